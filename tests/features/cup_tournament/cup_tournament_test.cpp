@@ -17,15 +17,51 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+const std::string repliesWithEmptyConfig =
+    on(C_2_S_COMPETITION_GET_CONFIG, "send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}'))");
+
+// This player strikes first, unless his opponent bids more.
+std::string sendsAttacker(const Text<36>& name) {
+    return sends(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, Packet_S2C_CompetitionRobAttackSideNotice{name});
+}
+// A fight without players
+std::string sendsEmptyFight(uint8_t round) {
+    return sends(S_2_C_COMPETITION_FIGHT_PAIR, Packet_S2C_CompetitionFightPair{.round = round, .roundCount = 8});
+}
+// Fights that have already taken place. The message contains all records in one text. `more` follows them.
+using Record = Packet_S2C_CompetitionBattleRecord::BattleRecord;
+std::string sendsRecords(const std::vector<Record>& records, const std::string& more = "") {
+    struct {
+        uint8_t roundCount = 8;
+        std::string records;
+    } message;
+    for (Record record : records) {
+        Rorize::Buffer buffer;
+        Writer writer(buffer);
+        writer(record);
+        message.records.append(buffer.data.begin(), buffer.data.end());
+    }
+    message.records += more;
+    return sends(S_2_C_COMPETITION_BATTLE_RECORD, message);
+}
+
 struct CupTournament : VeteranTest {
-    // Opens the tournament at a step of the server's schedule. Round r is played in step 2r + 1. Add 18 for the
-    // tournament between servers.
+    // The steps of the server's schedule. Add `BetweenServers` for the tournament between servers.
+    static constexpr int SignUp = 1, BetweenServers = 18;
+    static constexpr int before(int round) { return 2 * round; }
+    static constexpr int during(int round) { return 2 * round + 1; }
+
+    static constexpr const char *Menu = "f71.png", *Close = "c272_1.png";
+    static constexpr const char *OwnServersTitle = "d896_3.png", *AllServersTitle = "d896_4.png";
+    static constexpr CCPoint FirstCheer{190, 130};  // the button "Cheer" below the first player
+
+    // Opens the tournament at a step of the server's schedule.
     void openAt(int step, const std::string& before = "") {
         arrives(
             "player.generals[1].leaderLearnt = 9000 "
             "received(player.link, u32(C_2_S_COMPETITION_SIGNUP)) competition.begin(" +
-            to_str((step - 1) % 18 + 1) + ")");
-        if (step > 18) arrives("player.began.competition = player.began.competition - 1140");
+            to_str((step - 1) % BetweenServers + 1) + ")");
+        if (step > BetweenServers) arrives("player.began.competition = player.began.competition - 1140");
         arrives("received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
         open("CCCompetitionDialog", before);
         stage.run(0.3f);
@@ -37,7 +73,7 @@ TEST(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
     date.tm_year = 126, date.tm_mon = 0, date.tm_mday = 5, date.tm_hour = 9, date.tm_isdst = -1;
     const int64_t start = mktime(&date), first = start + 32 * 3600;
     const struct {
-        int64_t time;
+        int64_t time;  // seconds since the first round began
         uint32_t players;
         bool isLocal;
         int stage, match, round;
@@ -90,7 +126,7 @@ TEST_F(CupTournament, AReopenedScreenShowsThatThePlayerHasSignedUp) {
     stage.moveServer(17);
     stage.tap(CCPoint{400, 30});
     stage.run(31);
-    stage.tap("c272_1.png");
+    stage.tap(Close);
     stage.run(5);
     stage.moveServer(Distance);
     open("CCCompetitionDialog");
@@ -98,7 +134,7 @@ TEST_F(CupTournament, AReopenedScreenShowsThatThePlayerHasSignedUp) {
 }
 
 TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
-    openAt(4);
+    openAt(before(2));
     const uint32_t gold = std::exchange(G::charInfo.gold, 1);
     tap("Inspire");
     expect({"Not enough gold"});
@@ -106,7 +142,8 @@ TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
     tap("Inspire");
     tap("Inspire");
     EXPECT_EQ(G::charInfo.gold, gold - 4);
-    stage.server("on(C_2_S_COMPETITION_INSPIRE, function() send(S_2_C_COMPETITION_INSPIRE_RES, u8(7)) end)");
+    const Packet_S2C_CompetitionInspireRes failure{.result = 7};
+    stage.server(on(C_2_S_COMPETITION_INSPIRE, sends(S_2_C_COMPETITION_INSPIRE_RES, failure)));
     tap("Inspire");
     expect({"Inspiring has failed"});
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
@@ -119,8 +156,7 @@ TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
     tap("OK");
     expect({"Attacking", "-5%"});
     G::s_competitionFightPair.players[0].robValue = 58;
-    arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, '" +
-            G::s_competitionFightPair.players[1].name.str() + "'))");
+    arrives(sendsAttacker(G::s_competitionFightPair.players[1].name));
     stage.run(0.1f);
     expect({"+0%"});
     EXPECT_EQ(std::ranges::count(stage.texts(), "-60%"), 1);
@@ -132,44 +168,42 @@ TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
 }
 
 TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
-    openAt(4);
+    openAt(before(2));
     tap("Other pair");
     const uint32_t silver = std::exchange(G::charInfo.silver, 3999);
-    tap({190, 130});
+    tap(FirstCheer);
     expect({"Cheering costs Silver*4000. Go on?"});
     tap("OK");
     expect({"Not enough Silver"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionCheer>());
     G::charInfo.silver = silver;
-    tap({190, 130});
+    tap(FirstCheer);
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 4000);
     EXPECT_FALSE(stage.shows("Cheer"));
     stage.server("competition.begin(6)");
-    tap("f71.png");
+    tap(Menu);
     tap("My cheers");
     expect({"You cheered for Qian Bo and won Silver*4000", "Cheers: 1"});
     EXPECT_EQ(G::charInfo.silver, silver + 4000);
 }
 
 TEST_F(CupTournament, TheCheerButtonStaysAfterARefusedCheer) {
-    openAt(4,
-           "on(C_2_S_COMPETITION_GET_CONFIG, function() send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}')) end) "
-           "on(C_2_S_COMPETITION_CHEER, function() send(S_2_C_COMPETITION_CHEER_RES, u8(0)) end)");
+    openAt(before(2), repliesWithEmptyConfig + on(C_2_S_COMPETITION_CHEER, "send(S_2_C_COMPETITION_CHEER_RES, u8(0))"));
     tap("Other pair");
-    tap({190, 130});
+    tap(FirstCheer);
     expect({"Cheering costs . Go on?"});
     tap("OK");
     expect({"You cannot cheer now", "Cheer"});
 }
 
 TEST_F(CupTournament, TheOpenScreenSwitchesToEachNewStageOfTheTournament) {
-    for (int edition : {0, 18}) {
-        openAt(2 + edition);
+    for (int edition : {0, BetweenServers}) {
+        openAt(edition + before(1));
         std::vector<int> seen;
         for (int step = 2; step < 18; ++step) {
             seen.push_back(CCCompetitionDialog::Self()->stage().number);
-            tap("f71.png");
+            tap(Menu);
             stage.server("player.began.competition = player.began.competition - select(2, competition.now())");
             G::s_competitionFixServerTimeDelta += 61;
             stage.run(1.3f);
@@ -177,28 +211,30 @@ TEST_F(CupTournament, TheOpenScreenSwitchesToEachNewStageOfTheTournament) {
         }
         EXPECT_EQ(seen, (std::vector{1, 2, 4, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16}));
         EXPECT_EQ(CCCompetitionDialog::Self()->stage().number, 17);
-        expect({edition ? "d896_4.png" : "d896_3.png"});
+        expect({edition ? AllServersTitle : OwnServersTitle});
         EXPECT_EQ(stage.hasSent<CrossServerCompetition<Packet_C2S_CompetitionGetFightPair>>(), edition != 0);
-        tap("c272_1.png");
+        tap(Close);
     }
 }
 
 TEST_F(CupTournament, AFightOfAnEarlierRoundCanBeReplayed) {
-    openAt(18 + 12);
-    tap({67, 121});
+    constexpr CCPoint SecondReplay{235, 180};
+    openAt(BetweenServers + before(6));
+    tap({67, 121});  // the round of the top 32
     tap("History");
     tap("Close");
-    tap({700, 330});
+    tap({700, 330});  // the second fight
     expect({"Result", "Top 32"});
     EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo, 2);
-    arrives(
-        "send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(u8(4) .. u8(2) .. u8(0) .. counted(player.name) .. "
-        "counted('Red Cliffs') .. "
-        "counted('') .."
-        " counted('') .. string.char(7, 0, 30, 12, 1, 4, 26, 20)))");
+    const Text<36>& player = G::accinfo.roleName;
+    arrives(sendsRecords({{.round = 4,
+                           .fightNo = 2,
+                           .name1 = player.str().c_str(),
+                           .serverId1 = "Red Cliffs",
+                           .reportNo = 0x141a04010c1e0007}}));
     G::s_competitionBattleRecords.erase(G::s_competitionBattleRecords.begin(), G::s_competitionBattleRecords.end() - 1);
     G::s_competitionStatus[1].reportHost = "cup.example";
-    stage.tap(CCPoint{235, 180});
+    stage.tap(SecondReplay);
     EXPECT_EQ(G::reportId, "201a040112307");
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
 
@@ -210,30 +246,34 @@ TEST_F(CupTournament, AFightOfAnEarlierRoundCanBeReplayed) {
     ASSERT_EQ(server, name);
     server = id;
     G::reportId.clear();
-    stage.tap(CCPoint{235, 180});
+    stage.tap(SecondReplay);
     EXPECT_EQ(G::reportId, "201a040112307");
 }
 
 TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
-    openAt(5);
+    openAt(during(2));
     tap("Other pair");
     G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this battle
     G::reportId.clear();
-    tap(CCPoint{190, 180});
+    tap({190, 180});  // the replay of the first game
     expect({"CCPersonerBattleScene"});
     EXPECT_GT(std::ranges::count_if(G::reportId, [](char digit) { return digit != '0'; }), 0) << G::reportId;
 }
 
 TEST_F(CupTournament, TheHistoryLeavesOutAnIncompleteRecord) {
-    openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
-        local block = ""
-        for i = 1, 15 do
-            block = block .. u8(i < 15 and 7 or 8) .. u8(1) .. u8(1) .. counted("A" .. i) .. counted("s2") .. counted("B")
-                .. counted("") .. u64(i - 1)
-        end
-        send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(block .. u8(8) .. u8(1) .. u8(1) .. u16(900) .. ("x"):rep(30)))
-        send(S_2_C_COMPETITION_BATTLE_RECORD_END)
-    end))");
+    std::vector<Record> records;
+    for (uint8_t i = 1; i <= 15; ++i)
+        records.push_back({.round = uint8_t(i < 15 ? 7 : 8),
+                           .fightNo = 1,
+                           .isWin = 1,
+                           .name1 = ("A" + to_str(int(i))).c_str(),
+                           .serverId1 = "s2",
+                           .name2 = "B",
+                           .reportNo = i - 1u});
+    // Round 8, game 1, won. The name should have 900 bytes, but the message ends after 30.
+    const std::string incomplete = "\x08\x01\x01\x84\x03" + std::string(30, 'x');
+    openAt(before(4), on(C_2_S_COMPETITION_GET_BATTLE_RECORD,
+                         sendsRecords(records, incomplete) + "send(S_2_C_COMPETITION_BATTLE_RECORD_END)"));
     tap("The marshals");
     tap("The generals");
     tap("History");
@@ -245,7 +285,7 @@ TEST_F(CupTournament, TheHistoryLeavesOutAnIncompleteRecord) {
     expect({last});
     tap("Next");
     EXPECT_FALSE(stage.shows(last));
-    tap({400, 30});
+    tap({400, 30});  // the number of the page
     stage.type("99");
     tap({60, 240});
     expect({last, "2"});
@@ -258,30 +298,32 @@ TEST_F(CupTournament, TheHistoryLeavesOutAnIncompleteRecord) {
 }
 
 TEST_F(CupTournament, ThePlayersOwnBattlesIncludeRoundsWithoutAnOpponent) {
-    openAt(10);
-    tap("f71.png");
-    for (const auto& [lastResult, byes] : {std::pair{3, 9}, {4, 3}}) {
-        stage.server(
-            "on(C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY, function() "
-            "send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(8), u8(1), u8(2), text(36, 'Lu Su'), text(48, ''), u32(0), u8(3),"
-            " i64(1), u8(4), i64(2), u8(" +
-            to_str(lastResult) + "), i64(3), u8(3), i64(-1), u8(4), i64(-1)) end)");
+    openAt(before(5));
+    tap(Menu);
+    using History = Packet_S2C_CompetitionFightHistory;
+    constexpr uint8_t Won = History::Battle::Won, Lost = History::Battle::Lost;
+    for (const auto& [lastResult, byes] : {std::pair{Won, 9}, {Lost, 3}}) {
+        // Three games have taken place. The reports of the others are missing.
+        const History::FightRecord fight{
+            .round = 2, .name = "Lu Su", .battles = {{{Won, 1}, {Lost, 2}, {lastResult, 3}, {Won, -1}, {Lost, -1}}}};
+        stage.server(on(C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY,
+                        sends(S_2_C_COMPETITION_FIGHT_HISTORY, History{.roundCount = 8, .records = {fight}})));
         tap("My battles");
-        expect({"Heats 1", "Lu Su", lastResult == 3 ? "2:1" : "1:2"});
+        expect({"Heats 1", "Lu Su", lastResult == Won ? "2:1" : "1:2"});
         EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), byes);
-        EXPECT_EQ(stage.shows("Out of the tournament"), lastResult == 4);
+        EXPECT_EQ(stage.shows("Out of the tournament"), lastResult == Lost);
         tap("Close");
     }
     tap("My battles");
-    stage.tap(CCPoint{535, 296});
+    stage.tap(CCPoint{535, 296});  // replays the second game
     EXPECT_EQ(G::reportId, "0000000000002");
 }
 
 TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
-    openAt(4, R"(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
-        message:text(48)
-        send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(8), u8(1), u8(1), text(36, "Foe of " .. message:text(36)), text(48), u32(0),
-            (u8(3) .. i64(1)):rep(5))
+    openAt(before(2), R"(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
+        local server, name = message:text(48), message:text(36)
+        local rounds, fights, round, fiveVictories = 8, 1, 1, (u8(3) .. i64(1)):rep(5)
+        send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(rounds), u8(fights), u8(round), text(36, "Foe of " .. name), text(48), u32(0), fiveVictories)
     end))");
     tap("Other pair");
     const auto players = G::s_competitionFightPair.players;
@@ -298,21 +340,22 @@ TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
 // The main dialog shows the tournament of other levels, which has more players and so more qualifying rounds. The list
 // "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
 TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfTheScreenShowsAnotherTournament) {
-    openAt(7);
-    stage.server("on(C_2_S_COMPETITION_GET_SERVER_TIME, function() send(S_2_C_COMPETITION_SERVER_TIME, u32(" +
-                 to_str(Competition::now() + 1230) +
-                 ")) end) on(C_2_S_COMPETITION_GET_SIGNUP_NUM, function(message) "
-                 "send(S_2_C_COMPETITION_SIGNUP_NUM, u32(message:u8() == 2 and 200 or 1000)) end)");
+    openAt(during(3));
+    const Packet_S2C_CompetitionServerTime later{uint32_t(Competition::now() + 1230)};
+    stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, later)) +
+                 on(C_2_S_COMPETITION_GET_SIGNUP_NUM,
+                    "local Marshals = 2 "
+                    "send(S_2_C_COMPETITION_SIGNUP_NUM, u32(message:u8() == Marshals and 200 or 1000))"));
     tap("The marshals");
     tap("The captains");
-    tap("f71.png");
+    tap(Menu);
     tap("My battles");
     EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);
 }
 
 TEST_F(CupTournament, ThePlayerCanSaveHisPresentArmyForTheTournament) {
-    openAt(19);
-    tap("f71.png");
+    openAt(BetweenServers + SignUp);
+    tap(Menu);
     tap("Rules");
     for (const char* text : {"Winner", "180000", "450"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
     tap("Close");
@@ -324,17 +367,16 @@ TEST_F(CupTournament, ThePlayerCanSaveHisPresentArmyForTheTournament) {
     G::s_competitionFixServerTimeDelta += 1000;
     stage.run(1.3f);
     EXPECT_FALSE(stage.shows("CCFormationDialog"));
-    tap("f71.png");
+    tap(Menu);
     tap("Leave");
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
 TEST_F(CupTournament, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
-    openAt(4);
+    openAt(before(2));
     tap("Strike first");
     expect({"Give up 5% to strike first?"});
-    arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, '" +
-            G::s_competitionFightPair.players[1].name.str() + "'))");
+    arrives(sendsAttacker(G::s_competitionFightPair.players[1].name));
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
     stage.run(0.4f);
@@ -344,16 +386,16 @@ TEST_F(CupTournament, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
 }
 
 TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
-    openAt(4);
-    tap("f71.png");
-    arrives("send(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, text(36, player.name))");
+    openAt(before(2));
+    tap(Menu);
+    arrives(sendsAttacker(G::accinfo.roleName));
     stage.run(0.1f);
     tap("Inspire");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
 }
 
 TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLate) {
-    openAt(4);
+    openAt(before(2));
     G::s_competitionFixServerTimeDelta -= 200;  // keeps the game in the same stage during this test
     stage.moveServer(36);
     stage.tap("Inspire");
@@ -364,67 +406,62 @@ TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLat
 }
 
 TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins) {
-    openAt(1);
-    expect({"d896_3.png"});
+    openAt(SignUp);
+    expect({OwnServersTitle});
     arrives(
         "player.began.competition = player.began.competition - 1140 "
         "received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
     stage.run(1.5f);
-    expect({"d896_4.png"});
+    expect({AllServersTitle});
 }
 
 TEST_F(CupTournament, TheScreenCanBeClosedEvenIfTheServerHasNoBracketYet) {
-    openAt(8, R"(questions = 0 on(C_2_S_COMPETITION_GET_FIGHT_PAIR, function()
-        questions = questions + 1
-        send(S_2_C_COMPETITION_FIGHT_PAIR, u8(3), u8(8), ("\0"):rep(215))
-    end))");
+    openAt(before(4), "timesAsked = 0 " +
+                          on(C_2_S_COMPETITION_GET_FIGHT_PAIR, "timesAsked = timesAsked + 1 " + sendsEmptyFight(3)));
     stage.run(5);
-    EXPECT_LE(std::stoi(stage.atServer("questions")), 3);
-    tap("c272_1.png");
+    EXPECT_LE(std::stoi(stage.atServer("timesAsked")), 3);
+    tap(Close);
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
 TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
-    openAt(8, R"(on(C_2_S_COMPETITION_GET_BATTLE_RECORD, function()
-        for _ = 1, 2 do
-            send(S_2_C_COMPETITION_BATTLE_RECORD, u8(8), counted(u8(7) .. u8(1) .. u8(1) .. counted("A") .. counted("") .. counted("B") .. counted("") .. u64(5)))
-            send(S_2_C_COMPETITION_BATTLE_RECORD_END)
-        end
-    end))");
+    const std::string once =
+        sendsRecords({{.round = 7, .fightNo = 1, .isWin = 1, .name1 = "A", .name2 = "B", .reportNo = 5}}) +
+        "send(S_2_C_COMPETITION_BATTLE_RECORD_END)";
+    openAt(before(4), on(C_2_S_COMPETITION_GET_BATTLE_RECORD, once + once));
     tap("History");
     tap("Last round");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Replay"), 1);
 }
 
 TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
-    openAt(4);
+    openAt(before(2));
     stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     G::s_competitionFixServerTimeDelta += 61;
     stage.run(2);
     EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);
-    stage.server(
-        "on(C_2_S_COMPETITION_GET_CONFIG, function() "
-        "send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}')) end)");
+    stage.server(repliesWithEmptyConfig);
     stage.run(31);
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
 }
 
 TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
+    const Packet_S2C_CompetitionFightPlayers withoutPlayers{.round = 4, .roundCount = 8};
     const struct {
         int step;
-        const char *answer, *shown;
-    } cases[] = {{4, R"(send(S_2_C_COMPETITION_FIGHT_PAIR, u8(2), u8(8), ("\0"):rep(215)))", "Other pair"},
-                 {8,
-                  "send(S_2_C_COMPETITION_FIGHT_PLAYERS, u8(4), u8(8), i16(0)) "
-                  "send(S_2_C_COMPETITION_FIGHT_PLAYERS_END)",
-                  "c293_1.png"}};
+        std::string answer;
+        const char* shown;
+    } cases[] = {{before(2), sendsEmptyFight(2), "Other pair"},
+                 {before(4),
+                  sends(S_2_C_COMPETITION_FIGHT_PLAYERS, withoutPlayers) + "send(S_2_C_COMPETITION_FIGHT_PLAYERS_END)",
+                  "c293_1.png"}};  // the tab of a round
     for (const auto& one : cases) {
         openAt(one.step, "unanswered(C_2_S_COMPETITION_GET_FIGHT_PAIR)");
         EXPECT_FALSE(stage.shows(one.shown));
-        stage.server("on(C_2_S_COMPETITION_GET_FIGHT_PAIR, function() " + std::string(one.answer) + " end)");
+        stage.server(on(C_2_S_COMPETITION_GET_FIGHT_PAIR, one.answer));
         stage.run(32);
         expect({one.shown});
-        tap("c272_1.png");
+        tap(Close);
     }
 }
 

@@ -12,7 +12,27 @@
 
 namespace {
 
+using namespace Protocol;
+
+// The tags that players can give to a general
+enum Tag : uint32_t { Vanguard = 1, Guardian, Adviser, Duellist, Reckless, Steadfast };
+
+std::string sendsTags(const Packet_S2C_GeneralEvaluateInfo& tags) { return sends(S_2_C_GENERAL_EVALUATE_INFO, tags); }
+// Somebody has given this tag to a general.
+std::string sendsNewTag(uint32_t generalId, Tag tag) {
+    return sends(S_2_C_GENERAL_EVALUATE_ADD, Packet_S2C_GeneralEvaluateAdd{generalId, tag});
+}
+// How many players use each general. The server sends this list in parts.
+enum Part { Last = -1, Earlier };
+std::string sendsUsage(Part part, const std::vector<GeneralUsedInfo>& generals) {
+    Packet_S2C_GeneralUsedInfo message{.pageMark = part};
+    message.generals.assign(generals.begin(), generals.end());
+    return sends(S_2_C_GENERAL_USED_INFO, message);
+}
+
 struct HandBook : VeteranTest {
+    static constexpr const char *Close = "c52_1.png", *ClearSearch = "c355_1.png";
+
     HandBook() { GlobelValue::s_allGeneralUsedInfo.clear(); }
 
     void settle() { stage.run(0.4f); }
@@ -37,14 +57,13 @@ struct HandBook : VeteranTest {
                                         general(4, "Ann", "ann", 1, "Inn") + general(2, "Ann", "ann", 1, "Inn") +
                                         general(3, "Ann", "ann", 1, "") + general(5, "Cy", "xcyx", 3, "Inn") +
                                         general(6, "Di", "di", 0, "Inn") + "</Generals>");
-        openBook(R"(send(S_2_C_GENERAL_USER_NUM, u32(200))
-            on(C_2_S_GENERAL_USED_INFO, function()
-                send(S_2_C_GENERAL_USED_INFO, i32(0), u32(3), u32(2), u32(50), u32(3), u32(90), u32(5), u32(1))
-                send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(4), u32(4), u32(25), u32(77), u32(500), u32(5), u32(120), u32(1), u32(300))
-            end))");
+        openBook("send(S_2_C_GENERAL_USER_NUM, u32(200))" +
+                 on(C_2_S_GENERAL_USED_INFO, sendsUsage(Earlier, {{2, 50}, {3, 90}, {5, 1}}) +
+                                                 sendsUsage(Last, {{4, 25}, {77, 500}, {5, 120}, {1, 300}})));
     }
+    static CCPoint searchField() { return Screen::find("UI/a/a846.png").middle; }
     void search(const std::string& text) {
-        stage.tap(Screen::find("UI/a/a846.png").middle);
+        stage.tap(searchField());
         stage.type(text);
         press("Search");
     }
@@ -60,7 +79,8 @@ struct HandBook : VeteranTest {
         stage.touchUp({700, 320});
         stage.run(2);
     }
-    int shownGeneral() { return stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateInfo>().generalId; }
+    void tickReckless() { stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0}); }
+    int shownGeneral() { return stage.lastSent<Packet_C2S_GeneralEvaluateInfo>().generalId; }
     static std::vector<int> tagsOf(const std::string& picture, const std::string& highlighted) {
         std::vector<int> tags;
         for (const Screen::Item& item : Screen::items())
@@ -104,7 +124,7 @@ TEST_F(HandBook, TheSearchAlsoFindsGeneralsOfOtherCountries) {
     }
     press("Wei");
     EXPECT_EQ(heads(), std::vector{1});
-    press("c355_1.png");
+    press(ClearSearch);
     EXPECT_EQ(heads(), std::vector{1});
     press("Search");
     EXPECT_EQ(heads(), std::vector{5});
@@ -113,7 +133,7 @@ TEST_F(HandBook, TheSearchAlsoFindsGeneralsOfOtherCountries) {
 TEST_F(HandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
     openSmallBook();
     const auto typeOnly = [&](const char* text) {
-        stage.tap(Screen::find("UI/a/a846.png").middle);
+        stage.tap(searchField());
         stage.type(text);
         // This tap is beside all buttons. It closes the keyboard, which starts the search.
         stage.tap(CCPoint{3, 240});
@@ -121,7 +141,7 @@ TEST_F(HandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
     };
     typeOnly("Bo");
     EXPECT_EQ(heads(), std::vector{1});
-    press("c355_1.png");
+    press(ClearSearch);
     press("Shu");
     EXPECT_EQ(heads(), (std::vector{4, 1}));
     typeOnly("Bo");
@@ -151,7 +171,7 @@ TEST_F(HandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
     openSmallBook();
     press("Popular");
     press("60%");
-    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
+    arrives(sendsUsage(Last, {{4, 26}}));
     settle();
     EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));
     EXPECT_EQ(shownGeneral(), 5);
@@ -163,7 +183,7 @@ TEST_F(HandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
     press("Ann");
     press("Use 25%");
     EXPECT_EQ(shownGeneral(), 2);
-    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
+    arrives(sendsUsage(Last, {{4, 26}}));
     settle();
     EXPECT_EQ(shownGeneral(), 2);
     EXPECT_TRUE(placeOf("902"));
@@ -181,7 +201,7 @@ TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
         return all;
     };
     const std::vector<float> before = places();
-    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
+    arrives(sendsUsage(Last, {{4, 26}}));
     settle();
     EXPECT_EQ(places(), before);
     press("Shu");
@@ -197,16 +217,16 @@ TEST_F(HandBook, ADragThatBeginsOnTheSelectedGeneralKeepsHimHighlighted) {
 
 TEST_F(HandBook, LateUsageRatesDoNotStartASearchForHalfTypedText) {
     openSmallBook();
-    stage.tap(Screen::find("UI/a/a846.png").middle);
+    stage.tap(searchField());
     stage.type("an");
-    arrives("send(S_2_C_GENERAL_USED_INFO, i32(-1), u32(1), u32(4), u32(26))");
+    arrives(sendsUsage(Last, {{4, 26}}));
     settle();
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
 
 TEST_F(HandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
     openSmallBook();
-    press("c52_1.png");
+    press(Close);
     GlobelValue::s_generalUserNum = {};
     openBook();
     EXPECT_FALSE(placeOf("Use 25%"));
@@ -217,7 +237,7 @@ TEST_F(HandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
 
 TEST_F(HandBook, SelectingAGeneralRemovesThePreviousGeneralsTagsAtOnce) {
     openSmallBook();
-    arrives("send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12))");
+    arrives(sendsTags({{{Adviser, 12}}}));
     settle();
     EXPECT_TRUE(placeOf("Adviser"));
     stage.server("on(C_2_S_GENERAL_EVALUATE_INFO, function() end)");
@@ -228,15 +248,16 @@ TEST_F(HandBook, SelectingAGeneralRemovesThePreviousGeneralsTagsAtOnce) {
 }
 
 TEST_F(HandBook, ThePopularListStaysScrolledToItsTopWhenMoreGeneralsAreAdded) {
-    openBook(R"(function sendUsed(first, last)
+    openBook(R"(function sendUsage(first, last) -- of the generals from `first` to `last`. The twentieth is the last
             local generals, rows = childrenOf(tableOf("General"), "General"), ""
             for i = first, last do rows = rows .. u32(generals[i].ident) .. u32(100 - i) end
-            send(S_2_C_GENERAL_USED_INFO, i32(last == 20 and -1 or 0), u32(last - first + 1), rows)
+            local part = last == 20 and -1 or 0
+            send(S_2_C_GENERAL_USED_INFO, i32(part), u32(last - first + 1), rows)
         end
-        on(C_2_S_GENERAL_USED_INFO, function() sendUsed(1, 5) end))");
+        on(C_2_S_GENERAL_USED_INFO, function() sendUsage(1, 5) end))");
     press("Popular");
     const CCPoint first = Screen::find("1").middle;
-    arrives("sendUsed(6, 20)");
+    arrives("sendUsage(6, 20)");
     settle();
     EXPECT_EQ(ranks().size(), 20u);
     EXPECT_EQ(Screen::find("1").middle, first);
@@ -250,30 +271,26 @@ TEST_F(HandBook, ThePopularListContains20Generals) {
 
 TEST_F(HandBook, OnlyTheThreeMostFrequentTagsAreShown) {
     openBook(
-        "on(C_2_S_GENERAL_EVALUATE_INFO, function() "
-        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(4), u32(2), u32(1), u32(6), u32(9), u32(3), u32(5), u32(4), u32(7)) "
-        "end)");
+        on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{{Guardian, 1}, {Steadfast, 9}, {Adviser, 5}, {Duellist, 7}}})));
     EXPECT_FALSE(placeOf("Guardian"));
     const CCPoint first = placeOf("Adviser").value();
     EXPECT_EQ(placeOf("Duellist").value() - first, CCPoint(144, 0));
     EXPECT_EQ(placeOf("Steadfast").value() - first, CCPoint(0, -24));
-    arrives("send(S_2_C_GENERAL_EVALUATE_INFO, u32(0))");
+    arrives(sendsTags({}));
     settle();
     EXPECT_FALSE(placeOf("Adviser"));
 }
 
 TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
-    openBook(
-        "on(C_2_S_GENERAL_EVALUATE_INFO, function() "
-        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12)) end)");
+    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{{Adviser, 12}}})));
     const int general = shownGeneral();
     press("Evaluate");
     expect({"Guardian(0)", "Adviser(12)"});
     EXPECT_FALSE(stage.shows("Vanguard(0)"));
-    stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
+    tickReckless();
     press("Submit");
-    const auto sent = stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>();
-    EXPECT_EQ(std::pair(sent.generalId, sent.evaluateId), std::pair(general, 5));
+    const auto sent = stage.lastSent<Packet_C2S_GeneralEvaluateAdd>();
+    EXPECT_EQ(std::pair(sent.generalId, sent.evaluateId), std::pair(general, int(Reckless)));
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
     EXPECT_TRUE(placeOf("Adviser") && placeOf("Reckless"));
     press("Evaluate");
@@ -283,44 +300,42 @@ TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
 
 TEST_F(HandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
     openSmallBook();
-    stage.server(
-        "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
-        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
+    stage.server("on(C_2_S_GENERAL_EVALUATE_ADD, function() end) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
     press("Evaluate");
     press("Submit");
     press("Close");
     press("Bo");
     EXPECT_EQ(shownGeneral(), 1);
-    arrives("send(S_2_C_GENERAL_EVALUATE_ADD, u32(4), u32(5))");
+    arrives(sendsNewTag(4, Reckless));
     settle();
     EXPECT_FALSE(placeOf("Reckless"));
     press("Evaluate");
     expect({"Submit"});
     press("Close");
-    arrives("send(S_2_C_GENERAL_EVALUATE_ADD, u32(1), u32(5))");
+    arrives(sendsNewTag(1, Reckless));
     press("Evaluate");
     expect({"Already evaluated", "Reckless(1)"});
 }
 
 TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheNumbersOfVotesArrive) {
-    openBook("on(C_2_S_GENERAL_EVALUATE_INFO, function() send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
+    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
     press("Evaluate");
-    stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
-    arrives("send(S_2_C_GENERAL_EVALUATE_INFO, u32(1), u32(3), u32(12))");
+    tickReckless();
+    arrives(sendsTags({{{Adviser, 12}}}));
     settle();
     expect({"Adviser(12)"});
     press("Submit");
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>().evaluateId, 5);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralEvaluateAdd>().evaluateId, Reckless);
 }
 
 TEST_F(HandBook, ASecondTapOnSubmitDoesNotSendTheEvaluationAgain) {
     openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end)");
     press("Evaluate");
     const size_t sent = stage.sent.size();
-    stage.tap(CCPoint{507, 145});
+    stage.tap(CCPoint{507, 145});  // just above the button "Close"
     EXPECT_EQ(stage.sent.size(), sent);
     press("Submit");
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>().evaluateId, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralEvaluateAdd>().evaluateId, Guardian);
     const size_t once = stage.sent.size();
     press("Submit");
     EXPECT_EQ(stage.sent.size(), once);
@@ -329,13 +344,11 @@ TEST_F(HandBook, ASecondTapOnSubmitDoesNotSendTheEvaluationAgain) {
 }
 
 TEST_F(HandBook, ASecondTagCannotBeSubmittedBeforeTheReplyToTheFirst) {
-    openBook(
-        "on(C_2_S_GENERAL_EVALUATE_ADD, function() end) on(C_2_S_GENERAL_EVALUATE_INFO, function() "
-        "send(S_2_C_GENERAL_EVALUATE_INFO, u32(0)) end)");
+    openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
     press("Evaluate");
     stage.tap("Submit");
     const size_t once = stage.sent.size();
-    stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
+    tickReckless();
     stage.tap("Submit");
     EXPECT_EQ(stage.sent.size(), once);
 }
@@ -343,12 +356,12 @@ TEST_F(HandBook, ASecondTagCannotBeSubmittedBeforeTheReplyToTheFirst) {
 TEST_F(HandBook, TheHandbookCanBeClosedEvenIfTheUsageRatesNeverArrive) {
     openBook("on(C_2_S_GENERAL_USED_INFO, function() end)");
     for (const char* page : {"Wu", "Popular"}) press(page);
-    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_GeneralEvaluateInfo>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEvaluateInfo>());
     press("Evaluate");  // does nothing, because no general is selected
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
     scrollToTheSkill();
     press("Skill");
-    press("c52_1.png");
+    press(Close);
     EXPECT_FALSE(stage.shows("CCHandBookDialog"));
 }
 
@@ -357,13 +370,13 @@ TEST_F(HandBook, AButtonScrolledOutOfViewIgnoresTaps) {
     scrollToTheSkill();
     tap("Evaluate");
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
-    stage.tap(CCPoint{593, 116});
+    stage.tap(CCPoint{593, 116});  // the skill
     EXPECT_TRUE(stage.shows("CCSkillInfoDialog"));
 }
 
 TEST_F(HandBook, TheHandbookCanBeOpenedAgainAfterAFailedDownload) {
     openBook("page('/android/', function() return '', {}, 404 end)");
-    press("c52_1.png");
+    press(Close);
     const std::string package = Files::package();
     GetFile::downloadFile.erase("UI/a/a821.png");
     Files::setPackage(package + "nowhere/");

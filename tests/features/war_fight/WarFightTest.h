@@ -1,15 +1,21 @@
 #pragma once
 #include "app/CCGameSysTools.h"
+#include "engine/Clock.h"
 #include "features/war_fight/WarFight.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "state/newbie_guides.h"
 #include "state/war_fight.h"
+#include "state/WorldWar.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 
 struct WarFightTest : VeteranTest {
+    // Bei owns Jinzu and Heli, and Dong owns Linzi. Yilin belongs to nobody.
+    enum Lord : uint32_t { Bei = 1, Xi, Dong, Nan, Jiang };
+    enum City : uint32_t { Jinzu = 1, Heli, Linzi, Yilin, Anxi, Fuli = 11 };
+
     WarFightTest() { GlobelValue::s_isZozuDariFirstPlay = false; }
-    // Enters the war. The player serves the first lord, who owns the cities Jinzu (1) and Heli (2).
+    // Enters the war. The player serves Bei.
     void enterWar(const std::string& state = "") {
         GlobelValue::s_worldCityIsShowMsg = GlobelValue::s_isHasBattle = false;
         CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
@@ -19,8 +25,8 @@ struct WarFightTest : VeteranTest {
     }
     void enterWithArmy() {
         enterWar(
-            "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} player.generals[1].leaderLearnt "
-            "= 9000");
+            "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
+            "player.generals[1].leaderLearnt = 9000");
     }
     void tapCity(uint32_t id) {
         WarFightMapLayer::sharedFightMapLayer()->centerCityById(id);
@@ -32,13 +38,82 @@ struct WarFightTest : VeteranTest {
         stage.tap(at);
         stage.run(0.3f);
     }
-    void press(int text) { tap(game_str("worldfight.label.text" + to_str(text)).c_str()); }
-    void agree() { tap(game_str("comfirm").c_str()); }
-    bool says(int text, const auto&... values) {
-        return stage.shows(game_str("worldfight.label.text" + to_str(text), values...));
-    }
+    void agree() { tap("OK"); }
     bool comes(const std::function<bool()>& isSo, int seconds) {
         for (int i = 0; i < seconds * 2 && !isSo(); ++i) stage.run(0.5f);
         return isSo();
+    }
+
+    // Buttons without a text, or whose text appears twice on the screen
+    static constexpr const char *Close = "c52_1.png", *Hurry = "c09_1.png", *Ranking = "c65_1.png";
+    static constexpr CCPoint PlayerPanel{40, 448}, PlotPanel{45, 370}, PlotList{210, 35}, ArmyList{280, 35};
+    static constexpr CCPoint BattleTimes{700, 205}, ChooseAll{680, 55}, FirstArmyOfCity{95, 59}, NoteButton{760, 300};
+    static constexpr CCPoint FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357}, FirstScourge{235, 250};
+    static constexpr CCPoint FirstGeneral{400, 310}, SecondGeneral{400, 250};  // when the player raises an army
+    static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
+
+    // Messages of the server
+    static constexpr const char* OwnServer = "s1";
+    const std::string refuses = "send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) ";
+    // A lord has lost his last city.
+    static std::string sendsFall(Lord lost, Lord winner) {
+        return sends(S_2_C_WORLD_CITY_MASTER_LOST, Protocol::Packet_S2C_WorldCityMasterLost{winner, lost});
+    }
+    static std::string sendsEndOfWar(Lord winner) {
+        return sends(S_2_C_WORLD_CITY_OVER, Protocol::Packet_S2C_WorldCityOver{.winnerLord = winner});
+    }
+    // Bei is weak, and has 7 followers.
+    const std::string sendsWeakness =
+        sends(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER,
+              Protocol::Packet_S2C_WorldCityUpdateMasterPower{{{.deviation = -0.5, .count = 7}}});
+    // The player has left his lord Bei.
+    static std::string sendsDesertion() {
+        const Protocol::Packet_S2C_WorldCityBetrayalMaster desertion{
+            .leftLord = Bei, .name = GlobelValue::accinfo.roleName, .serverId = OwnServer};
+        return sends(S_2_C_WORLD_CITY_BETRAYAL_MASTER, desertion);
+    }
+    // The state of the player's army has changed. A march takes this number of seconds.
+    static std::string sendsArmy(uint32_t army, Protocol::WorldCityArmyInfo::State state, uint32_t city,
+                                 uint32_t target = 0, int seconds = 0) {
+        const Protocol::Packet_S2C_WorldCityArmyMove move{1, state, army, city, target, {seconds}};
+        return sends(S_2_C_WORLD_CITY_ARMY_MOVE, move);
+    }
+    // One of the player's armies is dismissed. A reserve army may take its place.
+    static std::string sendsDismissal(const Protocol::WorldCityArmyInfo& army,
+                                      const Protocol::WorldCityReserveArmyInfo* reserve = nullptr) {
+        Protocol::Packet_S2C_WorldCityArmyDismiss dismissal{
+            .playerId = 1, .generalName = army.armyName, .injury = -1, .promotes = reserve != nullptr};
+        if (reserve) dismissal.reserve = *reserve;
+        return sends(S_2_C_WORLD_CITY_ARMY_DISMISS, dismissal);
+    }
+    // Another player has used a plot on a city.
+    static std::string sendsPlot(WorldWar::Plot::Id plot, City city) {
+        return sends(S_2_C_WORLD_CITY_USE_PLOT_SYNC,
+                     Protocol::Packet_S2C_WorldCityUsePlotSync{.plotId = plot, .cityId = city});
+    }
+    // A player has moved his base in Jinzu to another resource point.
+    static std::string sendsOccupation(const Text<36>& player, uint32_t from, uint32_t to, int guard = 60) {
+        const Protocol::Packet_S2C_WorldCityOccupyBaseNotify occupation{.lordId = Bei,
+                                                                        .cityId = Jinzu,
+                                                                        .pointId = to,
+                                                                        .guard = {guard},
+                                                                        .fromPointId = from,
+                                                                        .holderName = player,
+                                                                        .holderServer = OwnServer};
+        return sends(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, occupation);
+    }
+    // Notes that players have left on cities
+    static std::string sendsNotes(std::initializer_list<Protocol::WorldCityMsgInfo> notes) {
+        return sends(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, Protocol::Packet_S2C_WorldCityLeaveMsgInfo{Bei, notes});
+    }
+    static std::string sendsBattle(City city, Lord attacker, uint16_t armies) {
+        const Protocol::Packet_S2C_WorldCityBattleFieldInfo battles{{{uint16_t(city), uint16_t(attacker), armies}}};
+        return sends(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, battles);
+    }
+    // The battle in a city begins.
+    static std::string sendsBeginning(City city) {
+        const Protocol::Packet_S2C_WorldCityBattleStart beginning{.startTime = uint32_t(Clock::now()),
+                                                                  .cities = {{.cityId = uint16_t(city), .state = 1}}};
+        return sends(S_2_C_WORLD_CITY_BATTLE_START, beginning);
     }
 };

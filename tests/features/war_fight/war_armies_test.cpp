@@ -19,7 +19,7 @@ struct WarTabs : WarFightTest {
             "war.bases = {{city = 1, point = 1}, {city = 2, point = 1}} "
             "war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} " +
             state);
-        tapAt({280, 35});
+        tapAt(ArmyList);
         if (*tab) tap(tab);
     }
     void close() { tapAt({769, 449}); }
@@ -36,34 +36,34 @@ struct WarTabs : WarFightTest {
 
 TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
     enterAt("", "war.armies[2] = nil");
-    press(89);
-    tapAt({400, 310});
-    tapAt({400, 250});
-    EXPECT_TRUE(says(98));
-    press(135);
-    tapAt({330, 315});
-    tapAt({700, 400});
-    press(97);
-    EXPECT_TRUE(says(177, 500));
+    tap("Raise");
+    tapAt(FirstGeneral);
+    tapAt(SecondGeneral);
+    expect({"Every army needs a base of its own."});
+    tap("Start city");
+    tapAt({330, 315});  // chooses Heli
+    tapAt({700, 400});  // closes this choice
+    tap("Create");
+    expect({"Your new armies cost 500 food."});
     ASSERT_EQ(G::s_worldCityArmyInfo.armies.size(), 2u);
-    EXPECT_EQ(G::s_worldCityArmyInfo.armies[1].cityId, 2u);
+    EXPECT_EQ(G::s_worldCityArmyInfo.armies[1].cityId, Heli);
 
     tap("Reserves");
-    press(105);
-    tapAt({400, 310});
-    press(97);
+    tap("Raise");
+    tapAt(FirstGeneral);
+    tap("Create");
     ASSERT_EQ(G::s_worldCityReserveArmyInfo.armies.size(), 1u);
     const uint32_t id = G::s_worldCityReserveArmyInfo.armies[0].armyId;
     EXPECT_EQ(food(), 2000);
-    tapAt({170, 395});
-    tapAt({420, 40});
-    tapCity(2);
+    tapAt({170, 395});  // selects all reserves
+    tapAt({420, 40});   // "March"
+    tapCity(Heli);
     agree();
-    EXPECT_TRUE(says(396));
-    EXPECT_EQ(reserve(id)->targetCityId, 2u);
+    expect({"The target is set."});
+    EXPECT_EQ(reserve(id)->targetCityId, Heli);
 
-    tapAt({280, 35});
-    press(99);
+    tapAt(ArmyList);
+    tap("Dismiss");
     agree();
     EXPECT_FALSE(army(1) || reserve(id));
     ASSERT_TRUE(army(id));
@@ -73,65 +73,66 @@ TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
 
 TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
     enterAt("", "war.armies = {}");
-    press(89);
-    tapAt({90, 365});
+    tap("Raise");
+    tapAt({90, 365});  // selects all generals
     stage.server("war.food = 600");
-    press(97);
+    tap("Create");
     stage.run(0.3f);
-    EXPECT_TRUE(says(177, 500));
+    expect({"Your new armies cost 500 food."});
     EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
 }
 
 TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
     enterAt("", "war.armies[2] = nil");
-    press(89);
-    tapAt({400, 310});
+    tap("Raise");
+    tapAt(FirstGeneral);
     stage.server("unanswered(C_2_S_WORLD_CITY_ARMY_CREATE)");
-    stage.tap(game_str("worldfight.label.text97").c_str());
+    stage.tap("Create");
     const uint32_t id = stage.lastSent<Packet_C2S_WorldCityArmyCreate>().generalId;
     stage.run(31);
     close();
-    arrives("send(S_2_C_WORLD_CITY_ARMY_CREATE, u32(1), u64(1), u32(0), u32(0), u32(" + to_str(id) +
-            "), i32(2500), u32(1), u32(0), u32(0))");
+    const Packet_S2C_WorldCityArmyCreate created{
+        .unknown1 = 1, .unknown2 = 1, .generalId = id, .food = 2500, .winLevel = 1};
+    arrives(sends(S_2_C_WORLD_CITY_ARMY_CREATE, created));
     ASSERT_TRUE(army(id));
-    EXPECT_EQ(army(id)->cityId, 1u);
+    EXPECT_EQ(army(id)->cityId, Jinzu);
     EXPECT_EQ(food(), 2500);
 }
 
 TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
     enterWar("war.bases = {{city = 1, point = 1}}");
-    tapCity(1);
-    EXPECT_TRUE(says(89));
+    tapCity(Jinzu);
+    expect({"Raise"});
     arrives("war.armies = {worldWar.newArmy(1, 1)} worldWar.sendArmies()");
     stage.run(1.1f);
-    EXPECT_FALSE(says(89));
+    EXPECT_FALSE(stage.shows("Raise"));
 }
 
 TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhile) {
     enterWar(
         "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
         "worldWar.march(war.armies[1], 2, 100)");
-    tapCity(1);
-    tap("c09_1.png");
+    tapCity(Jinzu);
+    tap(Hurry);
     arrives("war.armies[2] = worldWar.newArmy(2, 1) worldWar.sendArmies()");
     stage.run(1.1f);
     agree();
-    EXPECT_EQ(army(1)->cityId, 2u);
+    EXPECT_EQ(army(1)->cityId, Heli);
     EXPECT_EQ(army(1)->targetCityId, 0u);
-    EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
+    EXPECT_TRUE(stage.shows(army(1)->armyName.str() + " has arrived in Heli."));
 }
 
 TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherEndsItsFightMeanwhile) {
     enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)}");
-    tapCity(2);
-    tapAt({95, 59});
-    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(3), u32(2), u32(1), u32(0), u32(0))");
-    press(25);
-    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(0), u32(2), u32(1), u32(0), u32(0))");
+    tapCity(Heli);
+    tapAt(FirstArmyOfCity);
+    arrives(sendsArmy(2, WorldCityArmyInfo::Fighting, Jinzu));
+    tap("Guard");
+    arrives(sendsArmy(2, WorldCityArmyInfo::Idle, Jinzu));
     agree();
-    EXPECT_EQ(army(1)->targetCityId, 2u);
-    press(25);
-    EXPECT_TRUE(says(136));
+    EXPECT_EQ(army(1)->targetCityId, Heli);
+    tap("Guard");
+    expect({"Choose an army first."});
 }
 
 // The player tries to select the marching army again and again, until it has arrived.
@@ -141,28 +142,28 @@ TEST_F(WarTabs, AnArmyCanMarchAgainAfterItsArrival) {
             "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
             "worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 6");
         stage.run(later);
-        tapCity(1);
+        tapCity(Jinzu);
         for (int i = 0; i < 90 && !stage.shows("d603.png"); ++i) {
-            stage.tap(CCPoint{95, 59});
+            stage.tap(FirstArmyOfCity);
             stage.run(0.1f);
         }
-        stage.tap(game_str("worldfight.label.text25").c_str());
+        stage.tap("Guard");
         stage.run(0.1f);
         agree();
-        EXPECT_EQ(army(1)->targetCityId, 1u) << later;
+        EXPECT_EQ(army(1)->targetCityId, Jinzu) << later;
     }
 }
 
 TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
     enterAt("");
-    press(78);
-    tapCity(2);
+    tap("March");
+    tapCity(Heli);
     stage.moveServer(35);
-    stage.tap(game_str("comfirm").c_str());
+    stage.tap("OK");
     stage.run(31);
-    EXPECT_FALSE(says(184));
+    EXPECT_FALSE(stage.shows("The army sets out."));
     stage.run(5);
-    EXPECT_TRUE(says(184));
+    expect({"The army sets out."});
     EXPECT_FALSE(stage.shows("WarFightArmyInfo"));
 }
 
@@ -171,115 +172,117 @@ TEST_F(WarTabs, ARefusedMarchShowsAnErrorInsteadOfTheWaitIndicator) {
     stage.server(
         "for _, id in ipairs { C_2_S_WORLD_CITY_BASE_DROP, C_2_S_WORLD_CITY_DISPATCH_ARMY, "
         "C_2_S_WORLD_CITY_BUY_ARMY_STATUS, C_2_S_WORLD_CITY_CURE_GENERAL, C_2_S_WORLD_CITY_ARMY_DISMISS, "
-        "C_2_S_WORLD_CITY_DISPATCH_KILL_CD } do on(id, function() send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end) end");
+        "C_2_S_WORLD_CITY_DISPATCH_KILL_CD } do on(id, function() " +
+        refuses + " end) end");
     const auto isRefused = [&] {
         stage.run(0.5f);
-        const bool isTold = says(358) && !stage.shows("CCProgress");
+        const bool isTold = stage.shows("That is not possible now.") && !stage.shows("CCProgress");
         stage.run(5);
         return isTold;
     };
-    press(99);
+    tap("Dismiss");
     agree();
     EXPECT_TRUE(isRefused()) << "dismissal";
-    tapAt({752, 352});
-    press(198);
+    tapAt(FirstArmysDetails);
+    tap("Cure");
     agree();
     EXPECT_TRUE(isRefused()) << "cure";
-    press(189);
-    tapAt({320, 160});
+    tap("Attack");
+    tapAt(BuyButton);
     EXPECT_TRUE(isRefused()) << "purchase";
-    tap("c52_1.png");
-    press(78);
-    tapCity(2);
+    tap(Close);
+    tap("March");
+    tapCity(Heli);
     agree();
     EXPECT_TRUE(isRefused()) << "march";
     tap("Bases");
-    tapAt({718, 357});
+    tapAt(GiveUpFirstBase);
     agree();
     EXPECT_TRUE(isRefused()) << "base";
     close();
-    tapCity(2);
-    tapAt({680, 55});
-    press(25);
+    tapCity(Heli);
+    tapAt(ChooseAll);
+    tap("Guard");
     agree();
     EXPECT_TRUE(isRefused()) << "garrison";
-    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(99))");
+    arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 99));
     stage.run(1.1f);
-    tap("c09_1.png");
+    tap(Hurry);
     agree();
     EXPECT_TRUE(isRefused()) << "hurry";
 }
 
 TEST_F(WarTabs, AnArmySentFromAResourceMapCanBeRecalled) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
-    tapAt({280, 35});
-    press(78);
+    tapAt(ArmyList);
+    tap("March");
     stage.run(0.5f);
-    tapCity(2);
+    tapCity(Heli);
     agree();
-    EXPECT_TRUE(says(184));
-    EXPECT_EQ(army(1)->targetCityId, 2u);
-    press(79);
-    stage.tap(game_str("comfirm").c_str());
+    expect({"The army sets out."});
+    EXPECT_EQ(army(1)->targetCityId, Heli);
+    tap("Recall");
+    stage.tap("OK");
     EXPECT_TRUE(stage.until([this] { return army(1)->state == WorldCityArmyInfo::Returning; }));
-    EXPECT_TRUE(comes([&] { return says(194); }, 5));
-    EXPECT_EQ(army(1)->cityId, 1u);
+    EXPECT_TRUE(comes([&] { return stage.shows("Idle"); }, 5));
+    EXPECT_EQ(army(1)->cityId, Jinzu);
 }
 
 TEST_F(WarTabs, AReserveArmyCannotTargetACityWithoutARoad) {
     enterAt("Reserves", "war.cities[11].lord = 1 war.reserves = {worldWar.newArmy(3, 1)}");
-    tapAt({580, 352});
-    tapCity(11);
-    EXPECT_TRUE(says(330));
+    tapAt({580, 352});  // chooses a target for the first reserve
+    tapCity(Fuli);
+    expect({"No road leads there."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityReserveArmyEdit>());
-    EXPECT_TRUE(says(106));
+    expect({"Dismiss"});
 }
 
 TEST_F(WarTabs, BuyingWinLevelsForAllArmiesStopsWhenTheFoodRunsOut) {
     enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food = 3, 4, 1200");
-    press(101);
-    EXPECT_TRUE(says(213, 1650) && says(217, 1050));
+    tap("Wins");
+    expect({"All wins cost 1650 food.", "You can buy wins for 1050 food."});
     agree();
-    EXPECT_TRUE(says(220));
+    expect({"Your armies have their wins."});
     EXPECT_EQ(army(1)->winLevel, 5);
     EXPECT_EQ(army(2)->winLevel, 4);
     EXPECT_EQ(food(), 150);
-    press(101);
-    EXPECT_TRUE(says(256));
+    tap("Wins");
+    expect({"Your food pays for no win."});
 }
 
 TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
     enterAt("", "war.reserves = {worldWar.newArmy(3, 1)}");
     stage.server("war.food = 0");
-    for (const int done : {219, 221}) {
-        press(102);
+    for (const auto& [tab, success] :
+         {std::pair{"Armies", "Your armies are boosted."}, {"Reserves", "Your reserves are boosted."}}) {
+        tap(tab);
+        tap("Boosts");
         agree();
         stage.run(0.3f);
-        EXPECT_TRUE(says(145));
-        EXPECT_FALSE(says(done));
-        if (done == 219) tap("Reserves");
+        expect({"You have too little food."});
+        EXPECT_FALSE(stage.shows(success));
     }
 }
 
 TEST_F(WarTabs, GoldCuresTheWoundedGeneralOfAnArmy) {
     enterAt("", "war.armies[1].injury, war.food = 2, 250");
     const int64_t before = gold();
-    tapAt({752, 352});
-    press(209);
-    tapAt({620, 290});
-    EXPECT_TRUE(says(207, 150, 1));
-    tapAt({350, 210});
-    tapAt({460, 290});
-    EXPECT_TRUE(says(208, 9, 2));
-    tapAt({320, 160});
+    tapAt(FirstArmysDetails);
+    tap("Buy wins");
+    tapAt({620, 290});  // as many as possible
+    expect({"Wins +1 for 150 food"});
+    tapAt({350, 210});  // pays with gold
+    tapAt({460, 290});  // one more
+    expect({"Wins +2 for 9 gold"});
+    tapAt(BuyButton);
     EXPECT_EQ(army(1)->winLevel, 3);
-    press(198);
-    EXPECT_TRUE(says(332, 50));
+    tap("Cure");
+    expect({"Cure him for 50 gold?"});
     agree();
-    EXPECT_TRUE(says(333));
+    expect({"He is well again."});
     EXPECT_EQ(gold(), before - 59);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Well"), 1);
 }
@@ -287,38 +290,37 @@ TEST_F(WarTabs, GoldCuresTheWoundedGeneralOfAnArmy) {
 TEST_F(WarTabs, TheServerCuresAnArmyEvenIfItsGeneralHasBeenDismissed) {
     enterAt("", "war.armies[1].injury, player.generals[1] = 2, nil");
     ASSERT_TRUE(army(1));
-    tapAt({752, 352});
-    press(198);
+    tapAt(FirstArmysDetails);
+    tap("Cure");
     agree();
-    EXPECT_TRUE(says(333));
+    expect({"He is well again."});
 }
 
 TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     enterAt("", "war.armies[1].injury = 2");
-    tapAt({752, 352});
-    press(209);
+    tapAt(FirstArmysDetails);
+    tap("Buy wins");
     stage.moveServer(35);
-    stage.tap(CCPoint{320, 160});
+    stage.tap(BuyButton);
     stage.run(31);
-    stage.tap(CCPoint{480, 160});
+    stage.tap(CCPoint{480, 160});  // closes the dialog
     stage.run(45);
     EXPECT_EQ(army(1)->winLevel, 2);
     EXPECT_EQ(std::ranges::count(stage.texts(), "2"), 1);
-    arrives(
-        "send(S_2_C_WORLD_CITY_CURE_GENERAL, u32(1)) "
-        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[1].name), i32(-1), u8(0), text(36) .. "
-        "u32(0):rep(11))");
+    arrives(sends(S_2_C_WORLD_CITY_CURE_GENERAL, Packet_S2C_WorldCityCureGeneral{.armyId = 1}) +
+            sendsDismissal(*army(1)));
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
 }
 
 TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheReplyIsMeantForAReserveArmy) {
     enterAt("");
-    tapAt({752, 352});
-    press(189);
+    tapAt(FirstArmysDetails);
+    tap("Attack");
     stage.server("unanswered(C_2_S_WORLD_CITY_BUY_ARMY_STATUS)");
-    stage.tap(CCPoint{320, 160});
-    arrives("send(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS, u8(1), u32(1), u32(1), u32(1))");
+    stage.tap(BuyButton);
+    const Packet_S2C_WorldCityBuyReserveArmyStatus bought{.kind = FirstBoost, .unknown2 = 1, .armyId = 1, .count = 1};
+    arrives(sends(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS, bought));
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows("WarFightSingleArmyOperation"));
 }
@@ -334,19 +336,19 @@ TEST_F(WarTabs, TheRefundForAReserveArmyGrowsWithItsWinLevelAndBoosts) {
 
 TEST_F(WarTabs, TheLinkInABattleReportOpensAReplayUnlessItIsInvalid) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
-    press(100);
+    tap("Reports");
     expect({"195 summer 12:05:09"});
-    arrives(
-        "send(S_2_C_WORLD_CITY_BATTLE_REPORT, u32(0), u16(3), u16(2), counted([[<a "
-        "href='event:21,../x,s1'>[odd]</a>]]))");
+    const WorldCityBattleReport odd{
+        .gameYear = 3, .gameSeason = 2, .reportText = "<a href='event:21,../x,s1'>[odd]</a>"};
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_REPORT, odd));
     stage.run(0.3f);
     tap("[odd]");
     EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
     tap("[watch]");
     expect({"Qian Bo"});
     leaveBattle();
-    tapAt({420, 40});
-    EXPECT_TRUE(says(99));
+    tapAt({420, 40});  // back to the armies
+    expect({"Dismiss"});
 }
 
 // The player opens the tab of the armies several times in a row, and the server sends the list of reports each time.
@@ -359,7 +361,7 @@ TEST_F(WarTabs, ABattleReportIsListedOnceEvenIfTheServerSendsItSeveralTimes) {
         stage.run(0.05f);
     }
     stage.settle();
-    press(100);
+    tap("Reports");
     EXPECT_EQ(std::ranges::count(stage.texts(), "[watch]"), 1);
 }
 
@@ -368,95 +370,89 @@ TEST_F(WarTabs, BattleReportsAppearEvenIfTheirListIsOpenedBeforeTheReply) {
     stage.moveServer(1);
     stage.tap("Armies");
     stage.run(0.4f);
-    stage.tap(game_str("worldfight.label.text100").c_str());
+    stage.tap("Reports");
     stage.run(3);
-    EXPECT_TRUE(stage.shows("[watch]"));
+    expect({"[watch]"});
 }
 
 TEST_F(WarTabs, NoOtherArmyMarchesIfTheChosenOneIsDismissed) {
     enterAt("");
-    stage.tap(CCPoint{674, 293});
+    stage.tap(CCPoint{674, 293});  // lets the second army march
     stage.run(0.5f);
-    arrives(
-        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. "
-        "u32(0):rep(11))");
-    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(2), u32(1), u32(1))");
+    arrives(sendsDismissal(*army(2)));
+    arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Heli, Jinzu, 1));
     stage.run(3);
-    tapCity(2);
+    tapCity(Heli);
     agree();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 }
 
 TEST_F(WarTabs, AFightingArmyHasNoMarchButton) {
     enterAt("");
-    arrives(
-        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. "
-        "u32(0):rep(11))");
+    arrives(sendsDismissal(*army(2)));
     stage.run(1.1f);
-    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text78")), 1);
-    arrives("send(S_2_C_WORLD_CITY_BATTLE_START, u8(0), u32(now()), u16(1), u16(1), u16(0), u16(1))");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "March"), 1);
+    arrives(sendsBeginning(Jinzu));
     stage.run(1.1f);
-    EXPECT_FALSE(says(78));
+    EXPECT_FALSE(stage.shows("March"));
 }
 
 TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenIfAResourceMapIsOpen) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
-    tapAt({280, 35});
-    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
+    tapAt(ArmyList);
+    arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 3));
     stage.run(1.1f);
-    EXPECT_TRUE(says(195));
+    expect({"Going"});
     stage.run(3);
-    EXPECT_TRUE(says(194));
-    EXPECT_EQ(army(1)->cityId, 2u);
+    expect({"Idle"});
+    EXPECT_EQ(army(1)->cityId, Heli);
 }
 
 TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
     enterWithArmy();
-    tapCity(2);
-    press(28);
-    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(1))");
+    tapCity(Heli);
+    tap("Watch");
+    arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 1));
     stage.run(2);
-    arrives("send(S_2_C_WORLD_CITY_BATTLE_START, u8(0), u32(now()), u16(1), u16(2), u16(0), u16(1))");
+    arrives(sendsBeginning(Heli));
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Fighting);
 }
 
 TEST_F(WarTabs, TheMarchButtonLeadsToTheWarMapEvenIfThePlayerHasVisitedTwoResourceMaps) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
-    arrives(
-        "send(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, rows(u16, {1}, function() return u16(2) .. u16(3) .. u16(2) .. "
-        "u32(0) end))");
-    tapAt({280, 35});
+    arrives(sendsBattle(Heli, Dong, 2));
+    tapAt(ArmyList);
     tap("Battles");
-    press(131);
-    press(26);
+    tap("To the city");
+    tap("Fields");
     stage.run(0.5f);
-    tapAt({280, 35});
-    press(78);
+    tapAt(ArmyList);
+    tap("March");
     stage.run(0.5f);
     EXPECT_TRUE(WarFightScene::isRunningScene());
 }
 
 TEST_F(WarTabs, AfterTheWarThePlayerLeavesAllItsScreensWithOneTap) {
     enterWithArmy();
-    tapCity(3);
-    press(87);
-    tap("c52_1.png");
-    tapCity(1);
-    press(26);
+    tapCity(Linzi);
+    tap("Declare");
+    tap(Close);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
-    tapAt({280, 35});
+    tapAt(ArmyList);
     tap("Battles");
-    press(28);
+    tap("Watch");
     ASSERT_TRUE(stage.shows("WarFightBattleFieldScene"));
     stage.server("war.ends = now()");
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
-    press(323);
+    tap("Close");
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
     stage.run(2);
     EXPECT_FALSE(WarFightMapLayer::sharedFightMapLayer());
@@ -466,61 +462,59 @@ TEST_F(WarTabs, TheLastBaseCannotBeGivenUp) {
     enterAt("Bases", "war.cities[1].defence = 5000 war.plots = {{id = 1, city = 1, ends = now() + 99}}");
     expect({"30(+30)", "5000/10000"});
     for (int i = 0; i < 2; ++i) {
-        tapAt({718, 357});
+        tapAt(GiveUpFirstBase);
         agree();
     }
-    EXPECT_FALSE(base(1));
-    EXPECT_TRUE(base(2) && says(59));
+    EXPECT_FALSE(base(Jinzu));
+    EXPECT_TRUE(base(Heli) && stage.shows("You cannot give up your last base."));
 }
 
 TEST_F(WarTabs, ALostBaseDisappearsFromTheOpenListOfBases) {
     enterAt("Bases", "table.insert(war.bases, {city = 6, point = 1})");
     arrives("table.remove(war.bases, 1) worldWar.sendBases()");
     stage.run(1.1f);
-    tapAt({718, 357});
+    tapAt(GiveUpFirstBase);
     agree();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityBaseDrop>().cityId, 2u);
-    EXPECT_TRUE(stage.shows("Scourges"));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityBaseDrop>().cityId, Heli);
+    expect({"Scourges"});
 }
 
 TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
     enterAt("Battles");
-    EXPECT_FALSE(says(28));
-    arrives(
-        "send(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, rows(u16, {3}, function(id) return u16(id) .. u16(1) .. u16(9) .. "
-        "u32(0) end))");
+    EXPECT_FALSE(stage.shows("Watch"));
+    arrives(sendsBattle(Linzi, Bei, 9));
     stage.run(1.1f);
-    EXPECT_TRUE(says(28));
+    expect({"Watch"});
 }
 
 TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
     enterWithArmy();
-    tapCity(3);
-    press(87);
-    tap("c52_1.png");
-    tapAt({280, 35});
+    tapCity(Linzi);
+    tap("Declare");
+    tap(Close);
+    tapAt(ArmyList);
     tap("Battles");
-    press(28);
-    EXPECT_TRUE(stage.shows("WarFightBattleFieldScene"));
+    tap("Watch");
+    expect({"WarFightBattleFieldScene"});
 }
 
 TEST_F(WarTabs, ThePlayerCanOccupyAResourcePointAndLeaveAMessageThere) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
     tap("warFarm-1_2.png");
-    press(34);
-    EXPECT_TRUE(says(46, 100, 5));
+    tap("Occupy");
+    expect({"Occupy it for 100 food? Food pays for 5 more."});
     agree();
     leaveBattle();
     EXPECT_EQ(food(), 2900);
     EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 1);
-    ASSERT_NE(base(1)->pointId, 1u);
-    WarFightResItemInfo::open(1, base(1)->pointId);
+    ASSERT_NE(base(Jinzu)->pointId, 1u);
+    WarFightResItemInfo::open(Jinzu, base(Jinzu)->pointId);
     stage.run(0.3f);
-    press(37);
-    tapAt({400, 260});
+    tap("Write");
+    tapAt({400, 260});  // the text field
     stage.type("Mine");
     agree();
     expect({"Mine"});
@@ -530,44 +524,44 @@ TEST_F(WarTabs, FightingAScourgeCostsWarOrdersAndBringsMerit) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches, war.orders = 2, 2, 19");
     int64_t before = gold();
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, 5);
-    press(285);
+    tap("Seek all");
     expect({"This needs VIP level 6."});
     G::charInfo.vipLevel = vip;
-    press(285);
-    EXPECT_TRUE(says(377, 2, 30));
+    tap("Seek all");
+    expect({"Search 2 times for 30 gold?"});
     agree();
     stage.run(0.3f);
     ASSERT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
-    tapAt({235, 250});
-    press(293);
+    tapAt(FirstScourge);
+    tap("Fight");
     agree();
-    EXPECT_TRUE(says(380));
-    tapAt({569, 341});
+    expect({"You have too few war orders."});
+    tapAt({569, 341});  // closes the scourge
     close();
-    tapAt({45, 370});
+    tapAt(PlotPanel);
     for (int i = 0; i < 2; ++i) {
-        press(278);
+        tap("Buy orders");
         agree();
     }
-    EXPECT_TRUE(says(407, 59));
+    expect({"War orders: 59"});
     EXPECT_EQ(gold(), before - 60);
     G::charInfo.vipLevel = 1;
-    press(278);
-    EXPECT_TRUE(says(303));
+    tap("Buy orders");
+    expect({"You can buy no more orders."});
     agree();
     G::charInfo.vipLevel = vip;
-    tapAt({760, 380});
+    tapAt({760, 380});  // closes the panel
 
-    tapAt({280, 35});
+    tapAt(ArmyList);
     tap("Scourges");
     before = G::charInfo.merit;
-    tapAt({235, 250});
-    press(293);
+    tapAt(FirstScourge);
+    tap("Fight");
     agree();
     leaveBattle();
     EXPECT_EQ(G::charInfo.merit, before + 200 * 200);
-    press(287);
-    EXPECT_TRUE(says(405, 20, 20));
+    tap("Fight all");
+    expect({"Defeat them all for 20 gold and 20 war orders?"});
     agree();
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 19);
@@ -576,8 +570,8 @@ TEST_F(WarTabs, FightingAScourgeCostsWarOrdersAndBringsMerit) {
 
 TEST_F(WarTabs, TheSeekAllButtonOffersNoMoreSearchesThanAreLeft) {
     enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 10");
-    press(285);
-    EXPECT_TRUE(says(381, 1));
+    tap("Seek all");
+    expect({"Search 1 times for nothing?"});
 }
 
 TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
@@ -586,27 +580,27 @@ TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
     morning.tm_hour = 3, morning.tm_min = 59, morning.tm_sec = 45;
     Clock::set(double(mktime(&morning)));
     enterAt("Scourges", "war.freeSearches, war.paidApplications, war.plotUses = 3, 2, 4");
-    EXPECT_TRUE(says(289, "0/3"));
+    expect({"Free searches: 0/3"});
     stage.run(30);
-    EXPECT_TRUE(says(289, "3/3"));
+    expect({"Free searches: 3/3"});
     EXPECT_EQ(G::s_worldCityPlayerInfo.paidApplications, 2);
     EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, 4);
 }
 
 TEST_F(WarTabs, TheFightAgainstAScourgeIsShownEvenIfThePlayerTriesToCloseTheList) {
     enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
-    tapAt({235, 250});
+    tapAt(FirstScourge);
     stage.server("war.orders = 0");
-    press(293);
+    tap("Fight");
     agree();
     stage.server("war.orders = 40");
-    press(293);
+    tap("Fight");
     stage.moveServer(1);
-    stage.tap(game_str("comfirm").c_str());
+    stage.tap("OK");
     stage.run(0.4f);
-    stage.tap(CCPoint{569, 341});
+    stage.tap(CCPoint{569, 341});  // closes the scourge
     stage.run(0.4f);
-    stage.tap(CCPoint{769, 449});
+    stage.tap(CCPoint{769, 449});  // closes the list
     stage.settle();
     leaveBattle();
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 20);
@@ -615,19 +609,18 @@ TEST_F(WarTabs, TheFightAgainstAScourgeIsShownEvenIfThePlayerTriesToCloseTheList
 
 TEST_F(WarTabs, ARefusedFightAgainstAScourgeShowsAnError) {
     enterAt("Scourges",
-            "war.orders, war.scourges = 40, {{city = 1, event = 1}} on(C_2_S_WORLD_CITY_BATTLE_SCOURGE, function() "
-            "send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end)");
-    tapAt({235, 250});
-    press(293);
+            "war.orders, war.scourges = 40, {{city = 1, event = 1}} " + on(C_2_S_WORLD_CITY_BATTLE_SCOURGE, refuses));
+    tapAt(FirstScourge);
+    tap("Fight");
     agree();
-    EXPECT_TRUE(says(358));
+    expect({"That is not possible now."});
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
 TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
     enterAt("Scourges",
             "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}}");
-    press(287);
+    tap("Fight all");
     agree();
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
     stage.server("assert(war.orders == 39 and #war.scourges == 0)");
@@ -636,52 +629,52 @@ TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
 TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
     enterAt("Scourges", "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}}");
     stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
-    press(287);
+    tap("Fight all");
     agree();
     stage.run(31);
     stage.sent.clear();
-    arrives("send(S_2_C_WORLD_CITY_BATTLE_SCOURGE, u32(2), u32(0))");
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Heli}));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
 }
 
 TEST_F(WarTabs, AWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
     enterAt("Plots");
     payWithFood();
-    arrives("send(S_2_C_WORLD_CITY_ERRINFO, u32(1))");
-    press(122);
-    tapCity(2);
+    arrives(refuses);
+    tap("Use");
+    tapCity(Heli);
     agree();
-    EXPECT_TRUE(says(147, "Heli", "Harvest"));
+    expect({"Use Harvest on Heli?"});
     agree();
-    EXPECT_TRUE(says(161, "0.4"));
-    EXPECT_FALSE(says(358) || says(148));
+    expect({"The base yields double for 0.4 h."});
+    EXPECT_FALSE(stage.shows("That is not possible now.") || stage.shows("Tap a marked city"));
 
     const int64_t before = gold();
-    tapAt({210, 35});
+    tapAt(PlotList);
     tap("Tribute");
-    press(123);
-    for (int i = 0; i < 4; ++i) tapAt({460, 260});
-    EXPECT_TRUE(says(156, 30, 2, 800, 4, "Tribute"));
-    tapAt({320, 160});
+    tap("Repeat");
+    for (int i = 0; i < 4; ++i) tapAt(OneMore);
+    expect({"4 times Tribute: 800 food, and 30 gold in fees for 2"});
+    tapAt(BuyButton);
     stage.run(0.5f);
-    EXPECT_TRUE(says(118, "0/3") && says(372, "23/25"));
+    expect({"Free: 0/3", "VIP: 23/25"});
     EXPECT_EQ(food(), 1900);
     EXPECT_EQ(gold(), before - 30);
     G::s_worldCityPlayerInfo.plotUses = 28;
-    press(122);
-    EXPECT_TRUE(says(258));
+    tap("Use");
+    expect({"You have used all your plots."});
 }
 
 TEST_F(WarTabs, ARepeatedWarPlotShowsAnErrorIfTheServerRefusesOneUse) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
-    press(123);
-    for (int i = 0; i < 3; ++i) tapAt({460, 260});
+    tap("Repeat");
+    for (int i = 0; i < 3; ++i) tapAt(OneMore);
     stage.server("war.food = 300");
-    tapAt({320, 160});
+    tapAt(BuyButton);
     stage.run(0.5f);
-    EXPECT_TRUE(says(361));
+    expect({"You cannot pay for the plot."});
     EXPECT_EQ(Plots::uses(), 1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_WorldCityUsePlot>(), 2);
 }
@@ -710,7 +703,7 @@ TEST_F(WarTabs, TheGameFindsTheWeakerOrStrongerGradeOfAWarPlotThatIsRunning) {
     EXPECT_EQ(Plots::strongerRunning(21), 0);
     EXPECT_EQ(Plots::weakerRunning(21), 20);
     EXPECT_EQ(Plots::weakerRunning(20), 0);
-    tapAt({45, 370});
+    tapAt(PlotPanel);
     expect({"Drill II"});
 }
 
@@ -718,10 +711,10 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
     enterAt("Plots");
     payWithFood();
     tap("Tribute");
-    press(123);
-    for (int i = 0; i < 2; ++i) tapAt({460, 260});
+    tap("Repeat");
+    for (int i = 0; i < 2; ++i) tapAt(OneMore);
     stage.moveServer(32);
-    stage.tap(CCPoint{320, 160});
+    stage.tap(BuyButton);
     stage.run(31);
     stage.moveServer(Distance);
     tap("Harvest");
@@ -732,13 +725,13 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
 TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {
     enterAt("Plots");
     payWithFood();
-    press(122);
-    tapCity(2);
+    tap("Use");
+    tapCity(Heli);
     agree();
     stage.server("war.food = 0");
     agree();
-    EXPECT_TRUE(says(361));
-    EXPECT_FALSE(says(148));
+    expect({"You cannot pay for the plot."});
+    EXPECT_FALSE(stage.shows("Tap a marked city"));
 }
 
 TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
@@ -754,18 +747,18 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
     for (const auto& [plot, isBelow, cities] : cases) {
         // His lord owns the cities 1 and 2. The player guards city 1, has a base in city 2, and besieges city 3.
         enterAt("Plots", "table.remove(war.bases, 1) war.armies[2].city = 3");
-        city(3)->inBattle = 1;
+        city(Linzi)->inBattle = 1;
         payWithFood();
         if (isBelow) dragVia({250, 150}, {250, 200}, {250, 350});
         stage.run(1);
         tap(plot);
-        press(122);
+        tap("Use");
         std::vector<uint32_t> offered;
         for (const uint32_t id : {1, 2, 3, 4}) {
             tapCity(id);
             if (!stage.shows("CCOKDialog")) continue;
             offered.push_back(id);
-            tap(game_str("cancel").c_str());
+            tap("Cancel");
         }
         EXPECT_EQ(offered, cities) << plot;
     }
@@ -774,12 +767,12 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
 TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
     enterAt("Plots", "worldWar.march(war.armies[1], 2, 10)");
     payWithFood();
-    tapAt({350, 121});
-    press(122);
+    tapAt({350, 121});  // selects Haste
+    tap("Use");
     agree();
     stage.run(1.5f);
-    EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
-    EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
+    EXPECT_TRUE(stage.shows(army(1)->armyName.str() + " has arrived in Heli."));
+    EXPECT_FALSE(stage.shows(army(2)->armyName.str() + " has arrived in Jinzu."));
 }
 
 TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
@@ -790,9 +783,9 @@ TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
         dragVia({250, 150}, {250, 200}, {250, 800});
         stage.run(1);
         tap("Rally");
-        press(122);
-        EXPECT_EQ(says(142, 10), bonus == 1);
-        EXPECT_EQ(says(264), bonus == 2);
+        tap("Use");
+        EXPECT_EQ(stage.shows("Another plot costs a fee of 10 gold."), bonus == 1);
+        EXPECT_EQ(stage.shows("No army needs to rally."), bonus == 2);
     }
 }
 
@@ -828,69 +821,67 @@ TEST_F(WarTabs, TheRemainingReserveArmyIsSelectedWhenAnotherLeavesTheList) {
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST))");
     stage.run(0.3f);
     tap(second.c_str());
-    arrives(
-        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), "
-        "worldWar.reserveRecord(war.reserves[1]))");
+    arrives(sendsDismissal(*army(1), reserve(3)));
     stage.run(0.3f);
-    press(106);
-    EXPECT_TRUE(says(104, second, 500));
+    tap("Dismiss");
+    EXPECT_TRUE(stage.shows("Dismiss " + second + " for 500 food?"));
 }
 
 TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
     enterAt("Reserves", "war.reserves = {worldWar.newArmy(3, 1)}");
-    tapAt({170, 395});
-    tapAt({420, 40});
-    tapCity(2);
+    tapAt({170, 395});  // selects all reserves
+    tapAt({420, 40});   // "March"
+    tapCity(Heli);
     stage.moveServer(2);
-    stage.tap(game_str("comfirm").c_str());
+    stage.tap("OK");
     stage.run(0.4f);
-    stage.tap(CCPoint{280, 35});
+    stage.tap(ArmyList);
     stage.run(0.4f);
     stage.tap("Reserves");
     EXPECT_FALSE(stage.shows("  Heli  "));
     stage.settle();
-    EXPECT_TRUE(stage.shows("  Heli  "));
+    expect({"  Heli  "});
 }
 
 TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
-    WarFightResItemInfo::open(1, 2);
+    WarFightResItemInfo::open(Jinzu, 2);
     stage.settle();
-    press(34);
+    tap("Occupy");
     stage.server("war.food = 0");
     agree();
-    EXPECT_TRUE(says(358));
+    expect({"That is not possible now."});
     EXPECT_FALSE(stage.shows("CCProgress"));
     EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 0);
 }
 
 TEST_F(WarTabs, AResourcePointNeverShowsTheMessageLeftAtAnotherPoint) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
     stage.server(
         "on(C_2_S_WORLD_CITY_MSG_GET, function(message) local city, point = message:u32(), message:u32() "
         "after(point == 5 and 1 or 4, function() "
         "send(S_2_C_WORLD_CITY_MSG, u32(city), i32(1), u32(point), counted('at ' .. point)) "
         "end) end)");
-    WarFightResItemInfo::open(1, 5);
+    WarFightResItemInfo::open(Jinzu, 5);
     stage.run(0.3f);
-    stage.tap("c52_1.png");
-    WarFightResItemInfo::open(1, 2);
+    stage.tap(Close);
+    WarFightResItemInfo::open(Jinzu, 2);
     stage.run(3);
     EXPECT_FALSE(stage.shows("at 5"));
     stage.run(3);
-    EXPECT_TRUE(stage.shows("at 2"));
+    expect({"at 2"});
 }
 
 TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
     enterWar("war.plots = {{id = 11, city = 0, ends = now() + 3700}, {id = 20, city = 0, ends = now() - 5}}");
     G::s_worldCityPlotlist = {};
-    tapAt({45, 370});
+    tapAt(PlotPanel);
     EXPECT_FALSE(showsAnHour());
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_PLOT_LIST))");
     EXPECT_TRUE(showsAnHour());
@@ -904,9 +895,9 @@ TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
     tap("Armour");
     for (const int uses : {60, 0}) {
         stage.server("war.plotUses = " + to_str(uses));
-        press(122);
+        tap("Use");
         agree();
-        EXPECT_TRUE(says(382, "Shields", "Armour"));
+        expect({"Armour will replace Shields, which still runs."});
         agree();
         EXPECT_EQ(Plots::weakerRunning(19), uses ? 14 : 0);
     }
@@ -916,11 +907,11 @@ TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen
     G::s_worldCityBattleOrderBuy.orderCount = 30;
     const auto exchange = [this](const char* step) {
         open("WarFightPlayerInfo");
-        tap(CCPoint{590, 290});
-        stage.tap(CCPoint{200, 280});
+        tap(CCPoint{590, 290});        // opens the exchange
+        stage.tap(CCPoint{200, 280});  // the number
         stage.type("25");
         if (step) stage.tap(step);
-        tap(game_str("seatrade.sure").c_str());
+        tap("OK");
         return stage.lastSent<Packet_C2S_WorldCityExchangeFood>().orders;
     };
     EXPECT_EQ(exchange(nullptr), 25u);
@@ -929,12 +920,12 @@ TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen
 
 TEST_F(WarFightTest, ASecondExchangeOfWarOrdersWorksEvenIfTheFirstReplyArrivesMeanwhile) {
     enterWar("war.orders = 5");
-    tapAt({40, 448});
+    tapAt(PlayerPanel);
     stage.moveServer(1);
     const auto exchange = [this](float wait) {
-        stage.tap(CCPoint{590, 290});
+        stage.tap(CCPoint{590, 290});  // opens the exchange
         stage.run(wait);
-        stage.tap(CCPoint{288, 160});
+        stage.tap(CCPoint{288, 160});  // exchanges one
         stage.run(0.4f);
     };
     exchange(0.4f);

@@ -17,35 +17,35 @@ namespace G = GlobelValue;
 
 TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsABase) {
     open("CCMainCtiyScene", "greet()");
-    ASSERT_TRUE(comes([&] { return says(331); }, 5));
+    ASSERT_TRUE(comes([&] { return stage.shows("The war for the world has begun. Join it?"); }, 5));
     stage.run(1.5f);
     agree();
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightMasterChooseLayer"); }, 5));
     stage.run(1.5f);
     for (int step = 1; step <= 4; ++step) {
         ASSERT_TRUE(stage.shows("CCNewBieGuide")) << step;
-        tapAt({700, 100});
+        tapAt({700, 100});  // continues the guide
         stage.run(2);
     }
-    press(3);
-    EXPECT_TRUE(says(5, "Bei"));
+    tap("Serve him");
+    expect({"Do you want to serve Bei?"});
     agree();
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
-    EXPECT_EQ(ownLord(), 1u);
+    EXPECT_EQ(ownLord(), Bei);
 
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
     tap("c212_1.png");  // skips the other guides
     agree();
-    press(241);
+    tap("Found base");
     agree();
     EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
-    ASSERT_TRUE(base(1));
+    ASSERT_TRUE(base(Jinzu));
     stage.run(1);
-    EXPECT_FALSE(says(241));
-    press(30);
+    EXPECT_FALSE(stage.shows("Found base"));
+    tap("Back");
     stage.run(1.1f);
     EXPECT_TRUE(WarFightScene::isRunningScene());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());
@@ -53,54 +53,54 @@ TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsABase) {
 
 TEST_F(WarFightTest, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
     enterWar();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(0.5f);
     stage.server("war.food = 0");
-    press(241);
+    tap("Found base");
     agree();
-    EXPECT_FALSE(says(248));
-    EXPECT_FALSE(base(1));
+    EXPECT_FALSE(stage.shows("Your base is founded."));
+    EXPECT_FALSE(base(Jinzu));
 }
 
 TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
     enterWithArmy();
-    tapCity(3);
-    press(86);
-    EXPECT_TRUE(says(136));
-    tapAt({680, 55});
-    press(86);
+    tapCity(Linzi);
+    tap("Attack");
+    expect({"Choose an army first."});
+    tapAt(ChooseAll);
+    tap("Attack");
     agree();
-    EXPECT_TRUE(says(178));
+    expect({"Your lord has declared no battle here."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 
-    press(87);
+    tap("Declare");
     EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 1);
-    press(86);
+    tap("Attack");
     agree();
     const WorldCityRoute route = stage.lastSent<Packet_C2S_WorldCityDispatchArmy>().route;
     EXPECT_EQ(std::vector(route.cities.begin(), route.cities.begin() + route.count), (std::vector<uint16_t>{1, 3}));
     const int64_t before = gold();
-    tap("c09_1.png");
+    tap(Hurry);
     agree();
     EXPECT_EQ(gold(), before - 1);
-    EXPECT_EQ(army(1)->cityId, 3u);
+    EXPECT_EQ(army(1)->cityId, Linzi);
 
     stage.server("war.battles[1].starts = now()");
-    press(28);
+    tap("Watch");
     stage.run(1);
-    EXPECT_TRUE(stage.shows("[4/4]Dong Host"));
+    expect({"[4/4]Dong Host"});
     ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
-    EXPECT_TRUE(stage.shows("[3/4]Dong Host"));
+    expect({"[3/4]Dong Host"});
     stage.run(1);
     EXPECT_EQ(army(1)->winLevel, 1);  // the server never lowers this below 1
     stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
-    ASSERT_TRUE(comes([] { return city(3)->ownerLord == 1; }, 20));
-    tap(game_str("battle.group.text11").c_str());
+    ASSERT_TRUE(comes([] { return city(Linzi)->ownerLord == Bei; }, 20));
+    tap("Leave");
     stage.run(1.1f);
-    EXPECT_EQ(city(3)->ownerLord, 1);
-    EXPECT_EQ(city(3)->inBattle, 0);
-    EXPECT_EQ(city(3)->defence, 4000);
+    EXPECT_EQ(city(Linzi)->ownerLord, Bei);
+    EXPECT_EQ(city(Linzi)->inBattle, 0);
+    EXPECT_EQ(city(Linzi)->defence, 4000);
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
     EXPECT_EQ(army(1)->winLevel, 1);
 }
@@ -109,46 +109,45 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
 // those for the city that the player looks at.
 TEST_F(WarFightTest, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAttacked) {
     enterWithArmy();
-    tapCity(3);
-    press(87);
-    arrives(
-        "send(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO, u32(5), rows(u16, {2}, function(lord) return u32(lord) .. u32(now()) "
-        "end))");
-    tapAt({700, 205});
-    EXPECT_TRUE(says(81, "Bei", cityName(3)));
-    tapAt({700, 205});
-    tapAt({680, 55});
-    press(86);
+    tapCity(Linzi);
+    tap("Declare");
+    const Packet_S2C_WorldCityBattleApplyInfo xiAttacksAnxi{Anxi, {{Xi, uint32_t(Clock::now())}}};
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO, xiAttacksAnxi));
+    tapAt(BattleTimes);
+    expect({"Bei attacks Linzi"});
+    tapAt(BattleTimes);
+    tapAt(ChooseAll);
+    tap("Attack");
     agree();
-    EXPECT_FALSE(says(178));
-    EXPECT_EQ(army(1)->targetCityId, 3u);
+    EXPECT_FALSE(stage.shows("Your lord has declared no battle here."));
+    EXPECT_EQ(army(1)->targetCityId, Linzi);
 }
 
 TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
     enterWar();
-    tapCity(3);
-    press(87);
+    tapCity(Linzi);
+    tap("Declare");
     stage.server("war.battles[1].starts, war.battles[1].step = now(), 5");
-    press(28);
+    tap("Watch");
     const auto isLink = [](const std::string& text) { return text.ends_with(" >"); };
     ASSERT_TRUE(comes([&] { return std::ranges::any_of(stage.texts(), isLink); }, 15));
     const std::vector<std::string> texts = stage.texts();
     tap(std::ranges::find_if(texts, isLink)->c_str());
-    EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+    expect({"CCPersonerBattleScene"});
     expect({"Zheng He", "Sun Xiu"});
 }
 
 TEST_F(WarFightTest, DeclaringAnotherBattleNeedsVipLevel2AndCostsGold) {
     enterWar("war.freeApplications, war.paidApplications = 1, 2");
     const int64_t before = gold();
-    tapCity(4);
+    tapCity(Yilin);
     G::charInfo.vipLevel = 1;
-    press(87);
-    EXPECT_TRUE(says(232));
+    tap("Declare");
+    expect({"Only from VIP 2 on."});
     G::charInfo.vipLevel = 2;
-    press(87);
+    tap("Declare");
     agree();
-    EXPECT_TRUE(says(85, 200, 400));
+    expect({"It costs 200 gold and brings 400 fame."});
     agree();
     EXPECT_EQ(gold(), before - 200);
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 400);
@@ -156,21 +155,21 @@ TEST_F(WarFightTest, DeclaringAnotherBattleNeedsVipLevel2AndCostsGold) {
 
 TEST_F(WarFightTest, ARefusedDeclarationOfBattleShowsAnError) {
     enterWar();
-    tapCity(3);
+    tapCity(Linzi);
     stage.server("war.freeApplications = 1");
-    press(87);
-    EXPECT_TRUE(says(358));
+    tap("Declare");
+    expect({"That is not possible now."});
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), [](auto& text) { return text.starts_with("The battle for"); }));
     EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 0);
-    tap("c52_1.png");
+    tap(Close);
     EXPECT_FALSE(stage.shows("WarFightCityInfo"));
 }
 
 TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     enterWar();
-    tapCity(3);
+    tapCity(Linzi);
     for (const bool areShown : {true, false}) {
-        tapAt({700, 205});
+        tapAt(BattleTimes);
         EXPECT_EQ(stage.shows("UI/a/a467.png"), areShown);
     }
 }
@@ -187,22 +186,22 @@ TEST_F(WarFightTest, TheBeginnersGuidesAreEnabledOnlyOnTheFirstVisitToTheWar) {
 
 TEST_F(WarFightTest, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier) {
     enterWar();
-    const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
+    const int gain = CCDataTools::getWorldMapPlotById(WorldWar::Plot::Repair).number("gainContribution");
     ASSERT_GT(gain, 0);
     G::s_worldCityAssizesCritical = {};  // as if the server had sent no factor
-    arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(0), u32(0), u32(2), u32(0), u32(1))");
+    const Packet_S2C_WorldCityUsePlot used{.plotId = WorldWar::Plot::Repair, .targetCityId = Jinzu};
+    arrives(sends(S_2_C_WORLD_CITY_USE_PLOT, used));
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }
 
 TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
     enterWithArmy();
-    arrives("send(S_2_C_WORLD_CITY_ARMY_MOVE, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
+    arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 3));
     stage.run(1.5f);
-    EXPECT_EQ(army(1)->cityId, 1u);
+    EXPECT_EQ(army(1)->cityId, Jinzu);
     stage.run(3);
-    EXPECT_EQ(army(1)->cityId, 2u);
-    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text179", army(1)->armyName.str(), "Heli")),
-              1);
+    EXPECT_EQ(army(1)->cityId, Heli);
+    EXPECT_EQ(std::ranges::count(stage.texts(), army(1)->armyName.str() + " has arrived in Heli."), 1);
 }
 
 TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
@@ -212,13 +211,13 @@ TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
     for (const auto& [kind, cities] : cases) EXPECT_EQ(WarFightMapLayer::getNowAllPath(kind), cities) << kind;
     int chosen = 0;
     WarFightMapLayer::sharedFightMapLayer()->chooseToCity({3}, [&](int id) { chosen = id; });
-    tapCity(2);
+    tapCity(Heli);
     EXPECT_EQ(chosen, 0);
-    tapCity(3);
+    tapCity(Linzi);
     EXPECT_EQ(chosen, 3);
-    press(149);
-    tapCity(2);
-    EXPECT_TRUE(stage.shows("WarFightCityInfo"));
+    tap("Cancel");
+    tapCity(Heli);
+    expect({"WarFightCityInfo"});
 }
 
 TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
@@ -229,29 +228,30 @@ TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
     stage.touchMove({403, 240});
     expect({"10000/10000", "1.5", "Festival"});
     stage.touchUp({403, 240});
-    EXPECT_FALSE(says(354));
+    EXPECT_FALSE(stage.shows("Festival"));
 }
 
 TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     enterWar();
-    tapCity(2);
-    press(88);
+    tapCity(Heli);
+    tap("Write");
     agree();
     stage.run(0.6f);
-    EXPECT_TRUE(says(371));
-    tap("c52_1.png");
-    tapAt({760, 300});
-    EXPECT_TRUE(says(231));
-    press(225);
-    EXPECT_TRUE(says(374));
+    expect({"Your message is posted."});
+    tap(Close);
+    tapAt(NoteButton);
+    expect({"Gather here!"});
+    tap("To the city");
+    expect({"Edit"});
 }
 
 TEST_F(WarFightTest, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     enterWar("war.orders = 5");
-    tapAt({40, 448});
-    for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {464, 280}, {288, 160}}) tapAt(at);
+    tapAt(PlayerPanel);
+    constexpr CCPoint Exchange{590, 290}, Most{624, 280}, Plus{464, 280}, Ok{288, 160};
+    for (const CCPoint button : {Exchange, Most, Plus, Ok}) tapAt(button);  // one more than he has
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
-    for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {288, 160}}) tapAt(at);
+    for (const CCPoint button : {Exchange, Most, Ok}) tapAt(button);
     expect({"5000"});
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
@@ -259,44 +259,44 @@ TEST_F(WarFightTest, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
 TEST_F(WarFightTest, AfterDesertingHisLordThePlayerIsOfferedAnotherOne) {
     enterWar("war.betrayals = 2");
     const int64_t before = gold();
-    tapAt({40, 448});
-    press(15);
+    tapAt(PlayerPanel);
+    tap("Rules");
     expect({"01", "02"});
-    press(301);
+    tap("Desert");
     agree();
     EXPECT_EQ(gold(), before - 150);
-    press(3);
-    EXPECT_TRUE(says(238, "Xi", game_str("worldfight.label.text236"), "-25%", "-25%", "Xi"));
+    tap("Serve him");
+    expect({"Xi: might -25%, food -25%. Serve Xi?"});
     agree();
     stage.run(1.1f);
-    EXPECT_EQ(ownLord(), 2u);
+    EXPECT_EQ(ownLord(), Xi);
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
 TEST_F(WarFightTest, APlayerWithArmiesCannotDesertHisLord) {
     enterWithArmy();
-    tapAt({40, 448});
-    press(15);
-    press(301);
-    EXPECT_TRUE(says(334));
+    tapAt(PlayerPanel);
+    tap("Rules");
+    tap("Desert");
+    expect({"Dismiss your armies and reserves first."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBetrayalMaster>());
 }
 
 TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     enterWar("war.lord = 0");
     stage.server("for _, city in ipairs(war.cities) do if city.lord == 1 then city.lord = 2 end end");
-    press(3);
+    tap("Serve him");
     agree();
     EXPECT_EQ(ownLord(), 0u);
-    EXPECT_TRUE(says(233, "Xi", 50));
+    expect({"Xi: 50 followers"});
 }
 
 TEST_F(WarFightTest, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     enterWar();
-    tapAt({40, 448});
-    press(15);
+    tapAt(PlayerPanel);
+    tap("Rules");
     stage.server("unanswered(C_2_S_WORLD_CITY_BETRAYAL_MASTER)");
-    press(301);
+    tap("Desert");
     agree();
     ASSERT_TRUE(G::s_worldCityList.cities.empty());
     EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
@@ -304,17 +304,17 @@ TEST_F(WarFightTest, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
 
 TEST_F(WarFightTest, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
     enterWar();
-    tapAt({40, 448});
-    press(15);
+    tapAt(PlayerPanel);
+    tap("Rules");
     stage.server("on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, worldWar.leaveLord)");
-    press(301);
+    tap("Desert");
     agree();
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightMasterChooseLayer"); }, 32));
-    tapAt({205, 230});
-    press(3);
+    tapAt({205, 230});  // selects Nan
+    tap("Serve him");
     agree();
     stage.run(1.1f);
-    EXPECT_EQ(ownLord(), 4u);
+    EXPECT_EQ(ownLord(), Nan);
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
 }
 
@@ -350,12 +350,12 @@ TEST_F(WarFightTest, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
 TEST_F(WarFightTest, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServesOne) {
     enterWar("war.lord = 0");
     stage.server("war.lord = 1");
-    press(3);
+    tap("Serve him");
     agree();
     stage.run(2);
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
-    EXPECT_TRUE(stage.shows("WarFightUILayer"));
-    EXPECT_EQ(ownLord(), 1u);
+    expect({"WarFightUILayer"});
+    EXPECT_EQ(ownLord(), Bei);
 }
 
 TEST_F(WarFightTest, TheMapShowsTheScourgesEvenIfItOpensAfterTheirListHasArrived) {
@@ -371,52 +371,47 @@ TEST_F(WarFightTest, TheMapShowsTheScourgesEvenIfItOpensAfterTheirListHasArrived
 
 TEST_F(WarFightTest, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     enterWar("war.lord = 0");
-    tapAt({205, 230});
-    ASSERT_TRUE(says(233, "Nan", 40));
+    tapAt({205, 230});  // selects Nan
+    ASSERT_TRUE(stage.shows("Nan: 40 followers"));
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
-    EXPECT_TRUE(says(233, "Nan", 40));
-    arrives("send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home))");
+    expect({"Nan: 40 followers"});
+    arrives(sendsDesertion());
     stage.run(0.1f);
-    EXPECT_TRUE(says(233, "Xi", 50));
+    expect({"Xi: 50 followers"});
 }
 
 // The player has left his lord and hasn't chosen a new one yet. If the former lord falls now, the player must stay in
 // the war.
 TEST_F(WarFightTest, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
     enterWar("war.bases = {{city = 1, point = 1}}");
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(1);
-    tapAt({40, 448});
-    press(15);
-    press(301);
+    tapAt(PlayerPanel);
+    tap("Rules");
+    tap("Desert");
     agree();
     stage.run(1);
-    ASSERT_TRUE(says(233, "Xi", 50));
-    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
+    ASSERT_TRUE(stage.shows("Xi: 50 followers"));
+    arrives(sendsFall(Bei, Xi));
     stage.run(1);
-    EXPECT_TRUE(says(337, "Bei", "Xi"));
-    EXPECT_FALSE(says(340));
+    expect({"Bei has fallen to Xi"});
+    EXPECT_FALSE(stage.shows("Your lord has fallen."));
 }
 
 TEST_F(WarFightTest, ThePlayersFormerLordIsOfferedAgainInTheNextWar) {
     enterWar();
-    arrives(
-        "send(S_2_C_WORLD_CITY_BETRAYAL_MASTER, u32(0), u32(1), text(36, player.name), text(30, worldWar.home)) "
-        "send(S_2_C_WORLD_CITY_OVER, u32(2) .. "
-        "u32(0):rep(3))");
+    arrives(sendsDesertion() + sendsEndOfWar(Xi));
     enterWar("war.lord = 0");
-    EXPECT_TRUE(says(233, "Bei", 40));
+    expect({"Bei: 40 followers"});
 }
 
 TEST_F(WarFightTest, TheOpenLordSelectionShowsALordsNewBonus) {
     enterWar("war.lord = 0");
-    ASSERT_TRUE(says(235, "0%"));
-    arrives(
-        "send(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. "
-        "u32(7) end))");
+    ASSERT_TRUE(stage.shows("Food 0%"));
+    arrives(sendsWeakness);
     stage.run(0.1f);
-    EXPECT_TRUE(says(233, "Bei", 7) && says(235, "+25%"));
+    expect({"Bei: 7 followers", "Food +25%"});
 }
 
 TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
@@ -426,12 +421,10 @@ TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     arrives("worldWar.sendPlayer()");
     stage.run(1);
-    arrives(
-        "send(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. "
-        "u32(7) end))");
+    arrives(sendsWeakness);
     stage.run(0.6f);
-    EXPECT_TRUE(stage.shows("UI/QT070_0005.png"));
-    EXPECT_TRUE(says(240, "Bei", game_str("worldfight.label.text237"), "+25%", "+14%"));
+    expect({"UI/QT070_0005.png"});
+    expect({"Bei: Underdog. Food +25%, might +14%."});
 }
 
 TEST_F(WarFightTest, WeakLordsGetABonusAndMightyLordsAPenalty) {
@@ -450,9 +443,9 @@ TEST_F(WarFightTest, WeakLordsGetABonusAndMightyLordsAPenalty) {
 
 TEST_F(WarFightTest, TheSecondPageOfTheRankingShowsRanks11To20) {
     enterWar();
-    tap("c65_1.png");
+    tap(Ranking);
     expect({"1/2"});
-    press(130);
+    tap("All lords");
     tap("d361.png");
     expect({"2/8", "11", "20"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
@@ -466,27 +459,27 @@ TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     stage.server("worldWar.sendPlayer()");
     for (int i = 0; i < 300 && !stage.hasSent<Packet_C2S_WorldCityRankList>(); ++i) stage.frame();
     stage.run(0.7f);
-    stage.tap("c65_1.png");
+    stage.tap(Ranking);
     for (int i = 0; i < 300 && stage.shows("*/*"); ++i) stage.frame();
-    stage.tap(game_str("worldfight.label.text130").c_str());
+    stage.tap("All lords");
     stage.run(3);
     expect({"1/8"});
 }
 
 TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeCanStillClaimHisReward) {
     enterWar("war.contribution = 9000");
-    tapCity(1);
-    press(28);
+    tapCity(Jinzu);
+    tap("Watch");
     stage.server("war.ends = now()");
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
     expect({"4000", "d778_1.png"});
-    press(323);
+    tap("Close");
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
     stage.run(3);
     const int64_t before = G::charInfo.merit;
     tap("f196.png");
     agree();
-    EXPECT_TRUE(says(351));
+    expect({"The reward is yours!"});
     EXPECT_EQ(G::charInfo.merit, before + 4000);
 }
 
@@ -505,20 +498,20 @@ TEST_F(WarFightTest, OnlyOneRewardWindowIsOpenEvenIfTheEndOfTheWarIsAnnouncedTwi
     open("CCMainCtiyScene");
     stage.run(2);
     for (int i = 0; i < 2; ++i) {
-        arrives("send(S_2_C_WORLD_CITY_OVER, u32(2) .. u32(0):rep(3))");
+        arrives(sendsEndOfWar(Xi));
         stage.run(1);
     }
     expect({"WarFightReward", "d778_3.png"});  // another lord has won
-    press(323);
+    tap("Close");
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }
 
 TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
     enterWar();
-    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
+    arrives(sendsFall(Dong, Xi));
     stage.run(0.6f);
-    EXPECT_TRUE(says(337, "Dong", "Xi"));
-    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
+    expect({"Dong has fallen to Xi"});
+    arrives(sendsFall(Bei, Xi));
     stage.run(0.6f);
     agree();
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
@@ -526,56 +519,53 @@ TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
 
 TEST_F(WarFightTest, WhenHisLordFallsThePlayerLeavesAllScreensOfTheWarWithOneTap) {
     enterWar();
-    tapCity(1);
-    press(26);
-    CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(1));
+    tapCity(Jinzu);
+    tap("Fields");
+    CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(Jinzu));
     stage.run(1);
-    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
+    arrives(sendsFall(Bei, Xi));
     stage.run(0.6f);
-    ASSERT_TRUE(says(340));
+    ASSERT_TRUE(stage.shows("Your lord has fallen."));
     agree();
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
 TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityEvenIfAnotherLordFallsAfterHisOwn) {
     enterWar();
-    tapCity(1);
-    press(26);
-    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(1))");
+    tapCity(Jinzu);
+    tap("Fields");
+    arrives(sendsFall(Bei, Xi));
     stage.run(0.6f);
-    ASSERT_TRUE(says(340));
-    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
+    ASSERT_TRUE(stage.shows("Your lord has fallen."));
+    arrives(sendsFall(Dong, Xi));
     agree();
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
 TEST_F(WarFightTest, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns) {
     enterWar();
-    tapCity(1);
-    arrives(
-        "send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(1), rows(u16, {1}, function() return u32(2) .. u32(1) .. text(36, "
-        "'Wu') .. text(30, 's1') .. "
-        "text(135, 'Hold it') end))");
-    press(26);
-    press(30);
+    tapCity(Jinzu);
+    arrives(sendsNotes({{Heli, 1, "Wu", OwnServer, "Hold it"}}));
+    tap("Fields");
+    tap("Back");
     stage.run(1.1f);
-    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text223")), 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Note"), 2);
 }
 
 TEST_F(WarFightTest, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOpened) {
     enterWar();
-    tapCity(1);
-    arrives("send(S_2_C_WORLD_CITY_MASTER_LOST, u32(2), u32(3))");
-    press(28);
+    tapCity(Jinzu);
+    arrives(sendsFall(Dong, Xi));
+    tap("Watch");
     stage.run(0.6f);
-    EXPECT_TRUE(says(337, "Dong", "Xi"));
+    expect({"Dong has fallen to Xi"});
 }
 
 TEST_F(WarFightTest, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden) {
     enterWar();
-    tapCity(3);
-    press(87);
-    press(28);
+    tapCity(Linzi);
+    tap("Declare");
+    tap("Watch");
     stage.run(1);
     const std::string foremost = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(0).name.str();
     EXPECT_TRUE(stage.shows(foremost));
@@ -589,10 +579,10 @@ TEST_F(WarFightTest, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden)
 
 TEST_F(WarFightTest, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground) {
     enterWar();
-    tapCity(3);
-    press(87);
+    tapCity(Linzi);
+    tap("Declare");
     stage.server("war.battles[1].starts, war.battles[1].step = now() + 5, 5");
-    press(28);
+    tap("Watch");
     const std::string second = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(1).name.str();
     EXPECT_TRUE(stage.shows(second));
     stage.moveServer(0);
@@ -614,50 +604,47 @@ TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     stage.run(1);
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
     stage.run(1);
-    EXPECT_TRUE(stage.shows("WarFightMasterChooseLayer"));
+    expect({"WarFightMasterChooseLayer"});
     arrives("war.lord = 1 worldWar.sendPlayer()");
-    EXPECT_EQ(ownLord(), 1u);
+    EXPECT_EQ(ownLord(), Bei);
 }
 
 TEST_F(WarFightTest, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
     enterWar();
-    tapCity(2);
-    press(26);
-    arrives("send(S_2_C_WORLD_CITY_COMMON_BASE_CREATE, u32(1), u32(1), u32(1), u32(2800))");
-    EXPECT_TRUE(base(1));
+    tapCity(Heli);
+    tap("Fields");
+    const Packet_S2C_WorldCityCommonBaseCreate founded{.lordId = Bei, .cityId = Jinzu, .pointId = 1, .food = 2800};
+    arrives(sends(S_2_C_WORLD_CITY_COMMON_BASE_CREATE, founded));
+    EXPECT_TRUE(base(Jinzu));
     EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);
 }
 
 TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
-    const auto occupies = [&](const std::string& name, int from, int to) {
-        arrives("send(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, u32(1), u32(1), u32(" + to_str(to) +
-                "), u32(60), u32(0), u32(" + to_str(from) + "), u32(0), text(36, " + name + "), text(30, 's1'))");
-    };
-    occupies("'Wu'", 1, 3);
-    arrives("send(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, u32(1), u32(1), u32(1), text(36, 'Li'), text(30, 's1'))");
-    ASSERT_TRUE(base(1));
-    EXPECT_EQ(base(1)->pointId, 1u);
-    occupies("player.name", 1, 3);
-    EXPECT_EQ(base(1)->pointId, 3u);
+    tapCity(Jinzu);
+    tap("Fields");
+    constexpr uint32_t Camp = 1, Farm = 3;
+    const Packet_S2C_WorldCityDropBaseNotify liLeaves{Bei, Jinzu, Camp, "Li", OwnServer};
+    arrives(sendsOccupation("Wu", Camp, Farm));
+    arrives(sends(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, liLeaves));
+    ASSERT_TRUE(base(Jinzu));
+    EXPECT_EQ(base(Jinzu)->pointId, Camp);
+    arrives(sendsOccupation(G::accinfo.roleName, Camp, Farm));
+    EXPECT_EQ(base(Jinzu)->pointId, Farm);
     EXPECT_EQ(G::s_worldCityEnter.points.size(), 3u);
-    occupies("'Wu'", 1, 3);
-    EXPECT_EQ(G::s_worldCityEnter.ownPointId, 1u);
-    EXPECT_EQ(base(1)->pointId, 1u);
+    arrives(sendsOccupation("Wu", Camp, Farm));
+    EXPECT_EQ(G::s_worldCityEnter.ownPointId, Camp);
+    EXPECT_EQ(base(Jinzu)->pointId, Camp);
 }
 
 TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     enterWithArmy();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     const size_t before = G::s_worldCityEnter.points.size();
-    for (const char* way : {"u32(3), u32(60), u32(0), u32(1)", "u32(4), u32(60), u32(0), u32(3)"})
-        for (int i = 0; i < 2; ++i)
-            arrives(std::string("send(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, u32(1), u32(1), ") + way +
-                    ", u32(0), text(36, 'Wu'), text(30, 's1'))");
+    for (const auto& [from, to] : {std::pair{1, 3}, {3, 4}})
+        for (int i = 0; i < 2; ++i) arrives(sendsOccupation("Wu", uint32_t(from), uint32_t(to)));
     EXPECT_EQ(G::s_worldCityEnter.points.size(), before + 1);
     const auto* held = findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, 4);
     ASSERT_TRUE(held);
@@ -666,49 +653,51 @@ TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
 
 TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
     enterWar();
-    tapCity(1);
-    press(26);
-    stage.server("on(C_2_S_WORLD_CITY_BASE_CREATE, function() send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) end)");
-    press(241);
+    tapCity(Jinzu);
+    tap("Fields");
+    stage.server(on(C_2_S_WORLD_CITY_BASE_CREATE, refuses));
+    tap("Found base");
     agree();
-    EXPECT_TRUE(says(358));
+    expect({"That is not possible now."});
     stage.run(1);
-    EXPECT_TRUE(says(241));
+    expect({"Found base"});
 }
 
 TEST_F(WarFightTest, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneThere) {
     enterWar();
-    tapCity(1);
-    press(26);
+    tapCity(Jinzu);
+    tap("Fields");
     stage.run(1);
     stage.server("war.bases = {{city = 1, point = 1}}");
     stage.moveServer(0.7f);
-    press(241);
+    tap("Found base");
     agree();
     stage.run(3);
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, 1u);
-    EXPECT_TRUE(base(1));
-    EXPECT_FALSE(says(241));
+    EXPECT_TRUE(base(Jinzu));
+    EXPECT_FALSE(stage.shows("Found base"));
 }
 
 TEST_F(WarFightTest, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
     enterWar("war.cities[1].defence = 5000");
-    tapCity(1);
-    press(28);
-    arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(2), u32(0), u32(1))");
-    arrives("send(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, u32(0), text(36, 'Wu'), text(30, 's1'), u32(1), i16(100))");
-    tap(game_str("battle.group.text11").c_str());
+    tapCity(Jinzu);
+    tap("Watch");
+    arrives(sendsPlot(WorldWar::Plot::Repair, Jinzu));
+    const Packet_S2C_WorldCityBattleAttackWall attack{
+        .name = "Wu", .serverId = OwnServer, .generalId = 1, .damage = 100};
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, attack));
+    tap("Leave");
     stage.run(1.1f);
-    EXPECT_EQ(city(1)->defence, 4905);
+    EXPECT_EQ(city(Jinzu)->defence, 4905);
 }
 
 TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
     enterWar("war.cities[1].defence = 2002");
-    arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(5), u32(0), u32(1))");
-    EXPECT_EQ(city(1)->defence, 2000);
-    arrives("send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(0), u32(2), u32(0), u32(1))");
-    EXPECT_EQ(city(1)->defence, 2005);
-    EXPECT_EQ(city(1)->plot2Count, 1);
+    arrives(sendsPlot(WorldWar::Plot::Fire, Jinzu));
+    EXPECT_EQ(city(Jinzu)->defence, 2000);
+    arrives(sendsPlot(WorldWar::Plot::Repair, Jinzu));
+    EXPECT_EQ(city(Jinzu)->defence, 2005);
+    EXPECT_EQ(city(Jinzu)->plot2Count, 1);
 }
 
 TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
@@ -732,9 +721,9 @@ TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
                   {3000, 2, 2, "QT049", ""}};
     for (WorldCityInfo& one : G::s_worldCityList.cities) one.defence = 10000;
     for (const auto& [defence, inBattle, lord, damage, battle] : cities) {
-        city(1)->defence = uint16_t(defence);
-        city(1)->inBattle = uint8_t(inBattle);
-        city(1)->ownerLord = uint8_t(lord);
+        city(Jinzu)->defence = uint16_t(defence);
+        city(Jinzu)->inBattle = uint8_t(inBattle);
+        city(Jinzu)->ownerLord = uint8_t(lord);
         stage.run(1.1f);
         EXPECT_EQ(shown({"QT049", "QT051"}), damage) << defence;
         EXPECT_EQ(shown({"QT042", "QT043"}), battle) << defence;
@@ -753,7 +742,7 @@ TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
     }
     EXPECT_EQ(shown({"QT095"}), "QT095");
     const int orders = G::s_worldCityBattleOrderBuy.orderCount;
-    arrives("send(S_2_C_WORLD_CITY_BATTLE_SCOURGE, u32(1), u32(1))");
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Jinzu, .withGold = 1}));
     stage.run(1.1f);
     EXPECT_EQ(shown({"QT095"}), "");
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, orders - 20);
@@ -762,12 +751,10 @@ TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
 TEST_F(WarFightTest, AReserveArmyTakesThePlaceOfADismissedOne) {
     enterWar(
         "war.armies = {worldWar.newArmy(1, 1)} war.reserves = {worldWar.newArmy(2, 1)} war.reserves[1].target = 2");
-    arrives(
-        "send(S_2_C_WORLD_CITY_ARMY_DISMISS, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), "
-        "worldWar.reserveRecord(war.reserves[1]))");
+    arrives(sendsDismissal(*army(1), reserve(2)));
     EXPECT_FALSE(army(1) || reserve(2));
     ASSERT_TRUE(army(2));
-    EXPECT_EQ(army(2)->targetCityId, 2u);
+    EXPECT_EQ(army(2)->targetCityId, Heli);
 }
 
 }  // namespace

@@ -21,39 +21,39 @@ struct WarForTheWorld : WarFightTest {
     }
     void enterFields(const std::string& state) {
         enterWar(state);
-        tapCity(1);
-        press(26);
+        tapCity(Jinzu);
+        tap("Fields");
         stage.run(0.5f);
     }
-    void takesCity(uint32_t cityId, uint32_t lordId) {
-        arrives("send(S_2_C_WORLD_CITY_CHANGE_MASTER, u32(" + to_str(cityId) + "), u32(" + to_str(lordId) +
-                "), u32(0), u32(1234), u32(0))");
+    void takesCity(Lord lord, City city) {
+        const Packet_S2C_WorldCityChangeMaster change{.cityId = city, .lordId = lord, .defence = 1234};
+        arrives(sends(S_2_C_WORLD_CITY_CHANGE_MASTER, change));
         stage.run(0.6f);
     }
 };
 
 TEST_F(WarForTheWorld, TheListOfArmiesOpensWithAFrameAroundTheSelectedArmy) {
     enterWithTwo("war.armies[2] = nil");
-    tapAt({280, 35});
-    EXPECT_TRUE(stage.shows("UI/a/a544_4.png"));
+    tapAt(ArmyList);
+    expect({"UI/a/a544_4.png"});
 }
 
 TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {
     enterWar();
-    tapAt({10, 470});
-    arrives("send(S_2_C_UPDATE_GAMETIME, u32(195), u8(2))");
+    tapAt({10, 470});  // opens the player's panel
+    arrives(sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = 195, .season = 2}));
     stage.run(0.2f);
     expect({"195 autumn", "f87_1.png"});
 }
 
 TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
     enterWithTwo("war.armies = {}");
-    tapAt({280, 35});
+    tapAt(ArmyList);
     for (const bool isRaised : {false, true}) {
-        press(89);
-        if (isRaised) tapAt({400, 310});
+        tap("Raise");
+        if (isRaised) tapAt(FirstGeneral);
         G::s_isZozuDariFirstPlay = true;
-        press(97);
+        tap("Create");
         EXPECT_EQ(stage.shows("CCNewBieGuide"), isRaised);
         G::s_isZozuDariFirstPlay = false;
     }
@@ -61,13 +61,12 @@ TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) 
 
 TEST_F(WarForTheWorld, TheOpenListOfBasesShowsNewNumbersOfArmiesAndBases) {
     enterWithTwo("table.remove(war.bases)");
-    tapAt({280, 35});
+    tapAt(ArmyList);
     tap("Bases");
     expect({"10000/10000"});
-    arrives(
-        "send(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, u32(1), u32(1), u32(17)) "
-        "send(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, u32(1), u32(1), u32(18)) "
-        "send(S_2_C_WORLD_CITY_USE_PLOT_SYNC, u32(3), u32(5), u32(0), u32(1))");
+    arrives(sends(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, Packet_S2C_WorldCityArmyNumNotify{Bei, Jinzu, 17}) +
+            sends(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, Packet_S2C_WorldCityCommonBaseNumNotify{Bei, Jinzu, 18}) +
+            sendsPlot(WorldWar::Plot::Fire, Jinzu));
     stage.run(0.2f);
     expect({"17", "18", "9995/10000"});
 }
@@ -77,89 +76,86 @@ TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
     arrives(
         "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(1)) "
         "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(2))");
-    const int32_t others = base(1)->armyCount;
+    const int32_t others = base(Jinzu)->armyCount;
     EXPECT_GT(others, 0);
-    EXPECT_EQ(base(2)->armyCount, others);
+    EXPECT_EQ(base(Heli)->armyCount, others);
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_CREATE) .. u32(1) .. u32(1))");
-    EXPECT_EQ(base(1)->armyCount, others + 1);
+    EXPECT_EQ(base(Jinzu)->armyCount, others + 1);
     arrives("worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 1");
-    EXPECT_EQ(base(1)->armyCount, others);
+    EXPECT_EQ(base(Jinzu)->armyCount, others);
     stage.run(5);
-    EXPECT_EQ(base(2)->armyCount, others + 1);
+    EXPECT_EQ(base(Heli)->armyCount, others + 1);
 }
 
 TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenThePlayersLordTakesTheCity) {
     enterWithTwo();
-    tapCity(3);
-    EXPECT_TRUE(says(86) && stage.shows("Dong"));
-    takesCity(3, 1);
-    EXPECT_TRUE(says(25) && says(26) && stage.shows("Bei"));
-    EXPECT_FALSE(says(86) || says(87) || stage.shows("Dong"));
+    tapCity(Linzi);
+    expect({"Attack", "Dong"});
+    takesCity(Bei, Linzi);
+    expect({"Guard", "Fields", "Bei"});
+    EXPECT_FALSE(stage.shows("Attack") || stage.shows("Declare") || stage.shows("Dong"));
 }
 
 TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
     enterWithTwo("war.armies[1].city = 12");
-    tapCity(2);
-    tapAt({680, 55});
-    press(25);
+    tapCity(Heli);
+    tapAt(ChooseAll);
+    tap("Guard");
     agree();
-    EXPECT_TRUE(says(330));
+    expect({"No road leads there."});
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
-    EXPECT_EQ(army(2)->targetCityId, 2u);
+    EXPECT_EQ(army(2)->targetCityId, Heli);
 }
 
 TEST_F(WarForTheWorld, ALordChosenAtRandomStillOwnsACity) {
     enterWar("war.lord = 0 for _, city in ipairs(war.cities) do city.lord = city.lord == 5 and 5 or 1 end");
-    EXPECT_TRUE(stage.shows("Bei holds the northern gates, and trusts in walls."));
-    press(2);
-    EXPECT_TRUE(stage.shows("Jiang has few men, who know every ford."));
+    expect({"Bei holds the northern gates, and trusts in walls."});
+    tap("At random");
+    expect({"Jiang has few men, who know every ford."});
 }
 
 TEST_F(WarForTheWorld, ThePlayersFormerLordRefusesHimWithAnExplanation) {
     enterWar("war.lord, war.left = 0, 1");
-    press(3);
+    tap("Serve him");
     agree();
-    EXPECT_TRUE(says(283, G::accinfo.roleName.str(), "Bei", "Bei"));
+    EXPECT_TRUE(stage.shows(G::accinfo.roleName.str() + " has left Bei, and Bei will not forget it"));
     agree();
-    press(3);
+    tap("Serve him");
     agree();
-    EXPECT_EQ(ownLord(), 2u);
+    EXPECT_EQ(ownLord(), Xi);
 }
 
 TEST_F(WarForTheWorld, AllNotesOnACityCanBeRead) {
     enterWar();
-    arrives(
-        "send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(1), rows(u16, {'Hold on', 'Fall back'}, function(note) "
-        "return u32(2) .. u32(0) .. text(36, 'by ' .. note) .. text(30, worldWar.home) .. text(135, note) end))");
+    arrives(sendsNotes({{Heli, 0, "Wu", OwnServer, "Hold on"}, {Heli, 0, "Li", OwnServer, "Fall back"}}));
     stage.run(0.6f);
-    tapAt({760, 300});
-    expect({"by Hold on", "Hold on", "by Fall back", "Fall back"});
+    tapAt(NoteButton);
+    expect({"Wu", "Hold on", "Li", "Fall back"});
 }
 
 TEST_F(WarForTheWorld, ManyNotesDoNotCoverTheExitButton) {
     enterWar();
-    for (const char* from : {"1", "4"})
-        arrives(
-            "send(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, u32(1), rows(u16, {0, 1, 2}, function(more) return u32(1) .. u32(0) "
-            ".. text(36, 'Lord ' .. " +
-            std::string(from) + " + more) .. text(30, worldWar.home) .. text(135, 'Hold on') end))");
+    const auto note = [](const char* sender) { return WorldCityMsgInfo{Jinzu, 0, sender, OwnServer, "Hold on"}; };
+    arrives(sendsNotes({note("Lord 1"), note("Lord 2"), note("Lord 3")}));
+    arrives(sendsNotes({note("Lord 4"), note("Lord 5"), note("Lord 6")}));
     stage.run(0.6f);
-    tapAt({745, 45});
+    tapAt({745, 45});  // the exit
     EXPECT_TRUE(comes([this] { return stage.shows("CCMainCtiyScene"); }, 3));
 }
 
 TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
     enterWithTwo();
-    tapCity(3);
-    press(87);
-    press(28);
+    tapCity(Linzi);
+    tap("Declare");
+    tap("Watch");
     const auto clock = [this] {
         return std::ranges::any_of(stage.texts(), [](const std::string& text) {
             return text.starts_with("No fighting yet") || text.starts_with("Fighting");
         });
     };
     EXPECT_TRUE(comes(clock, 3));
-    arrives("war.battles = {} send(S_2_C_WORLD_CITY_BATTLE_OVER, u32(2), u32(3), u32(5000))");
+    const Packet_S2C_WorldCityBattleOver over{.outcome = over.DefendersWon, .cityId = Linzi, .defence = 5000};
+    arrives("war.battles = {} " + sends(S_2_C_WORLD_CITY_BATTLE_OVER, over));
     stage.run(0.5f);
     EXPECT_FALSE(clock());
 }
@@ -186,7 +182,7 @@ TEST_F(WarForTheWorld, TheServerRepairsDamagedWallsAfterAMinute) {
 
 TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
     enterWithTwo("war.cities[1].defence = 5300");
-    tapAt({280, 35});
+    tapAt(ArmyList);
     tap("Bases");
     expect({"5300/10000", "31"});
     stage.run(60);
@@ -197,11 +193,11 @@ TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
 // anywhere, the game and the server count the fires of all cities from 0 again.
 TEST_F(WarForTheWorld, ThePriceOfTheWarPlotFireIsResetWhenABattleBegins) {
     enterWar("war.cities[3].struck = 11");
-    ASSERT_EQ(city(3)->plot5Count, 11);
-    tapCity(4);
-    press(87);
+    ASSERT_EQ(city(Linzi)->plot5Count, 11);
+    tapCity(Yilin);
+    tap("Declare");
     arrives("war.battles[1].starts = now()");
-    EXPECT_TRUE(comes([] { return city(3)->plot5Count == 0; }, 10));
+    EXPECT_TRUE(comes([] { return city(Linzi)->plot5Count == 0; }, 10));
     const int64_t before = gold();
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(5) .. u32(0) .. u32(3))");
     EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
@@ -219,56 +215,54 @@ TEST_F(WarForTheWorld, TheWarPlotHealAlsoCuresGeneralsOfReserveArmies) {
 
 TEST_F(WarForTheWorld, CuringAGeneralWithTooLittleGoldShowsAnError) {
     enterWithTwo("war.armies[2] = nil war.armies[1].injury = 2");
-    tapAt({280, 35});
-    press(80);
+    tapAt(ArmyList);
+    tap("Details");
     G::charInfo.gold = 49;
-    press(198);
+    tap("Cure");
     agree();
-    EXPECT_TRUE(stage.shows(game_str("worldfight.label.error2")));
+    expect({"You have too little gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityCureGeneral>());
 }
 
 TEST_F(WarForTheWorld, TheButtonToFoundABaseDisappearsWhenAnotherLordTakesTheCity) {
     enterFields("");
-    EXPECT_TRUE(says(241));
-    takesCity(1, 2);
-    EXPECT_FALSE(says(241));
+    expect({"Found base"});
+    takesCity(Xi, Jinzu);
+    EXPECT_FALSE(stage.shows("Found base"));
 }
 
 TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
     enterFields("war.bases = {{city = 1, point = 2}} war.cities[1].holders[2] = nil");
-    WarFightResItemInfo::open(1, 2);
+    WarFightResItemInfo::open(Jinzu, 2);
     stage.settle();
-    EXPECT_TRUE(says(37));
-    arrives(
-        "send(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, u32(1), u32(1), u32(2), u32(300), u32(0), u32(1), u32(0), text(36, "
-        "'Gao'), "
-        "text(30, worldWar.home))");
+    expect({"Write"});
+    arrives(sendsOccupation("Gao", 1, 2, 300));
     stage.run(0.5f);
-    EXPECT_FALSE(says(37));
+    EXPECT_FALSE(stage.shows("Write"));
     EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map
 }
 
 TEST_F(WarForTheWorld, WarPlotsThatCostAFeeBringMoreFame) {
     enterWithTwo("war.plotUses = 3");
     G::s_worldCityAssizesCritical = {};
-    arrives("send(S_2_C_WORLD_CITY_USE_PLOT, u32(0), u32(0), u32(16), u32(0), u32(0))");
+    constexpr uint32_t Tribute = 16;
+    arrives(sends(S_2_C_WORLD_CITY_USE_PLOT, Packet_S2C_WorldCityUsePlot{.plotId = Tribute}));
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 80);
-    tapAt({210, 35});
+    tapAt(PlotList);
     tap("Tribute");
-    press(122);
+    tap("Use");
     agree();
     agree();
-    EXPECT_TRUE(says(176, 110));
+    expect({"The plot has worked. Fame +110"});
 }
 
 TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {
     enterWar("war.lord, war.ends = 0, now() + 1");
     stage.run(3);
-    press(3);
+    tap("Serve him");
     agree();
     stage.run(1);
-    EXPECT_EQ(ownLord(), 1u);
+    EXPECT_EQ(ownLord(), Bei);
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }
 

@@ -311,6 +311,11 @@ void field(Canvas& c, const Art& art, Dice& dice) {
 void diamond(Canvas& c, double x, double y, Colour colour, Colour grass) {
     c.shape({{x - 76, y}, {x, y - 46}, {x + 76, y}, {x, y + 46}}).paint(colour).stroke(grass.darker(0.3), 2);
 }
+void camp(Canvas& c, double x, double y, Colour grass) {
+    diamond(c, x, y, Bronze, grass);
+    for (double tent : {x - 28, x + 28})
+        c.shape({{tent - 24, y + 10}, {tent, y - 26}, {tent + 24, y + 10}}).paint(Parchment).stroke(Ink, 2);
+}
 // Draws a map for the battle between servers. The lake and the camps lie where the maps of the sample world have them.
 void battleMap(Canvas& c, const Art&, Dice& dice) {
     const Colour grass = Colour(0x5f7440).mixed(0x8a8050, dice.between(0, 1));
@@ -323,15 +328,15 @@ void battleMap(Canvas& c, const Art&, Dice& dice) {
             if (std::min(column, 11 - column) + std::min(row, 11 - row) < 2) continue;
             const double x = 161 + 76 * (column + row), y = 609 - 46 * (column - row);
             const bool isLake = column / 2 == 4 && row / 2 == 1, isCamp = row == 5 && (column == 5 || column == 6);
-            diamond(c, x, y, isLake ? Colour(0x2f6b96) : isCamp ? Bronze : grass.darker(dice.between(0, 0.12)), grass);
-            if (!isCamp) continue;
-            for (double tent : {x - 28, x + 28})
-                c.shape({{tent - 24, y + 10}, {tent, y - 26}, {tent + 24, y + 10}}).paint(Parchment).stroke(Ink, 2);
+            if (isCamp)
+                camp(c, x, y, grass);
+            else
+                diamond(c, x, y, isLake ? Colour(0x2f6b96) : grass.darker(dice.between(0, 0.12)), grass);
         }
     cairo_restore(c.pen);
 }
 
-// Draws the field of the city battle. Walls and river lie where the map of the sample world has them.
+// Draws the field of the city battle. Walls, river and camps lie where the map of the sample world has them.
 void wallMap(Canvas& c, const Art&, Dice& dice) {
     const Colour grass = 0x6a7a45, stone = 0x8d8672;
     c.ground(grass.darker(0.3), grass.darker(0.5));
@@ -342,6 +347,10 @@ void wallMap(Canvas& c, const Art&, Dice& dice) {
             const double x = 16 + 76 * (column + row), y = 1289 - 46 * (column - row);
             const bool isRoad = row == 2 || row == 7 || row == 13, isRiver = (column == 13 || column == 14) && row != 7;
             const bool isWall = !isRoad && (column == 5 || column == 10 || column == 17 || column == 22);
+            if ((column == 1 || column == 26) && (row == 7 || row == 8)) {
+                camp(c, x, y, grass);
+                continue;
+            }
             diamond(c, x, y, isRiver ? Colour(0x3d6f86) : grass.darker(dice.between(0, 0.12)), grass);
             if (!isWall) continue;
             c.shape({{x - 76, y}, {x - 76, y - 40}, {x + 76, y - 40}, {x + 76, y}, {x, y + 46}})

@@ -41,6 +41,8 @@ atLogin(function()
 end)
 
 on(C_2_S_CROSS_INSTANCE_MATCHING, function()
+    local battle = running()
+    if battle and battle.cleared < Stages then return sendInstance() end
     local startTime = now() + 4
     player.ancientMatch = startTime
     send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(1), u32(startTime))

@@ -86,6 +86,13 @@ TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     EXPECT_FALSE(says(27));
 }
 
+TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle) {
+    openBoard("battle.cleared = 1");
+    arrives("received(player.link, u32(C_2_S_CROSS_INSTANCE_MATCHING))");
+    stage.run(6);
+    EXPECT_EQ(stage.atServer("player.ancientBattle.cleared"), "1");
+}
+
 TEST_F(AncientBattles, TheShortcutToTheSmithyWorksOnlyFromMainBuildingLevel110) {
     const struct {
         const char *button, *opened;

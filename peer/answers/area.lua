@@ -26,8 +26,10 @@ for _, world in ipairs(tableOf("WorldMap")) do
         end
     end
 end
+-- Until the player changes his flag, it shows the first letter of his name.
+function ownFlag() return player.flag or player.name:match("^.[\128-\191]*") end
 local function homeOf(name)
-    if name == player.name then return { lord = me(), world = player.world, page = ownPage, slot = ownSlot, flag = player.flag, shape = player.shape } end
+    if name == player.name then return { lord = me(), world = player.world, page = ownPage, slot = ownSlot, flag = ownFlag(), shape = player.shape } end
     return (rowOf(homes, name, "name"))
 end
 function homeAt(lord)
@@ -44,7 +46,7 @@ local function row(home)
         u32(home.shape or slot % 8 == 3 and 2 or slot % 8 == 6 and 1 or 0), u32(lord.level)
 end
 
-start(function() player.page, player.slot, player.flag, player.shape, player.exiles = ownPage, ownSlot, "Z", 0, {} end)
+start(function() player.page, player.slot, player.shape, player.exiles = ownPage, ownSlot, 0, {} end)
 on(C_2_S_AREA_GETMAXSEQNO, function(message) send(S_2_C_AREA_MAXSEQNO, u8(message:u32()), u32(pages)) end)
 on(C_2_S_AREA_PARTLOAD, function(message)
     local world, page = message:u32(), message:u32()

@@ -31,7 +31,7 @@ local function sendFields(world, page)
     for slot = 0, 19 do slots[#slots + 1] = slot end
     send(S_2_C_AREA_RES_INFO, u32(world), u32(page), rows(u8, slots, function(slot)
         local own, holder = fieldAt(page, slot)
-        return u32(page * 100 + slot), text(36, holder and holder.name), text(9, own and player.flag or holder and holder.name:sub(1, 1)), u8(slot == 5 and 1 or 0),
+        return u32(page * 100 + slot), text(36, holder and holder.name), text(9, own and ownFlag() or holder and holder.name:sub(1, 1)), u8(slot == 5 and 1 or 0),
             u32(own and own.endsAt - now() or 0)
     end))
     sendHeld()

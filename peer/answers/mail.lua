@@ -51,8 +51,8 @@ start(function()
         goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
     add { kind = System, sender = "The court", title = "Find", text = "On your way home you have found &$6x3x1&$. It is in your store." }
     if player.kind ~= "veteran" then return end
-    add { kind = Battle, sender = "The scouts", title = "Clash", text = "See " .. link(7, reportName(10), "their battle") .. " and "
-        .. link(7, reportName(12), "the revenge at sea") .. "." }
+    add { kind = Battle, sender = "The scouts", title = "Clash", text = "See " .. link(7, reportName(10), "their battle") .. "." }
+    add { kind = Battle, sender = "The scouts", title = "Revenge", text = "See " .. link(7, reportName(12), "the revenge at sea") .. "." }
 end)
 
 on(C_2_S_MAIL_INFO, function()

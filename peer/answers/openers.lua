@@ -10,8 +10,8 @@ daily(function() player.gifts.largess = nil end)
 -- Sends the news that runs across the top of the maps. If the player hasn't taken the gift for all players yet, also
 -- tells him until when he can.
 atLogin(function()
-    local news = { "Welcome, my lord! New events begin every week.",
-        "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
+    -- Don't put links here: this news runs above the maps, where the player taps.
+    local news = { "Welcome, my lord! New events begin every week.", "The best battles of the week are in the forum." }
     for _, line in ipairs(news) do send(S_2_C_BROAD_MSG, u32(0), u32(3600), u32(20), text(910, line)) end
     if not player.gifts.world then send(S_2_C_GlOBAL_COMPENSATION_INFO, u32(player.worldGiftUntil)) end
 end)

@@ -41,6 +41,9 @@ struct ServerTest : testing::Test {
 //     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Change"); expect({"Sun Wan", "15"}); }
 struct PlayerTest : ServerTest {
     static constexpr double Distance = 0.1;
+    // Pictures of buttons that many screens have, for `tap`. A dialog closes with one of the first two.
+    static constexpr const char *CloseDialog = "c52_1.png", *ClosePanel = "c272_1.png", *PreviousPage = "d724.png",
+                                *NextPage = "d725.png", *CheckBox = "c206_1.png";
 
     explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
 

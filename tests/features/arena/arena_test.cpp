@@ -12,10 +12,12 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "net/messages/server.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "support/Zone.h"
 
@@ -30,9 +32,9 @@ struct Arena : PlayerTest {
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
     }
-    // Opens the arena. The server's first message with this id gets lost.
-    void enterWhereLost(int message) {
-        enter("local told, lost = transmit, " + to_str(message) + R"(
+    // The server's next message with this id gets lost.
+    void loseReply(int message) {
+        stage.server("local told, lost = transmit, " + to_str(message) + R"(
             function transmit(link, bytes)
                 if bytes:sub(1, 4) ~= u32(lost) then return told(link, bytes) end
                 transmit = told
@@ -49,6 +51,19 @@ struct Arena : PlayerTest {
         CCPersonerBattleScene::leave();
         stage.run(0.3f);
     }
+    // The player can see only the arena across servers.
+    void openFarArena() {
+        const Packet_S2C_AthleticsStatus ownIsClosed{.kind = 1, .flag = 1}, farIsOpen{.address = "far"};
+        arrives(sends(S_2_C_ATHLETICS_STATUS, ownIsClosed) + sends(S_2_C_ATHLETICS_STATUS, farIsOpen));
+    }
+    // Somebody has challenged the player. The open arena loads its data again.
+    void announceBattle() { arrives(sends(S_2_C_ATHLETICS_BATTLE_DATA, Packet_S2C_AthleticsBattleData{})); }
+
+    // The portraits of the three opponents, from left to right
+    static constexpr CCPoint Opponents[] = {{340, 390}, {520, 390}, {700, 390}};
+    static constexpr CCPoint Insignia{60, 230};
+    static constexpr const char *EndCoolDown = "c295_1.png", *SaveDefender = "d904.png", *Shop = "c315_1.png",
+                                *History = "c09_1.png", *CloseHistory = "c316_1.png";
 };
 
 TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
@@ -62,16 +77,16 @@ TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
 }
 
 TEST_F(Arena, TheShownOpponentIsChallengedEvenIfANewListOfOpponentsArrives) {
-    const char* const nobodyLeft =
-        "send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(0), i16(0))";
     enter();
-    arrives(nobodyLeft);
+    const Packet_S2C_LoadAthleticsInfo withoutOpponents{.rank = 1, .defenceGeneralId = 2};
+    arrives(sends(S_2_C_ENTER_ATHLETICS, withoutOpponents));
     tap("Fight");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
 }
 
 TEST_F(Arena, NewOpponentsCanBeRequestedEvenIfNoneWereFoundBefore) {
-    enter("on(C_2_S_ATHLETICS_CHANGE_PLAYER, function() send(S_2_C_ATHLETICS_CHANGE_PLAYER, i16(0)) end)");
+    const Packet_S2C_AthleticsChangePlayer nobody;
+    enter(on(C_2_S_ATHLETICS_CHANGE_PLAYER, sends(S_2_C_ATHLETICS_CHANGE_PLAYER, nobody)));
     tap("Change");
     EXPECT_FALSE(stage.shows("Fight"));
     stage.sent.clear();
@@ -89,24 +104,23 @@ TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.8f);  // the new opponents have arrived, but not the details about them
-    stage.server("send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");
+    announceBattle();
     stage.settle();
-    for (const auto& [x, name] : {std::pair{340.f, "Zhou Chen"}, {520.f, "Sun Wan"}, {700.f, "Zhao Ning"}}) {
-        stage.touchDown({x, 390});
+    for (const auto& [opponent, name] :
+         {std::pair{Opponents[0], "Zhou Chen"}, {Opponents[1], "Sun Wan"}, {Opponents[2], "Zhao Ning"}}) {
+        stage.touchDown(opponent);
         stage.frame();
         expect({"CCAthleticsTipsDialog"});
-        EXPECT_EQ(std::ranges::count(stage.texts(), name), 2) << name;
-        stage.touchUp({x, 390});
+        EXPECT_EQ(std::ranges::count(stage.texts(), name), 2) << name;  // below the portrait and in the details
+        stage.touchUp(opponent);
         stage.frame();
     }
 }
 
 TEST_F(Arena, TheRankingNamesTheServerOfAPlayerFromAnotherServer) {
-    stage.server(
-        "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
-        "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
-    stage.server("send(S_2_C_PEER_LOCAL_SERVERID, counted('s2'), counted('Yellow River'))");
-    stage.settle();
+    openFarArena();
+    const Packet_S2C_PeerLocalServerId ownServer{.serverId = "s2", .serverName = "Yellow River"};
+    arrives(sends(S_2_C_PEER_LOCAL_SERVERID, ownServer));
     enter();
     expect({"Wu He"});
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
@@ -137,6 +151,7 @@ TEST_F(Arena, AfterAChallengeTheReplayAndTheNewRankAreShown) {
 }
 
 TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
+    // The server holds the battle's record back until it has sent the next message.
     enter(R"(
         local told, held = transmit
         function transmit(link, bytes)
@@ -153,10 +168,9 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
 }
 
 TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
-    enter(
-        "duelReport = function() return 0 end page('/BattleReport/000000/0000000000000.dat', function() return '', "
-        "nil, 404 "
-        "end)");
+    enter(R"(
+        function duelReport() return 0 end
+        page('/BattleReport/000000/0000000000000.dat', function() return '', nil, 404 end))");
     tap("Fight");
     stage.run(0.5f);
     expect({game_str("battle.download.error").c_str()});
@@ -167,7 +181,8 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
 }
 
 TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleNeverArrives) {
-    enterWhereLost(S_2_C_ATHLETICS_BATTLE_DATA);
+    enter();
+    loseReply(S_2_C_ATHLETICS_BATTLE_DATA);
     tap("Fight");
     stage.run(3);
     expect({"12", "870", "3"});
@@ -231,9 +246,8 @@ TEST_F(Arena, TheDialogForBuyingAChallengeClosesWhenANewDayBegins) {
 }
 
 TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
-    enter(
-        "arena.used = 5 on(C_2_S_ATHLETICS_BUY_TIMES, function() "
-        "send(S_2_C_ATHLETICS_BUY_TIMES, u8(5), u32(0)) end)");
+    const Packet_S2C_AthleticsBuyTimes refused{.usedTimes = 5};
+    enter("arena.used = 5 " + on(C_2_S_ATHLETICS_BUY_TIMES, sends(S_2_C_ATHLETICS_BUY_TIMES, refused)));
     GlobelValue::charInfo.vipLevel = 3;
     tap("Fight");
     tap("OK");
@@ -244,42 +258,38 @@ TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
 TEST_F(Arena, TheOptionDontAskAgainSkipsTheConfirmationBeforeEndingACoolDown) {
     enter("arena.coolDown = now() + 3725");
     expect({"2 min 5 s"});
-    tap("c295_1.png");
-    tap("c206_1.png");  // the check box "Don't ask again"
+    tap(EndCoolDown);
+    tap(CheckBox);
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
     stage.run(0.5f);
-    EXPECT_FALSE(stage.shows("c295_1.png"));
+    EXPECT_FALSE(stage.shows(EndCoolDown));
 
     stage.sent.clear();
     tap("Close");
     enter("arena.coolDown = now() + 59");
     expect({"59 s"});
     GlobelValue::charInfo.gold = 9;
-    tap("c295_1.png");
+    tap(EndCoolDown);
     expect({"Not enough gold"});
     GlobelValue::charInfo.gold = 10;
-    tap("c295_1.png");
+    tap(EndCoolDown);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
 }
 
 TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
-    enterWhereLost(S_2_C_ATHLETICS_COOL_DOWN);
-    stage.server(
-        "player.arena.used, player.arena.coolDown = 5, now() + 600 "
-        "send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");
+    enter();
+    loseReply(S_2_C_ATHLETICS_COOL_DOWN);
+    stage.server("player.arena.used, player.arena.coolDown = 5, now() + 600");
+    announceBattle();
     stage.settle();
-    expect({"c295_1.png"});
-    tap("c295_1.png");
+    tap(EndCoolDown);
     tap("OK");
     stage.run(31);
-    EXPECT_FALSE(stage.shows("c295_1.png"));
+    EXPECT_FALSE(stage.shows(EndCoolDown));
 
-    stage.server(
-        "local told = transmit function transmit(link, bytes) if bytes:sub(1, 4) ~= u32(S_2_C_ATHLETICS_BUY_TIMES) "
-        "then told(link, bytes) "
-        "end end");
+    loseReply(S_2_C_ATHLETICS_BUY_TIMES);
     GlobelValue::charInfo.vipLevel = 3;
     tap("Fight");
     tap("OK");
@@ -300,9 +310,8 @@ TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesToPayCostsNothing) {
 
 TEST_F(Arena, ARefusedChallengeOffersToReloadTheArena) {
     enter();
-    stage.server(
-        "on(C_2_S_ATHLETICS_CHALLENGE_PLAYER, function() "
-        "send(S_2_C_ATHLETICS_CHALLENGE_PLAYER, u8(1), u8(1), u32(0)) end)");
+    const Packet_S2C_AthleticsChallengePlayer refused{.usedTimes = 1, .failureKind = 1};
+    stage.server(on(C_2_S_ATHLETICS_CHALLENGE_PLAYER, sends(S_2_C_ATHLETICS_CHALLENGE_PLAYER, refused)));
     tap("Fight");
     expect({"The ranking has changed. Reload?"});
     stage.sent.clear();
@@ -329,6 +338,7 @@ TEST_F(Arena, TheNextRewardIsOfferedInTheEvening) {
 }
 
 TEST_F(Arena, TheConfirmationDialogListsTheRewardsBeforeTheyAreClaimed) {
+    // For rank 12: 100 points, 5 materials, and 2 silver for each of the player's 30 levels
     enter("player.arena.reward = '12,100:24,5,0;1,2,1'");
     tap("Claim");
     expect({"Rank 12: Materials*5,Silver*60, 100 pts?"});
@@ -336,9 +346,10 @@ TEST_F(Arena, TheConfirmationDialogListsTheRewardsBeforeTheyAreClaimed) {
 
 TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
     const Zone newYork(Zone::NewYork);
-    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 29, 58));
+    const int in2026 = 126, march = 2;
+    Clock::set(CCDataUitls::getTimeStampByDay(in2026, march, 7, 21, 29, 58));
     enter();
-    stage.run(4);
+    stage.run(4);  // The rewards have arrived at 21:30. The next night is an hour shorter.
     expect({"22:59:58"});
     const std::string letters = stage.atServer("#player.mails");
     Clock::advance(23 * 3600 - 60);
@@ -350,7 +361,8 @@ TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
 }
 
 TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
-    enterWhereLost(S_2_C_ATHLETICS_DRAW_REWARD);
+    enter();
+    loseReply(S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
     expect({"1250"});
@@ -364,11 +376,12 @@ TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
 TEST_F(Arena, LoadsItsDataAgainAtFourInTheMorning) {
     enter();
     stage.sent.clear();
-    Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 6.5 * 3600 - 10);
+    const double untilReward = double(GlobelValue::s_rewardEndTimestamp - Clock::now());  // it comes at 21:30
+    Clock::advance(untilReward + 6.5 * 3600 - 10);
     stage.run(5);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     stage.run(10);
-    EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& message) { return message.data.starts_with("\x59\5"); }), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EnterAthletics>(), 1);
 }
 
 TEST_F(Arena, TheOpenHistoryShowsANewBattle) {
@@ -386,7 +399,7 @@ TEST_F(Arena, TheOpenHistoryShowsANewBattle) {
 }
 
 TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
-    Formation_Info formation{1, 0, 1, {{2, 3}}};
+    Formation_Info formation{.id = 1, .level = 1, .places = {{.position = 2, .generalId = 3}}};
     GlobelValue::allFormationInfo.activeId = formation.id;
     GlobelValue::formations[formation.id] = &formation;
     enter();
@@ -396,11 +409,11 @@ TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
     expect({"He stands in your formation. Do you want to take him out of it?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FormationRemoveGenaral>().generalId, 3u);
-    tap("c272_1.png");
+    tap(ClosePanel);
     tap("Close");
     expect({"Your defence is not saved. Leave?"});
     tap("Cancel");
-    tap("d904.png");
+    tap(SaveDefender);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsSave>().generalId, 3u);
     expect({"Your defence is saved"});
@@ -414,13 +427,13 @@ TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply
         stage.run(0.4f);
         stage.tap(general);
         stage.tap("Choose");
-        stage.tap("c272_1.png");
+        stage.tap(ClosePanel);
         stage.run(0.4f);
     };
     enter();
     choose("Gao Lin");
     stage.moveServer(32);
-    stage.tap("d904.png");
+    stage.tap(SaveDefender);
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(31);
@@ -434,18 +447,23 @@ TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply
 
 TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
     enter("arena.points = 850");
-    GlobelValue::generalMap[2].strength += 100;
-    tap("c315_1.png");
+    tap(Shop);
     tap("Exchange");
-    tap("c272_1.png");
+    tap(ClosePanel);
     stage.run(0.6f);
-    expect({"750", "346"});
-    stage.server(
-        "on(C_2_S_ENTER_ATHLETICS, function() "
-        "send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(9), u32(0), u32(9), u32(2), u32(250), i16(0), i16(0)) "
-        "end)");
-    arrives("send(S_2_C_ATHLETICS_BATTLE_DATA, u32(0), chars(118))");  // reports another battle, so that the arena
-                                                                       // loads again
+    expect({"750"});
+}
+
+TEST_F(Arena, TheOpenArenaShowsTheNewForceOfTheDefender) {
+    enter();
+    expect({"246"});
+    const uint32_t defender = 2;
+    GlobelValue::generalMap[defender].strength += 100;
+    stage.run(0.6f);
+    expect({"346"});
+    const Packet_S2C_LoadAthleticsInfo strongerBy100{.defenceGeneralId = defender, .powerBonus = 250};
+    stage.server(on(C_2_S_ENTER_ATHLETICS, sends(S_2_C_ENTER_ATHLETICS, strongerBy100)));
+    announceBattle();
     stage.settle();
     stage.run(0.6f);
     expect({"446"});
@@ -457,19 +475,18 @@ TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
     GlobelValue::s_loadAthleticsInfo.powerBonus = 150;
     enter("", "CCAthleticsChooseDialog");
     expect({"Nobody", "1/2", "Pang Su"});
-    tap("d724.png");
+    tap(PreviousPage);
     expect({"1/2"});
-    tap("d725.png");
+    tap(NextPage);
     expect({"2/2", "250"});  // the first general of this page is selected
     EXPECT_FALSE(stage.shows("Nobody"));
-    tap("d725.png");
+    tap(NextPage);
     expect({"2/2"});
 }
 
 TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
-    enter(
-        "local asked = 0 on(C_2_S_ATHLETICS_GET_SERVER_TIME, function() asked = asked + 1 if asked > 1 then "
-        "send(S_2_C_ATHLETICS_GET_SERVER_TIME, u32(now())) end end)");
+    loseReply(S_2_C_ATHLETICS_GET_SERVER_TIME);
+    enter();
     EXPECT_FALSE(stage.shows("Wu He"));
     stage.run(31);
     expect({"Wu He", "12:29:29"});
@@ -477,22 +494,22 @@ TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
 
 TEST_F(Arena, HoldingAFingerOnAnOpponentShowsHisDetails) {
     enter();
-    stage.touchDown({700, 390});
+    stage.touchDown(Opponents[2]);
     stage.frame();
     expect({"CCAthleticsTipsDialog", "13974"});
-    stage.touchUp({700, 390});
-    stage.touchDown({60, 230});
+    stage.touchUp(Opponents[2]);
+    stage.touchDown(Insignia);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCAthleticsTipsDialog"));
     expect({"150 force from your insignia"});
-    stage.touchUp({60, 230});
+    stage.touchUp(Insignia);
     stage.frame();
     EXPECT_FALSE(stage.shows("150 force from your insignia"));
 }
 
 TEST_F(Arena, TheDetailsOfAnOpponentCloseWithTheArena) {
     enter();
-    stage.touchDown({700, 390}, 1);
+    stage.touchDown(Opponents[2], 1);
     stage.frame();
     expect({"CCAthleticsTipsDialog"});
     tap("Close");
@@ -500,36 +517,29 @@ TEST_F(Arena, TheDetailsOfAnOpponentCloseWithTheArena) {
 }
 
 TEST_F(Arena, TwoOpponentsWithTheSameNameShowTheirOwnDetails) {
-    stage.server(
-        "send(S_2_C_ATHLETICS_STATUS, u8(1), u8(1), text(60, '')) "
-        "send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'far'))");
-    stage.settle();
-    enter(R"(
-        local function twin(server)
-            return text(48, server) .. text(36, 'Twin') .. u32(0) .. u32(3) .. u16(0) .. i16(2) .. u8(1) .. i16(9)
-        end
-        local acrossServers = 30
-        on(C_2_S_ENTER_ATHLETICS + acrossServers, function()
-            send(S_2_C_ENTER_ATHLETICS, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(2), twin('s1'), twin('s2'), i16(0))
-        end)
-        on(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO + acrossServers, function(message)
-            local server = message:text(48)
-            send(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, text(30, 'Best of ' .. server), text(48, server), text(36, 'Twin'), u32(3), u32(2),
-                u32(1), u32(0),
-                i16(9), i16(0), u8(0))
-        end))");
-    for (const auto& [x, title] : {std::pair{340.f, "Best of s1"}, {520.f, "Best of s2"}}) {
-        stage.touchDown({x, 390});
+    openFarArena();
+    const auto twin = [](const char* server) {
+        return AthleticsPlayerInfo{.player = {server, "Twin"}, .rank = 3, .headId = 2, .country = 1, .statB = 9};
+    };
+    const Packet_S2C_LoadAthleticsInfo twins{.rank = 1, .defenceGeneralId = 2, .players = {twin("s1"), twin("s2")}};
+    stage.server(on(Packet_C2S_EnterCrossServerAthletics::cmdId, sends(S_2_C_ENTER_ATHLETICS, twins)));
+    stage.server(on(Packet_C2S_CrossServerAthleticsLoadRankPlayerInfo::cmdId, R"(
+        local server, rank, general, formation, force, level = message:text(48), 3, 2, 1, 0, 9
+        send(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, text(30, 'Best of ' .. server), text(48, server), text(36, 'Twin'),
+            u32(rank), u32(general), u32(formation), u32(force), i16(level), i16(0), u8(0)))"));
+    enter();
+    for (const auto& [opponent, title] : {std::pair{Opponents[0], "Best of s1"}, {Opponents[1], "Best of s2"}}) {
+        stage.touchDown(opponent);
         stage.frame();
         expect({title});
-        stage.touchUp({x, 390});
+        stage.touchUp(opponent);
     }
 }
 
 TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
     CCAthleticsTipsDialog::Player player;
     player.formationId = 2;  // this formation uses the places 1, 3, 5, 7 and 9
-    player.slots = {{1, 2}, {5, 3}};
+    player.slots = {{.position = 1, .generalId = 2}, {.position = 5, .generalId = 3}};
     const struct {
         uint32_t rank;
         bool isOwn;
@@ -553,9 +563,9 @@ TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
 TEST_F(Arena, TheLastPageOfTheRankingAlsoShowsThePlayerHimself) {
     enter("", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo", "Force 16691", "18", "newcomer"});
-    tap("d724.png");
+    tap(PreviousPage);
     expect({"1/20", "Qian Bo"});
-    for (int page = 2; page <= 21; ++page) tap("d725.png");
+    for (int page = 2; page <= 21; ++page) tap(NextPage);
     expect({"20/20", "96", "99", "newcomer"});
     EXPECT_FALSE(stage.shows("95"));
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAthleticsRank>().blockNumber, 10);
@@ -569,16 +579,14 @@ TEST_F(Arena, TheRankingOpensEvenIfThePlayersOwnDetailsNeverArrive) {
 }
 
 TEST_F(Arena, AnEmptyRankingStillShowsThePlayer) {
-    enter(
-        "on(C_2_S_LOAD_ATHLETICS_RANK, function() "
-        "send(S_2_C_LOAD_ATHLETIC_RANK, u32(0), i16(0), i16(0), i16(0)) end)",
-        "CCAthleticsRankDialog");
+    const Packet_S2C_LoadAthleticsRank nobody;
+    enter(on(C_2_S_LOAD_ATHLETICS_RANK, sends(S_2_C_LOAD_ATHLETIC_RANK, nobody)), "CCAthleticsRankDialog");
     expect({"1/1", "newcomer"});
 }
 
 TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
     enter();
-    tap("c09_1.png");
+    tap(History);
     const auto texts = stage.texts();
     const auto place = [&](const std::string& text) {
         const auto found = std::ranges::find_if(texts, [&](auto& shown) { return shown.find(text) != shown.npos; });
@@ -592,15 +600,15 @@ TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
     leaveDuel();
     leaveBattle();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
-    tap("c316_1.png");
-    expect({"c09_1.png"});
+    tap(CloseHistory);
+    expect({History});
 }
 
 TEST_F(Arena, APastBattleWithoutADuelHasOnlyOneReplayButton) {
     enter(
         "for i, age in ipairs({ 59 * 60, 50 }) do arena.battles[i] = "
         "{ time = now() - age, change = 0, attacks = true, won = false, duel = 5, name = 'Li' } end");
-    tap("c09_1.png");
+    tap(History);
     const auto texts = stage.texts();
     EXPECT_EQ(std::ranges::count(texts, "Play"), 2);  // one for each battle
     const std::string lines = std::accumulate(texts.begin(), texts.end(), std::string());
@@ -642,7 +650,8 @@ TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
 }
 
 TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
-    enter("local once = received function received() received = once return true end", "CCAthleticsExchangeDialog");
+    lose(stage, C_2_S_ATHLETICS_GET_INTEGRAL);
+    enter("", "CCAthleticsExchangeDialog");
     stage.run(32);
     expect({"Exchanges: 0/3", "From level 60 of your main building"});
 }

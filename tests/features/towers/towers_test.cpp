@@ -1,4 +1,3 @@
-#include "config/game_str.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
@@ -6,6 +5,7 @@
 #include "hud/AutoRuns.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/server.h"
 #include "net/messages/trials_tower_entry.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -35,8 +35,6 @@ struct TowerTest : VeteranTest {
         G::s_isAutoRider = false;
         G::s_autoRiderTimes = 0;
     }
-    void press(const char* key) { tap(game_str(key).c_str()); }
-    bool says(const char* key) { return stage.shows(game_str(key)); }
     void tapAndWait(CCPoint at, float seconds) {
         tap(at);
         stage.run(seconds);
@@ -59,49 +57,81 @@ struct Prison : TowerTest {
     void enterLobby() {
         open("CCMilleniumPrisonScene");
         stage.run(0.3f);
-        press("milleniumprison.attack");
+        tap("Attack");
         stage.run(0.2f);
+    }
+    void createTeam() {
+        enterLobby();
+        tap("Create");
+        stage.run(4.5f);  // each second, another member joins
     }
     void enterFight() {
         enterLobby();
-        press("milleniumprison.create");
-        stage.run(1.2f);  // each second, another member joins; a fight needs four
-        press("milleniumprison.fire");
-        EXPECT_TRUE(says("milleniumprison.lackplayer"));
-        stage.run(2);
-        press("milleniumprison.fire");
+        tap("Create");
+        stage.run(3.2f);  // a fight needs four members
+        tap("Start");
         stage.run(0.5f);
     }
-    // Follows an invitation in the chat. `team` has the ids of the boss, the server and the team: "2,s1,801".
-    void followInvitation(const std::string& team) {
+    enum Boss { GateKeeper = 1, TwinBlades };
+    static constexpr int OpenTeam = 801, DissolvedTeam = 77;
+    // Follows an invitation in the chat.
+    void followInvitation(Boss boss, int team) {
         G::chatMsgs.clear();
         open("CCMilleniumPrisonScene");
         stage.run(0.3f);
         Packet_C2S_ChatMsg call;
         call.channel = 2;
         call.contentCount = 1;
-        call.content = {1, "Come! multibattle.label.attackLink19," + team};
+        call.content = {1, "Come! multibattle.label.attackLink19," + to_str(boss) + ",s1," + to_str(team)};
         send(call);
         stage.run(0.1f);
-        press("milleniumprison.chat");
-        press("link.label.joinTeam");
+        tap("Chat");
+        tap("Join");
         stage.run(0.5f);
     }
+    void useUpFreeAttacks() {
+        const Packet_S2C_KnightTowerReconnect fight{.secondsLeft = {200}, .attacksDone = 3};
+        arrives("player.prisonTeam.attacks = 3 " + sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, fight));
+    }
+    static std::string sendsHit(const Packet_S2C_KnightTowerPlayerAttack& hit) {
+        return sends(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, hit);
+    }
+    static std::string sendsReturnOf(const KnightPlayer& member) {
+        return sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, member);
+    }
+    const std::string sendsNoTeams = sends(S_2_C_KNIGHT_TOWER_TEAM_INFO, Packet_S2C_KnightTowerTeamInfo{});
+    const std::string sendsTeamOfBo =
+        sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO,
+              Packet_S2C_KnightTowerPlayerInfo{
+                  .serverId = "s1", .teamId = 5, .members = {{.name = "Bo", .level = 99, .serverId = "s9"}}});
+
+    // In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.
+    static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
+    // In the lobby
+    static CCPoint joinButton(int team) { return {452, 403 - 94 * float(team)}; }
+    static CCPoint member(int index) { return {655, 408 - 42 * float(index)}; }
 };
 
+TEST_F(Prison, AFightCannotStartWithTwoMembers) {
+    enterLobby();
+    tap("Create");
+    stage.run(1.2f);
+    tap("Start");
+    expect({"A team needs four members"});
+}
 TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
     const auto before = G::charInfo;
     enterFight();
     expect({"Gate keeper     Lv30      800/800"});
     EXPECT_EQ(G::charInfo.orders, before.orders - 1);
-    for (int free = 0; free < 3; ++free) tapAndWait({275, 175}, 5.5f);
-    tapAndWait({340, 135}, 0.1f);
+    for (int free = 0; free < 3; ++free) tapAndWait(LeftGap, 5.5f);
+    tapAndWait(RightGap, 0.1f);
     expect({"Attack again for 5 gold?"});
     tap("OK");
-    stage.server("send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, text(36, 'Bo'), text(30, 's1'))");
+    stage.server(sendsReturnOf({.name = "Bo", .serverId = "s1"}));
     stage.settle();
-    tapAndWait({340, 135}, 0.1f);
-    EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
+    tapAndWait(RightGap, 0.1f);
+    expect({"Your soldier is on his way"});
     stage.run(5.5f);
     expect({"d778_1.png", "Gate keeper     Lv30      0/800"});
     EXPECT_EQ(G::charInfo.gold, before.gold - 5);
@@ -113,9 +143,9 @@ TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
 }
 TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
     enterFight();
-    stage.server(
-        "for i = 1, 120 do send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, "
-        "'s2'), u32(3 * i), u64(i)) end");
+    for (int i = 1; i <= 120; ++i)
+        stage.server(sendsHit(
+            {.name = "Bo", .serverId = "s2", .reportServerId = "s2", .bossDamage = 3 * i, .reportId = uint64_t(i)}));
     stage.run(5);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
@@ -123,34 +153,31 @@ TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
 TEST_F(Prison, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
     enterFight();
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_ATTACK, function() end)");
-    tapAndWait({275, 175}, 6);
-    tapAndWait({275, 175}, 0.1f);
-    EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
+    tapAndWait(LeftGap, 6);
+    tapAndWait(LeftGap, 0.1f);
+    expect({"Your soldier is on his way"});
     stage.run(31);
     stage.sent.clear();
-    tapAndWait({275, 175}, 0.1f);
+    tapAndWait(LeftGap, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
 TEST_F(Prison, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
     enterFight();
     stage.server("player.prisonTeam.members = { 0 }");
-    for (const int deed : {897, 899}) {  // loses the request that moves the soldier, then the one for his attack
-        lose(stage, deed);
-        tapAndWait({275, 175}, 36);
+    for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
+        lose(stage, request);
+        tapAndWait(LeftGap, 36);
         stage.sent.clear();
-        tapAndWait({275, 175}, 0.1f);
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << deed;
+        tapAndWait(LeftGap, 0.1f);
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << request;
     }
 }
 TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
     enterFight();
-    stage.server(
-        "player.prisonTeam.attacks = 3 "
-        "send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, u32(0), u32(200), u32(0), u32(3))");
-    stage.settle();
+    useUpFreeAttacks();
     stage.moveServer(5);
     for (const bool isAsked : {true, false}) {
-        stage.tap({275, 175});
+        stage.tap(LeftGap);
         stage.run(0.4f);
         EXPECT_EQ(stage.shows("Attack again for 5 gold?"), isAsked);
         if (isAsked) stage.tap("OK");
@@ -159,102 +186,96 @@ TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
 }
 TEST_F(Prison, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
     enterFight();
-    stage.server(
-        "send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's1'), u32(10), "
-        "u64(7))");
+    stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
     stage.run(0.3f);
-    tapAndWait({275, 175}, 0.5f);
+    tapAndWait(LeftGap, 0.5f);
     watch("Bo hits Gate keeper for 10. View");
     stage.run(5);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamAttack>());
     stopWatching();
-    tapAndWait({275, 175}, 0.5f);
-    EXPECT_FALSE(says("milleniumprison.hasbeeninattack"));
+    tapAndWait(LeftGap, 0.5f);
+    EXPECT_FALSE(stage.shows("Your soldier is on his way"));
 }
 TEST_F(Prison, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
     enterFight();
-    stage.server(
-        "player.prisonTeam.attacks = 3 "
-        "send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, u32(0), u32(200), u32(0), u32(3)) player.gold = 4 "
-        "sendCharacter()");
-    stage.settle();
-    tap({275, 175});
+    useUpFreeAttacks();
+    arrives("player.gold = 4 sendCharacter()");
+    tap(LeftGap);
     tap("OK");
     expect({"You do not have enough gold"});
     arrives("player.gold = 5 sendCharacter()");
-    tap({275, 175});
+    tap(LeftGap);
     tap("OK");
     expect({"Your soldier sets out"});
     EXPECT_EQ(G::charInfo.gold, 0u);
 }
 TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     enterFight();
-    stage.server(
-        "send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, u32(1), text(36, player.name), text(30, 's1'), u32(9), u8(1))"
-        " send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, text(36, 'Bo'), text(30, 's2'))");
+    const auto sendsAttackBy = [](const char* name, const char* server, uint8_t gap) {
+        return sends(S_2_C_KNIGHT_TOWER_PLAYER_MOVE,
+                     Packet_S2C_KnightTowerPlayerMove{
+                         .players = {{.name = name, .serverId = server, .moveSeconds = 9, .aperture = gap}}});
+    };
+    stage.server(sendsAttackBy("veteran", "s1", 1) + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
     stage.run(0.5f);
-    stage.server("send(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, u32(1), text(36, 'Bo'), text(30, 's2'), u32(9), u8(2))");
+    stage.server(sendsAttackBy("Bo", "s2", 2));
     stage.run(0.5f);
     expect({"Bo"});
 }
 TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
     stage.run(0.3f);
-    press("milleniumprison.attack");
-    EXPECT_TRUE(says("milleniumprison.militoryOrderlack"));
+    tap("Attack");
+    expect({"You have not enough orders"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
 }
 TEST_F(Prison, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
     enterLobby();
-    tapAndWait({452, 309}, 0.1f);
-    EXPECT_TRUE(says("milleniumprison.countrylimit"));
+    tapAndWait(joinButton(1), 0.1f);
+    expect({"This team is for another country"});
     expect({"Iron Wolves"});
-    tapAndWait({452, 215}, 0.1f);
-    EXPECT_TRUE(says("milleniumprison.corpserrorlimit"));
-    tapAndWait({452, 403}, 0.1f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, 801u);
+    tapAndWait(joinButton(2), 0.1f);
+    expect({"This team is for another legion"});
+    tapAndWait(joinButton(0), 0.1f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, OpenTeam);
     expect({"4/8"});
-    press("milleniumprison.leaveteam");
-    EXPECT_TRUE(says("milleniumprison.create"));
+    tap("Leave");
+    expect({"Create"});
 }
 TEST_F(Prison, APlayerWhoJoinsATeamEntersTheFight) {
     open("CCMilleniumPrisonScene", "player.legionId = 2 sendCharacter()");
-    for (const float row : {403, 309}) {
+    for (const int team : {0, 1}) {
         open("CCMilleniumPrisonScene");
         stage.run(0.3f);
-        press("milleniumprison.attack");
-        tapAndWait({452, row}, 7);
-        EXPECT_TRUE(G::s_isInKnight) << row;
+        tap("Attack");
+        tapAndWait(joinButton(team), 7);
+        EXPECT_TRUE(G::s_isInKnight) << team;
     }
 }
 TEST_F(Prison, TheLeaderCanRemoveMembersFromTheTeam) {
-    enterLobby();
-    press("milleniumprison.create");
-    stage.run(4.5f);
+    createTeam();
     for (size_t left : {4u, 3u}) {
-        press("milleniumprison.kick");
+        tap("Remove");
         EXPECT_EQ(G::knightTeamPlayerVec.size(), left);
     }
-    press("milleniumprison.invite");
+    tap("Invite");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, 2);
     stage.sent.clear();
-    press("milleniumprison.invite");
+    tap("Invite");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChatMsg>());
     stage.run(3);
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
 }
 TEST_F(Prison, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
-    enterLobby();
-    press("milleniumprison.create");
-    stage.run(4.5f);
+    createTeam();
     auto& team = G::knightTeamPlayerVec;
     ASSERT_GT(team.size(), 3u);
-    tapAndWait({655, 408 - 2 * 42}, 0.1f);
+    tapAndWait(member(2), 0.1f);
     const std::string marked = team[2].name.str();
     team.erase(team.begin() + 1);
     G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO] = true;
     stage.run(0.6f);
-    press("milleniumprison.kick");
+    tap("Remove");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), marked);
 }
 TEST_F(Prison, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
@@ -271,39 +292,36 @@ TEST_F(Prison, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
     enterFight();
     stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
     comeFromMap();
-    tapAndWait({275, 175}, 0.1f);
+    tapAndWait(LeftGap, 0.1f);
     expect({"Gate keeper     Lv30      500/800", "Attack again for 5 gold?"});
 }
 TEST_F(Prison, TappingAnInvitationInTheChatJoinsTheTeam) {
-    followInvitation("2,s1,801");
+    followInvitation(TwinBlades, OpenTeam);
     const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
-    EXPECT_EQ(joined.bossId, 2u);
-    EXPECT_EQ(joined.teamId, 801u);
+    EXPECT_EQ(joined.bossId, TwinBlades);
+    EXPECT_EQ(joined.teamId, OpenTeam);
     EXPECT_EQ(joined.serverId.str(), "s1");
-    EXPECT_TRUE(says("milleniumprison.leaveteam"));
+    expect({"Leave"});
     EXPECT_FALSE(G::m_chatAutoJoinTeam);
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
 TEST_F(Prison, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
-    G::buildings[0]->level = 60;
-    followInvitation("2,s1,801");
+    G::buildings[0]->level = 60;  // the main building, whose level is the player's
+    followInvitation(TwinBlades, OpenTeam);
     stage.run(5.5f);
     expect({"Twin blades     Lv50      1500/1500"});
 }
 TEST_F(Prison, AnInvitationToADissolvedTeamOpensTheLobbyOnlyIfOtherTeamsExist) {
     for (const bool hasOthers : {true, false}) {
-        if (!hasOthers)
-            stage.server(
-                "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() "
-                "send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0)) end)");
-        followInvitation("2,s1,77");
-        EXPECT_TRUE(says("lk.campass.text6"));
-        EXPECT_EQ(says("milleniumprison.create"), hasOthers);
-        EXPECT_EQ(says("milleniumprison.attack"), !hasOthers);
+        if (!hasOthers) stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
+        followInvitation(TwinBlades, DissolvedTeam);
+        expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
+        EXPECT_EQ(stage.shows("Create"), hasOthers);
+        EXPECT_EQ(stage.shows("Attack"), !hasOthers);
         // If the player stays on the page of the bosses, the game requests the state of the boss that the invitation
         // names.
-        EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNum>().bossId, hasOthers ? 1u : 2u);
+        EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNum>().bossId, hasOthers ? GateKeeper : TwinBlades);
         EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
         EXPECT_FALSE(G::m_chatAutoJoinTeam);
     }
@@ -312,29 +330,27 @@ TEST_F(Prison, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     enterLobby();
     const size_t teams = G::knightTowerTeamVec.size();
     ASSERT_GT(teams, 0u);
-    send(Packet_C2S_KnightTowerTeamNumInfo{1});
+    send(Packet_C2S_KnightTowerTeamNumInfo{GateKeeper});
     stage.settle();
     EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
 }
 TEST_F(Prison, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
-    stage.server(
-        "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0))"
-        " send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(99), text(30, "
-        "'s9')) end)");
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams + sendsTeamOfBo));
     enterLobby();
     expect({"Bo  Lv99"});
 }
 TEST_F(Prison, TappingAnEarlierAttackInTheListPlaysTheReplayOfThatAttack) {
-    const auto hits = [this](const std::string& name, const std::string& server, int total, int report) {
-        stage.server("send(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, u32(0), text(36, '" + name +
-                     "'), text(30, 's1'), text(30, '" + server + "'), u32(" + to_str(total) + "), u64(" +
-                     to_str(report) + "))");
+    const auto hits = [this](const char* name, const char* reportServer, int totalDamage, uint64_t report) {
+        stage.server(sendsHit({.name = name,
+                               .serverId = "s1",
+                               .reportServerId = reportServer,
+                               .bossDamage = totalDamage,
+                               .reportId = report}));
         stage.run(0.3f);
     };
     enterFight();
-    stage.server(
-        "send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, '10.0.0.2'))"
-        " send(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, text(36, 'Bo'), text(30, 's2'))");
+    const Packet_S2C_PeerState south{.kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "10.0.0.2"};
+    stage.server(sends(S_2_C_PEER_STATE, south) + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
     hits("Bo", "s2", 10, 7);
     hits("Li", "s3", 30, 8);
     expect({"[ South ]Bo"});
@@ -351,13 +367,17 @@ TEST_F(Prison, TappingAnEarlierAttackInTheListPlaysTheReplayOfThatAttack) {
 
 TEST_F(Prison, ANewFightBeginsWithAFreeAttack) {
     G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
-    stage.server(
-        "local now = send send = function(id, ...) local all = {...} if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then "
-        "return now(id, ...) end"
-        " after(1, function() now(id, unpack(all)) end) end");
+    // The server sends the state of the new fight a second late.
+    stage.server(R"(
+        local now = send
+        function send(id, ...)
+            if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then return now(id, ...) end
+            local fields = {...}
+            after(1, function() now(id, unpack(fields)) end)
+        end)");
     enterFight();
     stage.run(1.5f);
-    tapAndWait({275, 175}, 0.1f);
+    tapAndWait(LeftGap, 0.1f);
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
@@ -365,76 +385,75 @@ TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
     open("CCMilleniumPrisonScene");
     stage.run(0.3f);
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");
-    stage.tap({635, 270});
+    stage.tap(NextPage);
     stage.run(31);
     expect({"Gate keeper Lv30"});
-    press("milleniumprison.attack");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, 1u);
+    tap("Attack");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, GateKeeper);
 }
 
 TEST_F(Prison, APlayerWhoLeavesThePrisonAlsoLeavesHisTeam) {
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
-    followInvitation("1,s1,801");
+    followInvitation(GateKeeper, OpenTeam);
     stage.run(31);
-    stage.server(
-        "on(C_2_S_KNIGHT_TOWER_TEAM_LEAVE, function() end) "
-        "send(S_2_C_KNIGHT_TOWER_PLAYER_INFO, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(9), text(30, 's9'))");
+    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_LEAVE, function() end) " + sendsTeamOfBo);
     stage.run(0.2f);
-    press("milleniumprison.exit");
+    tap("Exit");
     stage.run(1.5f);
-    stage.server(
-        "on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() "
-        "send(S_2_C_KNIGHT_TOWER_TEAM_INFO, u32(0)) end)");
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
     enterLobby();
-    EXPECT_TRUE(says("milleniumprison.create"));
+    expect({"Create"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
 }
 
 TEST_F(Prison, TheFirstBossIsSelectedWhenAnotherCharacterLogsIn) {
-    CCMilleniumPrisonLayer::preBossIdent = 2;
+    CCMilleniumPrisonLayer::preBossIdent = TwinBlades;
     Until::reached(AnotherRole);
-    EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, 1);
+    EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, GateKeeper);
 }
 
 TEST_F(Prison, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
-    enterLobby();
-    press("milleniumprison.create");
-    stage.run(4.5f);
+    createTeam();
     stage.moveServer(1);
     stage.sent.clear();
-    stage.tap(game_str("milleniumprison.kick").c_str());
+    stage.tap("Remove");
     G::s2c_msg[S_2_C_KNIGHT_TOWER_TEAM_INFO] = true;
     stage.run(0.4f);
-    stage.tap(game_str("milleniumprison.kick").c_str());
+    stage.tap("Remove");
     stage.run(3);
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
 }
 
 struct TowerFloors : TowerTest {
-    void enterFloor(const std::string& before) {
+    // Enters the lowest floor that the player hasn't passed. `player.tower.layer` is the highest that he has.
+    void enterNextFloor(const std::string& before) {
         open("CCTowerFightDialog", before);
         tap("Enter");
         tap("OK");
         stage.run(0.3f);
     }
+
+    static constexpr CCPoint Guard1{215, 75}, Guard2{270, 111};
+    static constexpr CCPoint AutoWalk{300, 40}, AutoReplay{450, 40}, LeaveFloor{670, 40}, Chat{750, 40};
+    static constexpr CCPoint InspireForGold{150, 270};
 };
 
 TEST_F(TowerFloors, AFloorIsFinishedAfterItsLastGuardIsBeaten) {
-    enterFloor("player.tower.layer = 2");
-    stage.tap({300, 40});
-    tapAndWait({215, 75}, 6);
+    enterNextFloor("player.tower.layer = 2");
+    stage.tap(AutoWalk);
+    tapAndWait(Guard1, 6);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, 3u);
     expect({"CTowerFinishedDialog", "slt_boss_sw.png", "Fight [Guard 2] won. View"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
-    press("tower.enter.notice16");
+    tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(TowerFloors, PassingAFloorBringsSilverAndUnlocksTheNextFloor) {
     const uint32_t silver = G::charInfo.silver;
-    enterFloor("player.tower.layer = 2 player.towerOrders = 7 sendCharacter()");
-    tapAndWait({215, 75}, 3);
-    tapAndWait({270, 111}, 3);
-    press("tower.enter.notice16");
+    enterNextFloor("player.tower.layer = 2 player.towerOrders = 7 sendCharacter()");
+    tapAndWait(Guard1, 3);
+    tapAndWait(Guard2, 3);
+    tap("Leave");
     stage.run(0.3f);
     EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.silver), std::pair(4u, silver + 300));
     expect({"Floor 4"});
@@ -443,33 +462,33 @@ TEST_F(TowerFloors, PassingAFloorBringsSilverAndUnlocksTheNextFloor) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
 TEST_F(TowerFloors, ReenteringAFloorIsFreeIfTheConnectionBrokeBeforeAVictory) {
-    enterFloor("player.towerOrders = 9");
+    enterNextFloor("player.towerOrders = 9");
     stage.restartServer();
     enter("veteran");
-    enterFloor("");
+    enterNextFloor("");
     EXPECT_EQ(stage.atServer("player.towerOrders"), "6");
-    tapAndWait({215, 75}, 3);
+    tapAndWait(Guard1, 3);
     stage.restartServer();
     enter("veteran");
-    enterFloor("");
+    enterNextFloor("");
     EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
 }
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFight) {
-    enterFloor("player.tower.layer = 2");
-    tapAndWait({215, 75}, 3);
-    tapAndWait({270, 111}, 1.4f);
-    tap({670, 40});
+    enterNextFloor("player.tower.layer = 2");
+    tapAndWait(Guard1, 3);
+    tapAndWait(Guard2, 1.4f);
+    tap(LeaveFloor);
     tap("OK");
     stage.run(0.5f);
     expect({"Floor 4"});
 }
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlayerLeft) {
-    enterFloor("player.tower.layer = 2");
-    tapAndWait({215, 75}, 3);
+    enterNextFloor("player.tower.layer = 2");
+    tapAndWait(Guard1, 3);
     stage.moveServer(1);
-    stage.tap({270, 111});
+    stage.tap(Guard2);
     stage.run(0.6f);
-    stage.tap({670, 40});
+    stage.tap(LeaveFloor);
     stage.run(0.6f);
     stage.tap("OK");
     stage.run(0.2f);
@@ -479,77 +498,77 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlay
     expect({"Floor 4"});
 }
 TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
-    enterFloor("player.tower.layer = 240 player.gold = 5");
-    tapAndWait({215, 75}, 2);
-    press("tower.enter.notice27");
+    enterNextFloor("player.tower.layer = 240 player.gold = 5");
+    tapAndWait(Guard1, 2);
+    tap("Go on");
     stage.sent.clear();
-    tapAndWait({150, 270}, 0.1f);
-    EXPECT_TRUE(says("tower.enter.notice8"));
-    tapAndWait({150, 270}, 0.1f);
-    EXPECT_TRUE(says("tower.enter.notice9"));
-    tapAndWait({215, 75}, 2);
+    tapAndWait(InspireForGold, 0.1f);
+    expect({"Your army takes heart"});
+    tapAndWait(InspireForGold, 0.1f);
+    expect({"Your army is not moved"});
+    tapAndWait(Guard1, 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
 }
 TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
-    enterFloor("player.tower.layer = 2");
-    tapAndWait({215, 75}, 3);
+    enterNextFloor("player.tower.layer = 2");
+    tapAndWait(Guard1, 3);
     MyThread::REPORT_SEA_IP = "10.0.0.2";
     EXPECT_TRUE(watch("Fight [Guard 1] won. View").starts_with("http://" + MyThread::REPORT_IP + ":5280/"));
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
-    tapAndWait({270, 111}, 3);
+    tapAndWait(Guard2, 3);
     expect({"slt_boss_sw.png"});
 }
 TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
-    enterFloor("player.tower.layer = 240");
-    stage.tap({450, 40});
-    tapAndWait({215, 75}, 3);
+    enterNextFloor("player.tower.layer = 240");
+    stage.tap(AutoReplay);
+    tapAndWait(Guard1, 3);
     ASSERT_TRUE(dynamic_cast<CCPersonerBattleScene*>(stage.scene()));
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
-    press("tower.enter.notice16");
+    tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(TowerFloors, ARefusedFightHasNoReplay) {
-    enterFloor(
-        "player.tower.layer = 2 on(C_2_S_ATTACK_TRIALS_TOWER_NPC, function() "
-        "send(S_2_C_ATTACK_TRIALS_TOWER_NPC, u8(1), u32(0), u64(0), u32(0):rep(4)) end)");
-    stage.tap({450, 40});
-    tapAndWait({215, 75}, 3);
+    const Packet_S2C_AttackTrialsTowerNpc refused{.result = 1};
+    enterNextFloor("player.tower.layer = 2 " +
+                   on(C_2_S_ATTACK_TRIALS_TOWER_NPC, sends(S_2_C_ATTACK_TRIALS_TOWER_NPC, refused)));
+    stage.tap(AutoReplay);
+    tapAndWait(Guard1, 3);
     expect({"CTowerFinishedDialog"});
 }
 TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
-    enterFloor("player.tower.layer = 2");
-    stage.tap({300, 40});
-    tapAndWait({215, 75}, 1);
-    tap({750, 40});
+    enterNextFloor("player.tower.layer = 2");
+    stage.tap(AutoWalk);
+    tapAndWait(Guard1, 1);
+    tap(Chat);
     stage.run(6);
     const auto* chat = Screen::find("CCChatDialog").node;
     const auto* end = Screen::find("CTowerFinishedDialog").node;
     ASSERT_TRUE(chat && end);
     EXPECT_EQ(chat->getParent(), end->getParent());
     EXPECT_GT(end->getZOrder(), chat->getZOrder());
-    press("tower.enter.notice16");
+    tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
-    enterFloor("player.tower.layer = 2");
-    tapAndWait({215, 75}, 3);
+    enterNextFloor("player.tower.layer = 2");
+    tapAndWait(Guard1, 3);
     ReportLink("12ab34567890123").play(ReportLink::Battle);
     stage.run(0.5f);
     stopWatching();
-    tapAndWait({270, 111}, 3);
+    tapAndWait(Guard2, 3);
     expect({"slt_boss_sw.png"});
-    press("tower.enter.notice16");
+    tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
-    enterFloor("player.tower.layer = 2");
-    tapAndWait({215, 75}, 3);
+    enterNextFloor("player.tower.layer = 2");
+    tapAndWait(Guard1, 3);
     stage.moveServer(40);
-    stage.tap({270, 111});
+    stage.tap(Guard2);
     stage.run(32);
-    stage.tap({270, 111});
+    stage.tap(Guard2);
     stage.run(11);
     expect({"slt_boss_sw.png"});
     stage.run(33);
@@ -560,7 +579,7 @@ TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     dragVia({90, 350}, {90, 300}, {90, -550});
     stage.run(3);
     const CCPoint before = stage.placeOf("Floor 100");
-    tap("c52_1.png");
+    tap(CloseDialog);
     open("CCTowerFightDialog");
     EXPECT_EQ(stage.placeOf("Floor 100").y, before.y);
 }
@@ -570,7 +589,7 @@ TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterL
     stage.moveServer(1);
     Openable::open("CCTowerFightDialog");
     stage.run(0.3f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(0.3f);
     EXPECT_EQ(G::curTowerPoint.y, -1000);
     Until::reached(AnotherRole);
@@ -603,7 +622,7 @@ TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
     stage.server("player.gold = 0");
     tap("Shake");
     tap("OK");
-    EXPECT_TRUE(says("rider.label.goldNotEnough"));
+    expect({"You do not have enough gold"});
     stage.server("player.gold = 100");
     tap("Shake");
     tap("OK");
@@ -611,6 +630,7 @@ TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
 }
 TEST_F(RiderSlotMachine, TheCountdownToTheEventsEndContinuesWhileTheGameIsInTheBackground) {
     openRider("player.shakes = 0");
+    // The countdown has a picture for each digit: three for the hours and two for the minutes.
     const auto minutes = [this] {
         stage.run(1.1f);
         std::string digits;
@@ -645,12 +665,12 @@ TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
 TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {
     openRider("player.gold = 44");
     tap("Auto");
-    press("seatrade.max");
+    tap("Most");
     expect({"5 shakes cost 25 gold"});
     stage.server("player.gold = 1000");
     tap("OK");
     stage.run(4);
-    tap("c52_1.png");
+    tap(CloseDialog);
     addToScene(make<AutoRuns>());
     stage.run(2);
     EXPECT_EQ(G::charInfo.gold, 975u);

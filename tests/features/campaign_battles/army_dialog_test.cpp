@@ -1,8 +1,10 @@
 #include <algorithm>
 
 #include "config/CCGameEntityManager.h"
+#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "features/campaign_battles/CCArmyDialog.h"
+#include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
@@ -25,7 +27,12 @@ struct ArmyDialog : PlayerTest {
         G::isSeeReport = true;
         G::isHasCostNotice.clear();
     }
-    void open(int campaign, int army, int status, int mode = CCArmyDialog::Normal) {
+    enum Status { Beaten = 2, Open, Locked };
+    enum Army { RoadGuards = 1, PalisadeGuards, SupplyCamp, HillWatch, FortBandits };  // in the first campaign
+    enum HardArmy { NightWatch = 1, Stables };                                         // in its hard version
+    void open(Army army, Status status) { openIn(1, army, status, CCArmyDialog::Normal); }
+    void open(HardArmy army) { openIn(10001, army, Beaten, CCArmyDialog::Hard); }
+    void openIn(int campaign, int army, Status status, CCArmyDialog::Mode mode) {
         G::army = CCGameEntityManager::getCampaignMap(campaign).object(army);
         G::army.overwrite("passStatus", std::to_string(status));
         CCReourceManager::s_waitBattleTime = 4;
@@ -33,10 +40,30 @@ struct ArmyDialog : PlayerTest {
         stage.run(0.3f);
     }
     bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVE>(); }
+
+    // Results of an attack
+    static std::string sendsResult(const Packet_S2C_BattleDropedInfo& result) {
+        return sends(S_2_C_BATTLE_DROPED_INFO, result);
+    }
+    const std::string sendsBeamAndScrolls = sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won,
+                                                         .merit = 40,
+                                                         .materialId = 1,
+                                                         .skillCardId = 2,
+                                                         .skillCardCount = 5});
+    const std::string sendsDefeat = sendsResult({.outcome = 4});
+    const std::string sendsDefeatWithReport =
+        "reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 }) " +
+        sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.result = 1, .reportId = 9});
+    // How many attacks on the army are left today
+    static std::string sendsLimit(uint8_t attacksLeft, uint16_t resets, bool isLimited) {
+        return sends(
+            S_2_C_INSTANCE_NPCINFO,
+            Packet_S2C_InstanceNpcInfp{.attacksLeft = attacksLeft, .resetCount = resets, .limitFlag = isLimited});
+    }
 };
 
 TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
-    open(1, 2, 3);
+    open(PalisadeGuards, Open);
     // This army is far below the player's level. So it brings only three quarters of its merit.
     expect({"Guards of the palisade", "You have beaten the others? Then show me how.", "18", "Leather coat", "Common"});
     tap("Image/ResType/drum_01.png");
@@ -45,7 +72,7 @@ TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
 
 TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {
     G::isSeeReport = false;
-    open(1, 2, 2);
+    open(PalisadeGuards, Beaten);
     stage.server("math.random = function() return 0 end");  // makes each random reward drop
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
@@ -55,7 +82,7 @@ TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {
 
 TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards) {
     G::isSeeReport = false;
-    open(10001, 1, 2, CCArmyDialog::Hard);
+    open(NightWatch);
     stage.server("math.random = function() return 0 end");
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
@@ -66,7 +93,7 @@ TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards)
 TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
     enter("veteran");
     stage.server("player.attacks['10001/1'] = 5");
-    open(10001, 1, 2, CCArmyDialog::Hard);
+    open(NightWatch);
     expect({"0/5", "Reset"});
     stage.moveServer(0);  // otherwise only one message per frame would arrive, and a new day brings many
     Clock::advance(20 * 3600);
@@ -78,14 +105,14 @@ TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
 TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
     G::isSeeReport = false;
     stage.server("player.events[55] = { 'Double spoils', 1, 3 }");
-    open(10001, 1, 2, CCArmyDialog::Hard);
+    open(NightWatch);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
     EXPECT_EQ(G::charInfo.merit, merit + 2 * 67);
 }
 
 TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
-    open(1, 4, 3);
+    open(HillWatch, Open);
     tap("Attack");
     const auto request = stage.lastSent<Packet_C2S_RequestBattle_PVE>();
     EXPECT_EQ(request.armyId, 4u);
@@ -96,11 +123,11 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
 
 TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     stage.moveServer(0.5);
-    open(1, 4, 3);
+    open(HillWatch, Open);
     stage.tap("Attack");
     EXPECT_TRUE(hasAttacked());
-    stage.tap("c52_1.png");
-    open(2, 2, 3);
+    stage.tap(CloseDialog);
+    openIn(2, 2, Open, CCArmyDialog::Normal);  // an army that only teams can attack
     const auto isInLobby = [this] {
         if (stage.shows("Attack")) stage.tap("Attack");
         return stage.shows("New team");
@@ -111,24 +138,24 @@ TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
 }
 
 TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheReplyIsLost) {
-    open(1, 4, 3);
-    stage.server("requests = 0 unanswered(C_2_S_REQUEST_BATTLE_PVE, function() requests = requests + 1 end)");
+    open(HillWatch, Open);
+    stage.server("unanswered(C_2_S_REQUEST_BATTLE_PVE)");
     tap("Attack");
     tap("Attack");
     stage.run(31);
     tap("Attack");
-    EXPECT_EQ(stage.atServer("requests"), "2");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattle_PVE>(), 2);
 }
 
 TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
     G::isSeeReport = false;
-    open(1, 1, 2);
+    open(RoadGuards, Beaten);
     stage.moveServer(2);
     stage.tap("Attack");
     stage.run(1);
     for (CCNode* child : std::vector(stage.scene()->getChildren()))
         if (dynamic_cast<CCArmyDialog*>(child)) child->removeFromParent();
-    open(1, 2, 2);
+    open(PalisadeGuards, Beaten);
     stage.tap("Attack");
     const auto isOpen = [this] { return stage.shows("CCArmyDialog"); };
     while (G::battleDropedInfo.empty() && isOpen()) stage.frame();
@@ -139,50 +166,42 @@ TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
 }
 
 TEST_F(ArmyDialog, ABattlesResultIsShownAsTextIfReplaysAreSwitchedOff) {
-    open(1, 1, 2);
-    tap("c206_1.png");
+    open(RoadGuards, Beaten);
+    tap(CheckBox);
     EXPECT_FALSE(G::isSeeReport);
-    stage.server(
-        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
-        "send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsBeamAndScrolls));
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[River scroll*5]"});
 
     // The server reports only the kind of this reward, but no item. So the game shows the name of the kind.
-    open(1, 1, 2);
+    open(RoadGuards, Beaten);
     stage.server(
-        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
-        "send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(6), i32(0), i32(0), i32(0)) end)");
+        on(C_2_S_REQUEST_BATTLE_PVE,
+           sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won, .merit = 40, .rewardType = Reward::Item})));
     tap("Attack");
     expect({"[Items]"});
 
-    open(1, 1, 2);
-    stage.server(
-        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
-        "send(S_2_C_BATTLE_DROPED_INFO, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
+    open(RoadGuards, Beaten);
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeat));
     tap("Attack");
     expect({"Road guards has beaten you back."});
 }
 
 TEST_F(ArmyDialog, AVictoryMessageDoesNotMentionAnEarlierDefeatThatArrivedLate) {
-    stage.server(
-        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
-        "send(S_2_C_BATTLE_DROPED_INFO, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeat));
     G::isSeeReport = false;
-    open(1, 1, 2);
+    open(RoadGuards, Beaten);
     stage.moveServer(1);
     stage.tap("Attack");
     stage.run(0.2f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.settle();
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
 
     stage.moveServer(0.1);
-    stage.server(
-        "on(C_2_S_REQUEST_BATTLE_PVE, function() "
-        "send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
-    open(1, 4, 2);
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsBeamAndScrolls));
+    open(HillWatch, Beaten);
     tap("Attack");
     expect({"[Oak beam]"});
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.ends_with("has beaten you back.")) << text;
@@ -190,11 +209,8 @@ TEST_F(ArmyDialog, AVictoryMessageDoesNotMentionAnEarlierDefeatThatArrivedLate) 
 
 TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     G::isSeeReport = false;
-    stage.server(
-        "on(C_2_S_REQUEST_BATTLE_PVE, function() reports[reportName(9)] = battleFile(me(), 'Bandits', false, { "
-        "campaign = 1 })"
-        " send(S_2_C_BATTLE_RES, u8(1), u64(9), u32(0), text(30)) end)");
-    open(1, 4, 3);
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeatWithReport));
+    open(HillWatch, Open);
     tap("Attack");
     expect({"You have lost against [Bandits].\nWatch the battle?"});
     tap("Cancel");
@@ -207,12 +223,9 @@ TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
 
 TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
     G::isSeeReport = false;
-    stage.server(
-        "player.attacks['10001/1'] = 4 "
-        "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() player.attacks['10001/1'] = 5"
-        " reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 })"
-        " send(S_2_C_BATTLE_RES, u8(1), u64(9), u32(0), text(30)) end)");
-    open(10001, 1, 2, CCArmyDialog::Hard);
+    stage.server("player.attacks['10001/1'] = 4 " +
+                 on(C_2_S_REQUEST_BATTLE_HARD_PVE, "player.attacks['10001/1'] = 5 " + sendsDefeatWithReport));
+    open(NightWatch);
     expect({"1/5"});
     tap("Attack");
     tap("Cancel");
@@ -220,8 +233,8 @@ TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
 }
 
 TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
-    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() send(S_2_C_BATTLE_FAILED, u8(1)) end)");
-    open(1, 4, 3);
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, "send(S_2_C_BATTLE_FAILED, u8(1))"));
+    open(HillWatch, Open);
     tap("Attack");
     expect({"No general is in your formation."});
     tap("OK");
@@ -238,7 +251,7 @@ TEST_F(ArmyDialog, AsksBeforeItEndsTheCoolDownOrBuysAMilitaryOrder) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::charInfo.orders = 0;
     G::charInfo.ordersBought = 1;
-    open(1, 4, 3);
+    open(HillWatch, Open);
     tap("Attack");
     expect({"Your generals still rest.", "2 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
@@ -257,13 +270,13 @@ TEST_F(ArmyDialog, AsksAgainIfThePriceChangesBeforeThePlayerConfirms) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     G::charInfo.orders = 0;
-    open(1, 4, 3);
+    open(HillWatch, Open);
     tap("Attack");
     stage.run(3);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     expect({"0 gold"});
-    arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(7))");  // the reply to an earlier purchase
+    arrives(sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{}));  // the reply to an earlier purchase
     tap("OK");
     expect({"50 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
@@ -274,7 +287,7 @@ TEST_F(ArmyDialog, AnAttackDuringTheCoolDownStartsWithoutAskingIfConfirmationsAr
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::isHasCostNotice[CostNotice::BattleCoolDown] = true;
     G::charInfo.gold = 1;
-    open(1, 4, 3);
+    open(HillWatch, Open);
     tap("Attack");
     expect({"You have too little gold."});
     tap("OK");
@@ -289,18 +302,16 @@ TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrive
     G::charInfo.orders = 0;
     G::charInfo.gold = 1000;
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
-    open(1, 4, 3);
+    open(HillWatch, Open);
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
     EXPECT_TRUE(hasAttacked());
 }
 
 TEST_F(ArmyDialog, AnotherResetOfTheDailyAttacksNeedsAHigherVipLevel) {
-    stage.server(
-        "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
-        "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(0), u16(3), u8(0)) end)");
+    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit(0, 3, false)));
     G::charInfo.vipLevel = 2;
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     tap("Reset");
     expect({"20 gold"});
     tap("OK");
@@ -317,8 +328,9 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiersOrEquipment) {
     G::charInfo.soldiers = 0;
     G::buildings[0]->level = 60;
     G::allFormationInfo.activeId = 1;
-    G::allFormationInfo.formations = {{1, 0, 1, {{5, 4711}}}};
-    open(1, 4, 3);
+    const uint32_t unequipped = 4711;
+    G::allFormationInfo.formations = {{.id = 1, .level = 1, .places = {{.position = 5, .generalId = unequipped}}}};
+    open(HillWatch, Open);
     tap("Attack");
     expect({"You have no soldiers. Attack all the same?"});
     tap("OK");
@@ -329,11 +341,9 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiersOrEquipment) {
 }
 
 TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
-    stage.server(
-        "on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, function() "
-        "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(2), u16(1), u8(1)) end) "
-        "on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
-    open(1, 3, 2);
+    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit(2, 1, true)) +
+                 " on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
+    open(SupplyCamp, Beaten);
     expect({"2/5"});
     tap("Extra attack");
     expect({"8 gold"});
@@ -343,7 +353,7 @@ TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
 
 TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
     stage.server("player.attacks['10001/2'] = 3");
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     expect({"2/5", "Sweep"});
     tap("Sweep");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 1);
@@ -359,7 +369,7 @@ TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
 
 // The server answers slowly, so the player can still tap "Sweep" during an attack.
 TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     stage.moveServer(1);
     stage.tap("Attack");
     stage.run(0.2f);
@@ -374,7 +384,7 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
 TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
     stage.server("player.attacks['10001/2'] = 5");
     G::isHasCostNotice[CostNotice::AttackReset] = true;
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     stage.tap("Reset");
     stage.run(0.2f);
     expect({"5/5"});
@@ -386,32 +396,31 @@ TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
 }
 
 TEST_F(ArmyDialog, ASweepOfAutomaticAttacksEndsAfterADefeat) {
-    stage.server(
-        "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() "
-        "send(S_2_C_BATTLE_DROPED_INFO, i32(4), string.rep(i32(0), 6)) end)");
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    stage.server(on(C_2_S_REQUEST_BATTLE_HARD_PVE, sendsDefeat));
+    open(Stables);
     tap("Sweep");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"The stables has beaten you back."});
 }
 
 TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
-    stage.server("requests = 0 unanswered(C_2_S_REQUEST_BATTLE_HARD_PVE, function() requests = requests + 1 end)");
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    stage.server("unanswered(C_2_S_REQUEST_BATTLE_HARD_PVE)");
+    open(Stables);
     tap("Sweep");
     stage.run(31);
     tap("Sweep");
-    EXPECT_EQ(stage.atServer("requests"), "2");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 2);
 }
 
 TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattle) {
     stage.server("math.random = function() return 0 end");
-    open(10001, 1, 2, CCArmyDialog::Hard);
+    open(NightWatch);
     stage.tap("Sweep");
     stage.run(1.2f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
     // Another result arrives before the next battle. The dialog must show it, too.
-    stage.server("send(S_2_C_BATTLE_DROPED_INFO, i32(3), i32(40), i32(0), i32(0), i32(0), i32(2), i32(5))");
+    stage.server(
+        sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won, .merit = 40, .skillCardId = 2, .skillCardCount = 5}));
     stage.run(1);
     expect({"[River scroll*5]"});
     stage.run(1.5f);
@@ -420,7 +429,7 @@ TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattle) {
 
 TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
     stage.server("unanswered(C_2_S_LOOKUP_INSTANCE_NPC_INFO)");
-    open(1, 3, 2);
+    open(SupplyCamp, Beaten);
     tap("Attack");
     EXPECT_FALSE(hasAttacked());
     stage.run(31);
@@ -430,7 +439,7 @@ TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
     stage.server("player.attacks['10001/2'] = 5");
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.7);
     for (int i = 0; i < 2; ++i) {
@@ -445,27 +454,24 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
 }
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) {
-    stage.server(
-        "player.attacks['10001/2'] = 5 resets = 0 "
-        "on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, function() resets = resets + 1"
-        " send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(0), u16(0), u8(1))"
-        " after(0.5, function() "
-        "send(S_2_C_INSTANCE_NPCINFO, u32(0), u32(0), u8(5), u16(1), u8(0)) end) end)");
+    stage.server("player.attacks['10001/2'] = 5 " +
+                 on(C_2_S_LOOKUP_INSTANCE_NPC_RESET,
+                    sendsLimit(0, 0, true) + " after(0.5, function() " + sendsLimit(5, 1, false) + " end)"));
     G::isHasCostNotice[CostNotice::AttackReset] = true;
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     for (int i = 0; i < 2; ++i) {
         stage.tap("Reset");
         stage.run(0.4f);
     }
     stage.run(0.5f);
-    EXPECT_EQ(stage.atServer("resets"), "1");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_LookUpInstanceNpcReset>(), 1);
     expect({"5/5", "Attack"});
 }
 
 // A battle against a hard army costs three orders, and the game buys one at a time.
 TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     for (const uint32_t orders : {1u, 2u}) {
         G::charInfo.orders = orders;
         tap("Attack");
@@ -479,7 +485,7 @@ TEST_F(ArmyDialog, ASweepAsksBeforeItBuysMilitaryOrdersIfTwoAreMissing) {
     G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
     arrives("player.orders = 4 sendStocks()");
     G::charInfo.ordersBought = 1;
-    open(10001, 2, 2, CCArmyDialog::Hard);
+    open(Stables);
     tap("Sweep");
     stage.run(3);
     expect({"4/5", "You have too few military orders.", "50 gold"});
@@ -487,7 +493,7 @@ TEST_F(ArmyDialog, ASweepAsksBeforeItBuysMilitaryOrdersIfTwoAreMissing) {
 }
 
 TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
-    open(1, 5, 4);
+    open(FortBandits, Locked);
     stage.sent.clear();
     tap("Attack");
     EXPECT_FALSE(hasAttacked());
@@ -495,10 +501,10 @@ TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
 
 TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfAnEarlierPurchaseArrivesBeforeThePlayerConfirms) {
     G::charInfo.orders = 0;
-    open(1, 4, 3);
+    open(HillWatch, Open);
     tap("Attack");
     expect({"You have too few military orders."});
-    arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(1)) player.orders = 1 sendStocks()");  // a late reply
+    arrives(sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{}) + " player.orders = 1 sendStocks()");
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
@@ -507,7 +513,7 @@ TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfAnEarlierPurchaseArrivesBeforeThePla
 
 TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfFreeOnesArriveBeforeThePlayerConfirms) {
     G::charInfo.orders = 0;
-    open(1, 4, 3);
+    open(HillWatch, Open);
     tap("Attack");
     expect({"You have too few military orders."});
     arrives("player.orders = 20 sendStocks()");

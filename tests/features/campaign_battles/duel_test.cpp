@@ -19,6 +19,11 @@ struct Duel : PlayerTest {
     }
     ~Duel() override { Notifications::shared().removeAll(stage.scene()); }
 
+    static constexpr const char *Close = "d629.png", *Skip = "d611.png", *Replay = "d628.png", *Share = "d714.png";
+    // Banners at the end, and what the generals do then
+    static constexpr const char *AttackerWins = "TZTX002", *DefenderWins = "TZTX003", *Draw = "QT124";
+    static constexpr const char *Stands = "DT02_01.png", *HasFallen = "DT08_13.png", *HasFallenByThrust = "DT09_16.png";
+
     // Opens the replay of a duel. The arguments are the health of the attacker and of the defender, then the kind and
     // the damage of each strike.
     void watch(int attacker, int defender, std::initializer_list<std::pair<int, int>> strikes) {
@@ -34,7 +39,7 @@ struct Duel : PlayerTest {
         stage.run(0.5f);
     }
     bool ends(const std::string& banner) {
-        for (int i = 0; i < 1200 && !stage.shows("d628.png"); ++i) stage.frame();
+        for (int i = 0; i < 1200 && !stage.shows(Replay); ++i) stage.frame();
         stage.run(0.8f);
         return stage.shows(banner + "_09.png") || stage.shows(banner + "_10.png");
     }
@@ -42,24 +47,24 @@ struct Duel : PlayerTest {
 
 TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
     watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
-    expect({"Ann Lv45", "Bob Lv45", "Zhao Li Lv60 Str 92", "500/500", "300/300", "0", "d611.png"});
-    EXPECT_FALSE(stage.shows("d628.png"));
+    expect({"Ann Lv45", "Bob Lv45", "Zhao Li Lv60 Str 92", "500/500", "300/300", "0", Skip});
+    EXPECT_FALSE(stage.shows(Replay));
     stage.run(1.2f);
     expect({"1", "-100", "500/500", "200/300"});
     stage.run(0.6f);
     expect({"-50", "450/500", "200/300"});
-    EXPECT_TRUE(ends("TZTX002"));
-    expect({"2", "450/500", "0/300", "DT08_13.png", "DT02_01.png", "Morale rises", "d714.png"});
-    EXPECT_FALSE(stage.shows("d611.png"));
+    EXPECT_TRUE(ends(AttackerWins));
+    expect({"2", "450/500", "0/300", HasFallen, Stands, "Morale rises", Share});
+    EXPECT_FALSE(stage.shows(Skip));
 
-    tap("d714.png");
+    tap(Share);
     expect({"Show it to"});
-    tap("d628.png");
-    expect({"500/500", "300/300", "d611.png"});
+    tap(Replay);
+    expect({"500/500", "300/300", Skip});
     EXPECT_FALSE(stage.shows("Show it to"));
-    EXPECT_TRUE(ends("TZTX002"));
+    EXPECT_TRUE(ends(AttackerWins));
     EXPECT_EQ(closed, 0);
-    tap("d629.png");
+    tap(Close);
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
@@ -71,16 +76,16 @@ TEST_F(Duel, TheGeneralWithMoreHealthLeftWins) {
         std::initializer_list<std::pair<int, int>> strikes;
         const char *banner, *pose;
     } cases[] = {
-        {100, 100, {{5, 100}}, "TZTX002", "DT09_16.png"},  // a loser falls differently after a thrust
-        {100, 100, {{0, 10}, {8, 200}}, "TZTX003", "DT08_13.png"},
-        {100, 100, {{255, 10}, {3, 20}}, "TZTX003", "DT02_01.png"},  // an unknown kind of strike
-        {100, 50, {}, "TZTX002", "DT02_01.png"},
-        {0, 0, {}, "QT124", "d628.png"},
+        {100, 100, {{5, 100}}, AttackerWins, HasFallenByThrust},
+        {100, 100, {{0, 10}, {8, 200}}, DefenderWins, HasFallen},
+        {100, 100, {{255, 10}, {3, 20}}, DefenderWins, Stands},  // an unknown kind of strike
+        {100, 50, {}, AttackerWins, Stands},
+        {0, 0, {}, Draw, Replay},  // both have fallen before
     };
     for (const auto& [attacker, defender, strikes, banner, pose] : cases) {
         for (const bool skips : {false, true}) {
             watch(attacker, defender, strikes);
-            if (skips) tap("d611.png");
+            if (skips) tap(Skip);
             EXPECT_TRUE(ends(banner)) << banner << " " << pose << " " << skips;
             EXPECT_TRUE(stage.shows(pose)) << banner << " " << pose << " " << skips;
         }
@@ -92,9 +97,9 @@ TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
     for (const float after : {0.f, 0.8f, 1.f, 1.15f, 1.3f, 1.6f, 2.f}) {
         watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
         stage.run(after);
-        tap("d611.png");
+        tap(Skip);
         stage.run(2);
-        expect({"2", "450/500", "0/300", "DT08_13.png", "DT02_01.png", "d628.png"});
+        expect({"2", "450/500", "0/300", HasFallen, Stands, Replay});
     }
 }
 
@@ -132,7 +137,7 @@ TEST_F(Duel, TheReplayOfTheBattleOpensAfterTheDuelEvenIfTheDuelHasNoReport) {
     CCDirector::shared().popScene();
     stage.run(0.3f);
     replayOn(CCDataUitls::convertReportIdToStr(9));
-    tap("d629.png");
+    tap(Close);
     stage.run(0.3f);
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();

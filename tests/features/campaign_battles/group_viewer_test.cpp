@@ -62,7 +62,7 @@ TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
     stage.run(1);
     tap("Duels");
     stage.run(1.2f);
-    stage.tap({60, 460});
+    stage.tap({60, 460});  // the first duel of the list
     stage.run(0.2f);
     EXPECT_TRUE(stage.shows("CCPersonerBattleLayer"));
     CCDirector::shared().popScene();
@@ -78,7 +78,7 @@ TEST_F(GroupViewer, ReplaysInTheNewFormatShowHowManyDuelsATeamHasWon) {
     watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})",
           ReportLink::NewerGroupBattle);
     expect({"[s1]We 0/30", "2/30 They"});
-    tap("c316_2.png");
+    tap("c316_2.png");  // opens the ranking of winning streaks
     ASSERT_TRUE(comesWithin(14, "1x"));
     expect({"20"});
     tap("Skip");
@@ -112,7 +112,9 @@ TEST_F(GroupViewer, ABattleAtSeaShowsShipsInsteadOfSoldiers) {
 TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
     const char* files[] = {
         "''",
-        "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",  // an unknown result
+        // Two teams without members, and an unknown result
+        "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",
+        // A duel between members who don't exist
         "u8(1) .. u8(4) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(7) .. u8(7) .. u64(1) .. u8(3)",
     };
     CCScene* below = stage.scene();

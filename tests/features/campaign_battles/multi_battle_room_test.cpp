@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/Reward.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/trials_tower_rush.h"
@@ -21,16 +22,19 @@ struct BattleRoom : VeteranTest {
         tap("Join");
         stage.run(0.6f);
     }
+
+    static constexpr const char *InspireForMerit = "d389.png", *InspireForGold = "d390.png", *LitLamp = "d393.png",
+                                *Exit = "d667.png";
 };
 
 TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
     join("Iron mine");
     expect({"River Guard", "9/50", "7/50", "veteran"});
     const uint32_t gold = GlobelValue::charInfo.gold, soldiers = GlobelValue::charInfo.soldiers;
-    tap("d390.png");
-    stage.tap({150, 290});
+    tap(InspireForGold);
+    stage.tap(InspireForGold);  // has no effect during the cool-down
     stage.run(0.6f);
-    expect({"Your soldiers take heart.", "d393.png"});
+    expect({"Your soldiers take heart.", LitLamp});
     EXPECT_FALSE(stage.shows("Your soldiers are not moved."));
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
     stage.server("fightForCities()");
@@ -60,15 +64,14 @@ TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
 
 TEST_F(BattleRoom, AFailedInspirationCanBeRepeatedIfTheCoolDownIsOver) {
     join("Salt works");
-    stage.server(
-        "on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, function() "
-        "send(S_2_C_MUTIL_BATTLE_INSPIRE_REP, u8(1), u8(2), i32(-5)) end)");
-    tap("d389.png");
+    const Protocol::Packet_S2C_MutiBattleInspire failure{.result = 1, .level = 2, .coolDown = {-5}};
+    stage.server(on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, sends(S_2_C_MUTIL_BATTLE_INSPIRE_REP, failure)));
+    tap(InspireForMerit);
     expect({"Your soldiers are not moved."});
-    tap("d389.png");  // possible at once, because the cool-down is already over
+    tap(InspireForMerit);  // possible at once, because the cool-down is already over
     EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_RequestMutiBattleInspire>(), 2);
-    EXPECT_FALSE(stage.shows("d393.png"));
-    tap("d667.png");
+    EXPECT_FALSE(stage.shows(LitLamp));
+    tap(Exit);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_RequestMutiBattleExit>().battleId, 2819u);
     EXPECT_EQ(stage.scene(), below);
 }
@@ -82,7 +85,7 @@ TEST_F(BattleRoom, ACityThatNoLegionHoldsIsDefendedByItsGarrison) {
 
 struct TowerRush : VeteranTest {
     void type(const char* count) {
-        stage.tap({400, 323});
+        stage.tap({400, 323});  // the text field
         stage.type(count);
         stage.run(0.2f);
     }
@@ -100,11 +103,12 @@ TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfRuns) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 10u);
     stage.run(0.2f);
-    stage.tap({340, 70});
+    stage.tap({340, 70});  // the OK button of the dialog below
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    arrives(
-        "send(S_2_C_AUTORUSH_TOWER_EXCHANGE, u32(0), u16(4), u8(3), u32(5), u8(1), u32(9), u8(6), u32(99999), u8(3), "
-        "u32(7))");
+    constexpr int unknownItem = 99999;
+    const Protocol::Packet_S2C_AutoRushTowerExchange won{
+        .rewards = {{Reward::Merit, 5}, {Reward::Silver, 9}, {Reward::Item, unknownItem}, {Reward::Merit, 7}}};
+    arrives(sends(S_2_C_AUTORUSH_TOWER_EXCHANGE, won));
     stage.run(0.1f);
     expect({"You have won Merit:12.Silver:9"});
 }

@@ -32,12 +32,23 @@ struct TeamLobby : VeteranTest {
         for (int i = 0; i < 20 && GlobelValue::battlePlayerInfo.members.size() < members; ++i) stage.run(0.5f);
         stage.run(0.1f);
     }
+    static CCPoint joinButton(int row) { return {472, float(396 - 94 * row)}; }
     void joinRow(int row) {
-        stage.tap({472, float(396 - 94 * row)});
+        stage.tap(joinButton(row));
         stage.run(0.1f);
+    }
+    // Drags the last of three members one place up.
+    void dragLastMember() {
+        stage.touchDown({669, 311});
+        stage.touchMove({669, 360});
+        stage.touchUp({669, 360});
     }
     bool comes(const char* name) {
         return stage.until([&] { return stage.shows(name); });
+    }
+    static std::string sendsDismissal(const char* server, uint64_t team) {
+        return sends(S_2_C_MUTI_NPC_BATTLE_DISMISS,
+                     Packet_S2C_DismissNpcMutiBattle{.serverId = server, .teamId = team});
     }
 };
 
@@ -49,7 +60,7 @@ TEST_F(TeamLobby, TheLeaderCanInviteAndDismissMembers) {
     expect({"You cannot attack this army any more today."});
     GlobelValue::npcInfo.limitFlag = 0;
     gather(1);
-    EXPECT_FALSE(stage.shows("c52_1.png"));
+    EXPECT_FALSE(stage.shows(CloseDialog));
     tap("Start");
     expect({"The team is too small."});
     tap("Invite");
@@ -62,9 +73,7 @@ TEST_F(TeamLobby, TheLeaderCanInviteAndDismissMembers) {
     const auto& members = GlobelValue::battlePlayerInfo.members;
     ASSERT_EQ(members.size(), 3u);
     const std::string last = members[2].name.str();
-    stage.touchDown({669, 311});
-    stage.touchMove({669, 360});
-    stage.touchUp({669, 360});
+    dragLastMember();
     stage.settle();
     EXPECT_EQ(members[1].name.str(), last);
     tap("Dismiss");
@@ -110,8 +119,8 @@ TEST_F(TeamLobby, TheReplayIsOfferedOnlyAfterADefeatIfReplaysAreSwitchedOff) {
 // The player leaves the lobby before the server has answered his request to join a team, and then returns. If the
 // team's battle begins all the same, the game shows it.
 TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobby) {
-    stage.tap({472, 396});
-    stage.tap("c52_1.png");
+    stage.tap(joinButton(0));
+    stage.tap(CloseDialog);
     stage.settle();
     open("CCArmyGroupFightDialog");
     arrives(R"(
@@ -125,11 +134,11 @@ TEST_F(TeamLobby, ATeamReservedForAnotherLegionCannotBeJoined) {
     expect({"This team is for another country."});
     joinRow(3);
     expect({"This team is for another legion."});
-    tap("d359_1.png");
+    tap("d359_1.png");  // the next page
     joinRow(0);
     expect({"2/2", "This team is for its own server."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
-    arrives("send(S_2_C_MUTI_NPC_BATTLE_DISMISS, text(30, 's2'), u64(81))");
+    arrives(sendsDismissal("s2", 81));
     stage.run(0.1f);
     expect({"1/1"});
 }
@@ -176,27 +185,25 @@ TEST_F(TeamLobby, ADoubleTapOnTheLeaveButtonDoesNotFormANewTeam) {
         stage.tap(at);
         stage.settle();
     };
-    constexpr CCPoint turns{705, 39}, kick{590, 39};
+    constexpr CCPoint leaveOrCreate{705, 39}, dismiss{590, 39};
     joinRow(0);
     stage.settle();
-    tapTwice(turns);  // the first tap leaves the team. The second must not start a new one.
+    tapTwice(leaveOrCreate);  // the first tap leaves the team. The second must not start a new one.
     EXPECT_EQ(GlobelValue::createId, 0);
     stage.run(1);
-    tapTwice(turns);
+    tapTwice(leaveOrCreate);
     EXPECT_FALSE(stage.shows("The team is too small."));
     waitFor(3);
-    stage.tap(kick);
+    stage.tap(dismiss);
     stage.run(0.2f);
-    tapTwice(kick);
+    tapTwice(dismiss);
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
 }
 
 TEST_F(TeamLobby, TheDismissButtonDoesNothingWhileMembersChangePlaces) {
     gather(3);
     stage.moveServer(1);
-    stage.touchDown({669, 311});
-    stage.touchMove({669, 360});
-    stage.touchUp({669, 360});
+    dragLastMember();
     stage.run(0.2f);
     ASSERT_TRUE(stage.hasSent<Packet_C2S_ChangeMutiNpcBattle>());
     stage.tap("Dismiss");
@@ -209,7 +216,7 @@ TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
     stage.tap("New team");
     stage.run(0.6f);
     stage.tap("New team");
-    stage.tap({472, 396});
+    stage.tap(joinButton(0));
     stage.settle();
     tap("OK");  // closes the message that the player can't join the other team
     EXPECT_TRUE(stage.shows("Start"));
@@ -217,29 +224,29 @@ TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
 }
 
 TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {
-    stage.touchDown({472, 396});
-    arrives("send(S_2_C_MUTI_NPC_BATTLE_DISMISS, text(30, 's1'), u64(" +
-            std::to_string(GlobelValue::teamInfoList.front().teamId) + "))");
-    stage.touchUp({472, 396});
+    stage.touchDown(joinButton(0));
+    arrives(sendsDismissal("s1", GlobelValue::teamInfoList.front().teamId));
+    stage.touchUp(joinButton(0));
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
 }
 
 TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
     gather(2);
-    stage.server("requests = 0 unanswered(C_2_S_MUTI_NPC_BATTLE_START, function() requests = requests + 1 end)");
+    stage.server("unanswered(C_2_S_MUTI_NPC_BATTLE_START)");
     tap("Start");
     tap("Start");
     stage.run(31);
     tap("Start");
-    EXPECT_EQ(stage.atServer("requests"), "2");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_StartMutiNpcBattle>(), 2);
 }
 
 TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
     stage.server("player.attacks['2/2'] = 5");
-    tap("c52_1.png");
-    // In the game, the army's dialog requests the remaining attacks before the lobby opens. This script does it here.
-    arrives("received(player.link, u32(C_2_S_LOOKUP_INSTANCE_NPC_INFO) .. u32(2) .. u32(2))");
+    tap(CloseDialog);
+    // In the game, the army's dialog requests the remaining attacks before the lobby opens.
+    send(Packet_C2S_LookUpInstanceNpcInfo{.campaignId = 2, .armyId = 2});
+    stage.settle();
     open("CCArmyGroupFightDialog");
     tap("New team");
     expect({"You cannot attack this army any more today."});
@@ -251,10 +258,11 @@ TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
 }
 
 TEST_F(TeamLobby, AChatInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
-    tap("c52_1.png");
+    tap(CloseDialog);
     GlobelValue::npcInfo.limitFlag = 1;  // left over from another army, which can't be attacked any more
     GlobelValue::m_chatAutoJoinTeam = true;
-    GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "0", "0", "1"};
+    const char *campaign = "2", *team = "78", *army = "2";
+    GlobelValue::m_chatAutoJoinTeamStr = {"18", campaign, "s1", team, army, "0", "0", "1"};
     open("CCArmyGroupFightDialog");
     stage.run(0.1f);
     EXPECT_EQ(GlobelValue::createId, 78);
@@ -268,9 +276,11 @@ TEST_F(TeamLobby, AChatInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
 }
 
 TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
-    stage.server(
-        "received(player.link, u32(C_2_S_CHAT_MSG) .. u8(2) .. text(30) .. text(36) .. u16(1) .. u16(1) .. "
-        "text(906, 'Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1'))");
+    Packet_C2S_ChatMsg invitation;
+    invitation.channel = 2;
+    invitation.contentCount = 1;
+    invitation.content = {1, "Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1"};  // to the team 77
+    send(invitation);
     stage.settle();
     tap("Chat");
     tap("Join");
@@ -294,16 +304,16 @@ TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
     stage.settle();
     CCDirector::shared().popScene();
     stage.settle();
-    expect({"New team", "c52_1.png"});
+    expect({"New team", CloseDialog});
 }
 
 TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
     for (const float visit : {0.1f, 1.5f}) {
-        stage.tap("c52_1.png");
+        stage.tap(CloseDialog);
         stage.moveServer(0.5);
         Openable::open("CCArmyGroupFightDialog");
         stage.run(0.1f);
-        stage.tap("c52_1.png");
+        stage.tap(CloseDialog);
         stage.run(visit);
         open("CCArmyGroupFightDialog");
         EXPECT_EQ(GlobelValue::teamInfoList.size(), 5u) << visit;

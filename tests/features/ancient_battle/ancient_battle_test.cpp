@@ -6,7 +6,9 @@
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/formations.h"
 #include "net/MyThread.h"
+#include "net/send.h"
 #include "state/daily_missions.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
@@ -19,6 +21,9 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct AncientBattles : VeteranTest {
+    static constexpr const char *FindTeam = "d960.png", *FirstAttack = "d981.png", *SecondAttack = "d982.png",
+                                *BuyAttack = "d1072.png", *Help = "c322_1.png";
+    static constexpr CCPoint Rewards{650, 445};
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
     AncientBattles() { G::isHasCostNotice[CostNotice::BareGenerals] = true; }
@@ -39,15 +44,16 @@ struct AncientBattles : VeteranTest {
         stage.run(0.3f);
     }
     bool reads(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
-    bool says(int text) { return reads(game_str("dialog.ancientBattle.text" + to_str(text))); }
-    // A script that reports a battle to the game: notice("3, 0, 0, -1, 2"). The kind 3 clears the stage even without a
-    // victory. The outcome 1 is a victory. -1 means no special reward. `id` is the player who has fought.
-    static std::string notice(const std::string& battle) {
-        return "do local kind, stage, outcome, special, id = " + battle +
-               R"( local lord = id == me().id and me() or lords[id]
-            send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(kind), i32(stage), u32(outcome), u32(0), u32(0), i32(special), u32(0),
-                u32(0), u64(id),
-                text(30, realms[lord.realm].tag)) end )";
+    enum Member { Self, Mate, OtherMate };
+    using Battle = Packet_S2C_CrossInstanceBattleResultNotice;
+    // A `clearKind` that clears the stage even without a victory, an `outcome`, and a `specialIndex`
+    static constexpr int32_t Clears = 3, Won = 1, NoReward = -1;
+    // A member of the team has fought.
+    static std::string sendsBattle(Member member, Battle battle) {
+        const CrossInsPlayerInfo& player = G::s_crossInstancePlayerInfo.players[member];
+        battle.playerId = player.id;
+        battle.serverId = player.serverId;
+        return sends(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, battle);
     }
     static int64_t sum(const std::map<std::string, int32_t>& tally) {
         return tally.empty() ? 0 : tally.begin()->second;
@@ -57,9 +63,9 @@ struct AncientBattles : VeteranTest {
 TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     open("CCEnterAncientBattleDialog");
     EXPECT_TRUE(reads("0/6") && reads("VIP: 100% more"));
-    tap("d960.png");
+    tap(FindTeam);
     stage.run(0.2f);
-    EXPECT_TRUE(says(19));
+    EXPECT_TRUE(reads("Cancel"));
     stage.run(6);
     ASSERT_TRUE(stage.shows("CCAncientBattleDialog"));
     EXPECT_FALSE(stage.shows("CCEnterAncientBattleDialog"));
@@ -70,7 +76,7 @@ TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     MyThread::REPORT_SEA_IP = "elsewhere";
     for (int i = 0; i < 6; ++i) {
         lookUp(i);
-        fight("d982.png");
+        fight(SecondAttack);
         EXPECT_TRUE(stage.shows(to_str(i + 1) + "/6")) << i;
     }
     EXPECT_TRUE(std::ranges::none_of(
@@ -78,17 +84,17 @@ TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 63u);
     EXPECT_EQ(G::charInfo.silver - silver, 2 * 420000);
     EXPECT_EQ(G::charInfo.gold - gold, 2 * 50);
-    stage.tap(CCPoint{650, 445});
-    EXPECT_TRUE(says(27) && says(28) && says(29));
+    stage.tap(Rewards);
+    EXPECT_TRUE(reads("Your own") && reads("The team's") && reads("Special"));
     EXPECT_TRUE(reads(G::s_crossInstanceTeamReward.begin()->first + "*840000"));
     EXPECT_TRUE(reads("Orange jade*480"));
-    stage.tap(CCPoint{650, 445});
-    EXPECT_FALSE(says(27));
+    stage.tap(Rewards);
+    EXPECT_FALSE(reads("Your own"));
 }
 
 TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle) {
     openBoard("battle.cleared = 1");
-    arrives("received(player.link, u32(C_2_S_CROSS_INSTANCE_MATCHING))");
+    Protocol::send(Packet_C2S_CrossInstanceMatching{});
     stage.run(6);
     EXPECT_EQ(stage.atServer("player.ancientBattle.cleared"), "1");
 }
@@ -112,48 +118,48 @@ TEST_F(AncientBattles, AStageCannotBeAttackedBeforeThePreviousOneIsCleared) {
     openBoard("battle.cleared = 1 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
     lookUp(1);
     const uint32_t cleared = std::exchange(G::s_crossInstancePlayerInfo.clearedStages, 0);
-    tap("d981.png");
-    EXPECT_TRUE(says(20));
+    tap(FirstAttack);
+    EXPECT_TRUE(reads("Clear the stage before this one first"));
     G::s_crossInstancePlayerInfo.clearedStages = cleared;
     G::formations.at(G::allFormationInfo.activeId)->places.clear();
-    tap("d981.png");
-    EXPECT_TRUE(says(30));
+    tap(FirstAttack);
+    EXPECT_TRUE(reads("No general is in your formation."));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
 TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
     open("CCEnterAncientBattleDialog");
-    tap("d960.png");
+    tap(FindTeam);
     stage.run(0.2f);
     tap("Cancel");
     stage.run(6);
-    expect({"d960.png"});
+    expect({FindTeam});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
 }
 
 TEST_F(AncientBattles, AnotherAttackCanBeBoughtOnlyAfterADefeat) {
     openBoard("battle.cleared, battle.bought = 2, 2");
     lookUp(2);
-    tap("d1072.png");
-    EXPECT_TRUE(says(37));
-    tap("c272_1.png");
+    tap(BuyAttack);
+    EXPECT_TRUE(reads("You still have an attack"));
+    tap(ClosePanel);
     stage.server("player.ancientBattle.beatenAt = now()");
     lookUp(2);
-    EXPECT_FALSE(stage.shows("d981.png"));
+    EXPECT_FALSE(stage.shows(FirstAttack));
     const uint32_t gold = std::exchange(G::charInfo.gold, 59);
-    tap("d1072.png");
+    tap(BuyAttack);
     expect({"Buy another attack for 60 gold?"});
     tap("OK");
-    EXPECT_TRUE(says(35));
+    EXPECT_TRUE(reads("Not enough gold"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceBuyTimes>());
 
     G::charInfo.gold = gold;
-    tap("d1072.png");
+    tap(BuyAttack);
     stage.tap("OK");
-    stage.tap("d1072.png");
+    stage.tap(BuyAttack);
     EXPECT_FALSE(stage.shows("OK"));
     stage.run(0.3f);
-    EXPECT_TRUE(says(36));
+    EXPECT_TRUE(reads("You may attack again"));
     EXPECT_EQ(G::charInfo.gold, gold - 60);
     EXPECT_EQ(G::s_crossInstancePlayerInfo.boughtTimes, 3u);
 }
@@ -166,16 +172,17 @@ TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
     EXPECT_EQ(G::charInfo.silver, silver);
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0u);
     lookUp(1);
-    fight("d982.png");
+    fight(SecondAttack);
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 2u);
 }
 
 TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
-    arrives(R"(for _, stage in ipairs { 0, 77, -1, 1 } do
-        send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(0), i32(stage), u32(1), u32(0), u32(1), i32(9), u32(0), u32(0), u64(2),
-            text(30, "s2")) end)");
+    std::string battles;
+    for (const int32_t stageIndex : {0, 77, -1, 1})  // two of these don't exist
+        battles += sendsBattle(Mate, {.stageIndex = stageIndex, .outcome = Won, .teamFlag = 1, .specialIndex = 9});
+    arrives(battles);
     stage.run(0.3f);
     expect({"2/6"});
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));
@@ -185,8 +192,7 @@ TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
 
 TEST_F(AncientBattles, TheAnimationOfADefeatedCreatureIsDrawnBelowItsNewPicture) {
     openBoard();
-    arrives(
-        R"(send(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
+    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
     stage.run(0.15f);
     std::string drawn;
     for (const Screen::Item& item : Screen::items()) {
@@ -210,49 +216,53 @@ TEST_F(AncientBattles, TheLastTappedStageIsShownEvenIfTheRepliesAreSlow) {
 
 TEST_F(AncientBattles, TheBoardClosesByItselfWhenTheTimeIsUp) {
     openBoard("battle.endTime = now() + 3");
-    tap("c322_1.png");
+    tap(Help);
     stage.run(4);
     EXPECT_FALSE(stage.shows("CCAncientBattleDialog"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
-    tap("c272_1.png");
-    EXPECT_FALSE(says(14));
+    tap(ClosePanel);
+    EXPECT_FALSE(reads("The ancient battle"));
 }
 
 TEST_F(AncientBattles, TheAttackButtonDisappearsWhenTheTimeIsUp) {
     openBoard("battle.endTime = now() + 3");
     lookUp(0);
-    expect({"d982.png"});
+    expect({SecondAttack});
     stage.run(4);
-    EXPECT_FALSE(stage.shows("d982.png") || stage.shows("CCAncientBattleDialog"));
+    EXPECT_FALSE(stage.shows(SecondAttack) || stage.shows("CCAncientBattleDialog"));
 }
 
 TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
-    openBoard(
-        R"(on(C_2_S_CROSS_INSTANCE_LOOKUP, function() send(S_2_C_CROSS_INSTANCE_LOOKUP, u32(0), u16(1), u64(1), text(30, ""), i32(-1), i32(44), u32(0), u32(3),
-        u32(0), u32(1), text(36, "Hua"), text(48, ""), u16(7), (u8(200) .. u32(1)):rep(6), u8(2), u32(99999)) end))");
+    // His formation has seven generals, though it has only five places. Six of them stand at the place 200, and the
+    // last one doesn't exist.
+    openBoard(on(C_2_S_CROSS_INSTANCE_LOOKUP, R"(
+        local enemies, id, force, level, portraitKind, formation = 1, 1, -1, 44, 3, 1
+        local generals = u16(7) .. (u8(200) .. u32(1)):rep(6) .. u8(2) .. u32(99999)
+        send(S_2_C_CROSS_INSTANCE_LOOKUP, u32(0), u16(enemies), u64(id), text(30, ""), i32(force), i32(level), u32(0),
+            u32(portraitKind), u32(0), u32(formation), text(36, "Hua"), text(48, ""), generals))"));
     lookUp(0);
-    stage.tap(CCPoint{170, 240});
+    stage.tap(CCPoint{170, 240});  // the enemy's portrait
     expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});
 }
 
 // When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
 TEST_F(AncientBattles, ThePlayerCanAttackRightAfterUpgradingATechnology) {
-    arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(1), u16(61), u32(0))");
+    arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 61}));
     openBoard();
     lookUp(0);
-    fight("d982.png");
+    fight(SecondAttack);
 }
 
 TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) {
-    open(
-        "CCEnterAncientBattleDialog",
-        R"(on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(2), u32(now() + 12)) end)
-        on(C_2_S_CROSS_INSTANCE_LEAVE, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now())) end))");
+    open("CCEnterAncientBattleDialog",
+         R"(local found, isReady = 2, 0
+        on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(found), u32(now() + 12)) end)
+        on(C_2_S_CROSS_INSTANCE_LEAVE, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(isReady), i32(now())) end))");
     const auto countsDown = [&] {
         return std::ranges::any_of(stage.texts(),
                                    [](const auto& text) { return text.starts_with("The battle begins"); });
     };
-    tap("d960.png");
+    tap(FindTeam);
     stage.run(1.5f);
     EXPECT_TRUE(countsDown());
     tap("Cancel");
@@ -261,6 +271,7 @@ TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) 
 }
 
 TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
+    // The server finds a team, but then refuses the player.
     open("CCEnterAncientBattleDialog", R"(local told = send
         function send(id, ...)
             if id ~= S_2_C_CROSS_INSTANCE_PLAYER_INFO then return told(id, ...) end
@@ -269,7 +280,7 @@ TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
             send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)
         end)");
     for (const char* reached : {"CCEnterAncientBattleDialog", "CCAncientBattleDialog"}) {
-        tap("d960.png");
+        tap(FindTeam);
         stage.run(6);
         expect({reached});
     }
@@ -278,9 +289,9 @@ TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
 TEST_F(AncientBattles, ARefusedAttackCanBeTriedAgain) {
     openBoard("on(C_2_S_CROSS_INSTANCE_ATTACK, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)");
     lookUp(0);
-    tap("d982.png");
+    tap(SecondAttack);
     stage.sent.clear();
-    tap("d982.png");
+    tap(SecondAttack);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
@@ -288,7 +299,7 @@ TEST_F(AncientBattles, TheRewardOfAVictoryIsAddedToTheTeamsTotalOnlyOnce) {
     openBoard();
     G::s_crossInstanceTeamReward.clear();
     lookUp(0);
-    fight("d982.png");
+    fight(SecondAttack);
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 40000);
 }
 
@@ -299,17 +310,17 @@ TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
     stage.run(0.4f);
     stage.tap(Stages[0]);
     stage.run(0.3f);
-    stage.tap("c272_1.png");
+    stage.tap(ClosePanel);
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCAncientBattleItemDialog"));
 }
 
 TEST_F(AncientBattles, ATapOnTheListOfRewardsDoesNotOpenTheStageBelow) {
     openBoard("battle.cleared = 5 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
-    stage.tap(CCPoint{650, 445});
+    stage.tap(Rewards);
     lookUp(5);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
-    stage.tap(CCPoint{650, 445});
+    stage.tap(Rewards);
     lookUp(5);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
@@ -317,7 +328,7 @@ TEST_F(AncientBattles, ATapOnTheListOfRewardsDoesNotOpenTheStageBelow) {
 TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
     openBoard();
     stage.touchDown(Stages[0]);
-    arrives(notice("3, 0, 0, -1, 2"));
+    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
     stage.run(0.2f);
     EXPECT_TRUE(stage.shows("d970_1.png"));
     stage.touchUp(Stages[0]);
@@ -327,7 +338,8 @@ TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
 
 TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards) {
     openBoard();
-    arrives(notice("3, 0, 0, 1, 2") + notice("3, 0, 0, 1, 3"));
+    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = 1}) +
+            sendsBattle(OtherMate, {.clearKind = Clears, .specialIndex = 1}));
     const auto sparkles = [] {
         return std::ranges::count_if(
             Screen::items(), [](const Screen::Item& item) { return item.node->pictureName().starts_with("QT158_"); });
@@ -342,7 +354,7 @@ TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
     setTable(XML_NAME::AncientBattle,
              R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
     openBoard();
-    arrives(notice("3, 0, 0, 0, 2"));
+    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = 0}));
     stage.run(0.3f);
     EXPECT_EQ(sum(G::s_crossInstanceSpecialReward), 1);
 }
@@ -351,13 +363,16 @@ TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
 // battles, so the game must not count them again.
 TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
     openBoard();
-    arrives(notice("0, 0, 0, -1, me().id") + notice("0, 0, 1, -1, 2") + R"(
-        send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 900), i32(-1), i32(1), u32(0),
-            rows(u32, { me(), lords[2], lords[3] }, function(lord)
-            return u64(lord.id) .. i32(1) .. i32(9) .. i32(lord.isMe and -1 or 0) .. i32(1) .. text(36, lord.name)
-                .. text(30, realms[lord.realm].tag) .. text(48, "") end)))");
+    Packet_S2C_CrossInstancePlayerInfo team = G::s_crossInstancePlayerInfo;
+    team.count = -1;
+    team.clearedStages = 1;
+    for (CrossInsPlayerInfo& player : team.players) player.progress = 1, player.timeMark = 0;
+    team.players[Self].timeMark = -1;
+    arrives(sendsBattle(Self, {.specialIndex = NoReward}) +
+            sendsBattle(Mate, {.outcome = Won, .specialIndex = NoReward}) +
+            sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team));
     stage.run(0.3f);
-    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("dialog.ancientBattle.text21")), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "One more attack"), 1);
     EXPECT_TRUE(reads("1/6"));
     lookUp(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());

@@ -43,12 +43,38 @@ struct AssistantChores : VeteranTest {
             "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "
             "grant { { Silver, 700000 }, { Food, 1000 } }");
     }
-    void startRunner(const std::string& settings) {
+    // Lets the assistant begin with these settings.
+    void start(const std::string& settings) {
         G::assistantSetting_sendData = settings;
         addToScene(make<CAssistantListennerLayer>());
     }
+    struct Task {
+        Task(Chore which, std::initializer_list<Option> with = {}) : chore(which), options(with) {}
+        Chore chore;
+        std::vector<Option> options;
+    };
+    // Lets the assistant do these chores: start({Levy, {Salary, {OfRank}}}).
+    void start(std::initializer_list<Task> tasks) {
+        std::string settings;
+        for (const Task& task : tasks) {
+            std::string options;
+            for (const Option option : task.options)
+                options += (options.empty() ? "" : ",") + ("\"s" + to_str(option) + "\":1");
+            settings += (settings.empty() ? "" : ",") + ("\"" + to_str(task.chore) + "\":{\"open\":1") +
+                        (options.empty() ? "}" : ",\"cfg\":{" + options + "}}");
+        }
+        start("{" + settings + "}");
+    }
+
+    const std::string refusesSalary = "on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) ";
+    const std::string refusesHarvest = sends(S_2_C_FRAM_HARVEST, Packet_S2C_FramHarvest{.result = 1});
+
+    // Points of a row in the dialog. Each row has a switch.
+    static constexpr CCPoint Switch{250, 25}, SalaryOfRank{20, 67}, SalaryOfOffice{180, 67};
+    static constexpr CCPoint DrawForSilver{20, 110}, DrawForGold{20, 80}, ThirdGoods{77, 124}, ThirdAmount{221, 124};
+    static constexpr CCPoint SmeltingBonus{20, 110}, WorkshopBonus{166, 86}, InvestmentSize{182, 94}, Icon{370, 100};
     // Scrolls to the row with this title and taps a point of it.
-    void tapRow(const char* title, CCPoint at = {250, 25}) {
+    void tapRow(const char* title, CCPoint at = Switch) {
         CCAssistantScroll* list = nullptr;
         for (const auto& item : Screen::items())
             if (!list) list = dynamic_cast<CCAssistantScroll*>(item.node);
@@ -67,6 +93,7 @@ struct AssistantChores : VeteranTest {
 TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
     Openable::open("CCMainCtiyScene");
     stage.run(3);
+    // The assistant walks around in the city. A tap on him opens the dialog.
     const auto nodes = Screen::items();
     const auto walker = std::ranges::find(nodes, 333, [](const auto& item) { return item.node->getTag(); });
     ASSERT_NE(walker, nodes.end());
@@ -75,14 +102,14 @@ TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
     for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary", "Donation",
                               "Repairs", "Smelting", "Investing", "Caravans", "Draws"})
         tapRow(title);
-    tapRow("Salary", {20, 67});
-    tapRow("Salary", {180, 67});
-    tapRow("Draws", {20, 110});
-    tapRow("Draws", {20, 80});
+    tapRow("Salary", SalaryOfRank);
+    tapRow("Salary", SalaryOfOffice);
+    tapRow("Draws", DrawForSilver);
+    tapRow("Draws", DrawForGold);
     EXPECT_FALSE(saved.isOn(Patrol));
     tap("Save");
     tap("OK");
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCAssistantDialog"));
     const std::string text = G::assistantSetting_sendData;
     EXPECT_TRUE(text.ends_with("}\n"));
@@ -109,10 +136,17 @@ TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
 
 TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
     // The server refuses the salary for the player's rank, also on the next day.
-    arrives("on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end)");
-    startRunner(
-        R"({"0":{"open":1},"1":{"open":1},"2":{"open":1},"4":{"open":1},"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,)"
-        R"("s1":1}},"16":{"open":1},"18":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
+    arrives(refusesSalary);
+    start({Levy,
+           Harvest,
+           Draft,
+           Patrol,
+           Workshop,
+           {Salary, {OfRank, OfOffice}},
+           Donation,
+           Smelting,
+           Caravans,
+           {Draws, {ForSilver}}});
     const std::pair<const char*, uint32_t> chores[] = {{"player.levy.used", C_2_S_COLLECTION},
                                                        {"player.harvestAgain - now()", C_2_S_FRAM_HARVEST},
                                                        {"24 - player.freeDrafts", C_2_S_DRAFT},
@@ -132,7 +166,7 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
         }
     };
     work();
-    // Uses up the remaining daily limits, so that the assistant has nothing to do.
+    // Uses up the remaining daily limits, so that the assistant has nothing to do. The game requests the new limits.
     arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
                player.draws.freeUsed, player.production.made = 6, 10
                sendCharacter() for _, id in ipairs { C_2_S_LOAD_COLLECTION_INFO, C_2_S_DRAFT_INFO, C_2_S_LOAD_WORKSHOP,
@@ -149,9 +183,10 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
 }
 
 TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
+    // All caravans have been sent, and the game knows it.
     arrives("player.production.sent = 30 received(player.link, u32(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO))");
     sleepOffline();
-    startRunner(R"({"20":{"open":1}})");
+    start({Caravans});
     stage.run(65);
     EXPECT_EQ(stage.timesSent(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH), 30);
 }
@@ -159,23 +194,23 @@ TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
 TEST_F(AssistantChores, AreNotRepeatedAfterARefusalOrALostReply) {
     stage.server(
         "unanswered({ C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, "
-        "C_2_S_GET_SALARY }) on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) "
-        "on(C_2_S_DO_SMELT, function() "
-        "send(S_2_C_DO_SMELT, u8(0), u32(8), u32(0), u32(1), u16(0)) end) "
-        "on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)");
+        "C_2_S_GET_SALARY })");
+    const Packet_S2C_DoSmelt noMetal{.result = 0, .leftTimes = 8, .quality = 1};
+    const Packet_S2C_AppointItem_Result noItems;
+    stage.server(refusesSalary + on(C_2_S_DO_SMELT, sends(S_2_C_DO_SMELT, noMetal)) + " " +
+                 on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, noItems)));
     G::workShopInfo.productionsLeft = 5;
-    startRunner(R"({"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,"s1":1}},"16":{"open":1},"18":{"open":1},)"
-                R"("19":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
+    start({Workshop, {Salary, {OfRank, OfOffice}}, Donation, Smelting, Development, Caravans, {Draws, {ForSilver}}});
     stage.run(63);
-    for (uint32_t id : {360, 165, 869, 284, 649, 320, 1323, 210}) EXPECT_EQ(stage.timesSent(id), 1) << id;
+    for (const uint32_t id : {C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE,
+                              C_2_S_GET_SALARY, C_2_S_DRAW_SALARY, C_2_S_DO_SMELT, C_2_S_APPOINT_ITEM})
+        EXPECT_EQ(stage.timesSent(id), 1) << id;
     EXPECT_FALSE(stage.shows("The ore has been smelted."));
 }
 
 TEST_F(AssistantChores, RefusedChoresAreTriedAgainAfterABattle) {
-    stage.server(
-        "on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) on(C_2_S_FRAM_HARVEST, function() "
-        "send(S_2_C_FRAM_HARVEST, u8(1), u32(0), u32(0)) end)");
-    startRunner(R"({"1":{"open":1},"7":{"open":1,"cfg":{"s0":1}}})");
+    stage.server(refusesSalary + on(C_2_S_FRAM_HARVEST, refusesHarvest));
+    start({Harvest, {Salary, {OfRank}}});
     stage.run(62);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAW_SALARY), 1);
     EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 1);
@@ -189,11 +224,11 @@ TEST_F(AssistantChores, RefusedChoresAreTriedAgainAfterABattle) {
 
 TEST_F(AssistantChores, ARefusedFreeDraftShowsNoSuccessMessage) {
     G::s_isShowFreeSoldierTip = true;  // as after a free draft by the player himself
-    stage.server(
-        "on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(0), u32(0), u8(0)) "
-        "send(S_2_C_UPDATE_GENARALINFO, u8(0)) send(S_2_C_DRAFT_FREE_SOLDIER, u8(2), u32(0), u32(0)) "
-        "end)");
-    startRunner(R"({"2":{"open":1}})");
+    const Packet_S2C_DraftRes noSoldiers;
+    const Packet_S2C_DraftFreeSoldierRes stillTwo{.freeDrafts = 2};
+    stage.server(on(C_2_S_DRAFT, sends(S_2_C_DRAFT_RES, noSoldiers) + " send(S_2_C_UPDATE_GENARALINFO, u8(0)) " +
+                                     sends(S_2_C_DRAFT_FREE_SOLDIER, stillTwo)));
+    start({Draft});
     stage.run(33);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 1);
     EXPECT_FALSE(stage.shows("The draft brought 11700 soldiers."));
@@ -202,7 +237,7 @@ TEST_F(AssistantChores, ARefusedFreeDraftShowsNoSuccessMessage) {
 TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
     G::freeDraftTimes = 0;
     arrives("charge(Food, player.food - 10)");
-    startRunner(R"({"2":{"open":1,"cfg":{"s0":1}},"4":{"open":1},"18":{"open":1},"20":{"open":1}})");
+    start({{Draft, {AlsoForFood}}, Patrol, Smelting, Caravans});
     stage.run(29.5f);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 0);
     stage.run(3);
@@ -216,18 +251,18 @@ TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
 
 TEST_F(AssistantChores, NoPatrolStartsIfItWouldCostGold) {
     stage.server("player.patrol.free = 0");  // the game still assumes 16 free patrols
-    startRunner(R"({"4":{"open":1}})");
+    start({Patrol});
     stage.run(33);
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_INFO), 1);
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_OK), 0);
 }
 
 TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
-    stage.server(
-        "local ripe = 0 on(C_2_S_FRAM_HARVEST, function() if now() < ripe then return "
-        "send(S_2_C_FRAM_HARVEST, u8(1), u32(0), u32(0)) end "
-        "ripe = now() + 10 send(S_2_C_FRAM_HARVEST, u8(0), u32(100), u32(10)) end)");
-    startRunner(R"({"1":{"open":1}})");
+    const Packet_S2C_FramHarvest harvest{.amount = 100, .coolDown = 10};
+    stage.server("ripe = 0 " +
+                 on(C_2_S_FRAM_HARVEST, "if now() < ripe then return " + refusesHarvest + " end ripe = now() + 10 " +
+                                            sends(S_2_C_FRAM_HARVEST, harvest)));
+    start({Harvest});
     stage.run(55);
     EXPECT_GE(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
     EXPECT_EQ(G::harvest.result, 0);
@@ -236,7 +271,7 @@ TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
 TEST_F(AssistantChores, TheDonationWaitsUntilThePlayerHasSilver) {
     G::s_isSendPoliticsMessage = false;
     arrives("charge(Silver, player.silver)");
-    startRunner(R"({"16":{"open":1}})");
+    start({Donation});
     stage.run(10);
     EXPECT_EQ(stage.timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);
     arrives("grant(Silver, 500)");
@@ -247,7 +282,7 @@ TEST_F(AssistantChores, TheDonationWaitsUntilThePlayerHasSilver) {
 TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap) {
     // As if the player came from another map. The assistant then doesn't request the donations on entry.
     G::s_isSendPoliticsMessage = true;
-    startRunner(R"({"16":{"open":1}})");
+    start({Donation});
     stage.run(95);
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);
     EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
@@ -256,25 +291,25 @@ TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap
 TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheDataOfTheAreaNeverArrives) {
     stage.server("unanswered({ C_2_S_WORLD_AREA_INFO })");
     open("CCAssistantDialog");
-    tapRow("Investing", {370, 100});
+    tapRow("Investing", Icon);
     expect({"Trade", "500000"});
 }
 
 TEST_F(AssistantChores, TheShipsSailWithTheSelectedCargo) {
     open("CCAssistantDialog");
-    tapRow("Sea trade", {77, 124});
+    tapRow("Sea trade", ThirdGoods);
     tap("Ivory");
     tap("OK");
-    tapRow("Sea trade", {77, 124});
+    tapRow("Sea trade", ThirdGoods);
     tap("OK");  // keeps "Ivory", which is still selected
-    tapRow("Sea trade", {221, 124});
+    tapRow("Sea trade", ThirdAmount);
     for (int i = 0; i < 3; ++i) stage.tap("-");
     tap("OK");
     G::charInfo.silver = 3 * 10 * 200 + 7 * 3000 - 1;
     tapRow("Sea trade");
     expect({"Not enough silver"});
     tap("Save");
-    startRunner(G::assistantSetting_sendData);
+    start(G::assistantSetting_sendData);
     stage.run(31);
     const auto goods = stage.lastSent<Packet_C2S_SeaTradeStart>().goods;
     ASSERT_EQ(goods.size(), 4u);
@@ -296,11 +331,12 @@ TEST_F(AssistantChores, SwitchingOnAChoreThatIsUsedUpForTodayShowsAWarning) {
 TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;
-    tapRow("Investing", {182, 94});
-    stage.tap(CCPoint{345, 312});
+    tapRow("Investing", InvestmentSize);
+    const CCPoint gold{345, 312};
+    stage.tap(gold);
     expect({"Gold takes level 181 and VIP 8."});
     G::charInfo.vipLevel = 8;
-    stage.tap(CCPoint{345, 312});
+    stage.tap(gold);
     tap("OK");
     expect({"100"});
     EXPECT_EQ(working.option(Development, DevelopmentStrength), 1);
@@ -310,7 +346,7 @@ TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
     G::worldAreaInfo = {};  // the levy depends on the area's yield, so the assistant must request it
     arrives("player.levy.events = {} received(player.link, u32(C_2_S_LOAD_COLLECTION_INFO))");
     const uint32_t before = G::charInfo.silver;
-    startRunner(R"({"0":{"open":1}})");
+    start({Levy});
     stage.run(31.5f);
     ASSERT_GT(G::charInfo.silver, before);
     expect({"The levy brought ", to_str(G::charInfo.silver - before).c_str()});
@@ -325,7 +361,7 @@ TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
 TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDialog) {
     open("CCCollectionDialog", "player.levy.used = player.levy.allowed player.levy.events = { 1, 2 }");
     expect({"<Caravan>", "<Flood>"});
-    startRunner(R"({"0":{"open":1}})");
+    start({Levy});
     for (int i = 0; i < 2000 && !stage.timesSent(C_2_S_EVENT_SELECT); ++i) stage.frame();
     EXPECT_EQ(stage.timesSent(C_2_S_EVENT_SELECT), 1);
     // This layer belongs to the map. Removing it is like leaving the map.
@@ -341,25 +377,25 @@ TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDia
 TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
     open("CCAssistantDialog", "player.repairsShips = false player.smeltery.crit = 0");
     stage.moveServer(0.5);
-    for (int i = 0; i < 2; ++i) tapRow("Smelting", {20, 110});
+    for (int i = 0; i < 2; ++i) tapRow("Smelting", SmeltingBonus);
     stage.settle();
     EXPECT_EQ(stage.atServer("player.smeltery.crit"), "1");
     tapRow("Repairs");
     stage.settle();
     EXPECT_EQ(stage.atServer("player.repairsShips"), "true");
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // closing without saving restores the saved setting
 }
 
 TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
-    tapRow("Smelting", {370, 100});
+    tapRow("Smelting", Icon);
     EXPECT_FALSE(stage.shows("d603.png"));  // until the server has sent the options, none looks switched on
     stage.settle();
     arrives("send(S_2_C_WORKSHOP_SELECT_CRIT, u8(2)) send(S_2_C_GET_SALARY, u8(0))");
     stage.run(1);
-    tapRow("Workshop", {166, 86});
+    tapRow("Workshop", WorkshopBonus);
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);
     EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
 }
@@ -367,7 +403,7 @@ TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn
 TEST_F(AssistantChores, ClosingWithoutSavingDiscardsTheChanges) {
     open("CCAssistantDialog");
     tapRow("Levy");
-    tap("c52_1.png");
+    tap(CloseDialog);
     expect({"Close without saving the changes?"});
     tap("OK");
     open("CCAssistantDialog");
@@ -393,7 +429,8 @@ TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
                  {"3@" + values + ",@x,y@z", "a", "4", {"x", "y"}, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.text);
-        arrives("send(S_2_C_ASSISTANT_SETTING, text(1800, '" + one.text + "'), u8(1), u32(7), u32(0):rep(19))");
+        arrives(sends(S_2_C_ASSISTANT_SETTING,
+                      Packet_S2C_AssistantSetting{.settingInfo = one.text, .isDrawSalary = 1, .patrol_nums = 7}));
         ASSERT_EQ(G::s_tempVec2.size(), 33u);
         EXPECT_EQ(G::vec2[0], one.first);
         EXPECT_EQ(G::vec2[13], one.fourteenth);

@@ -29,13 +29,26 @@ struct WorldBoss : VeteranTest {
         open("WorldBossBattle");
         stage.run(1.1f);
     }
-    void claimFirst() { tap(CCPoint{631, 210}); }
-    bool says(int text) { return stage.shows(game_str("world.boss.battle.text" + to_str(text))); }
+    static std::string sendsStatus(bool isAwake) {
+        return sends(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, Packet_S2C_CrossServerWorldBossStatus{.state = isAwake});
+    }
+    static std::string sendsBoss(int32_t id) {
+        return sends(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO,
+                     Packet_S2C_CrossServerWorldBossInfo{.bossId = id, .bossLevel = 120});
+    }
+    const std::string sendsBattle =
+        sends(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, Packet_S2C_CrossServerWorldBossBattle{.attacksUsed = 1});
+
+    static constexpr const char *Ranking = "c358_1.png", *BuyAttacks = "c375_1.png", *Achievements = "d905.png",
+                                *SaveFormation = "d904.png", *Formation = "d900.png";
+    // The button "Claim" of the first achievement, and the check box that doubles its reward for gold
+    static constexpr CCPoint ClaimFirst{631, 210};
+    static constexpr const char* DoubleReward = "c206_3.png";
 };
 
 TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
     openFight();
-    tap("c358_1.png");
+    tap(Ranking);
     expect({"None", "5"});
     tap("Attack");
     stage.run(2);
@@ -59,14 +72,14 @@ TEST_F(WorldBoss, AnAttackCanBeRepeatedIfTheReplyIsLost) {
 }
 
 TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
-    openFight("on(1640, function() end)");
+    openFight("on(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
     EXPECT_FALSE(CCProgress::isOpen());
     tap("Attack");
     EXPECT_TRUE(CCProgress::isOpen());
-    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO, u32(1), u32(120))");
+    arrives(sendsBoss(1));
     stage.run(0.3f);
     EXPECT_TRUE(CCProgress::isOpen());
-    arrives("send(3889, u32(1), u64(0))");
+    arrives(sendsBattle);
     stage.run(0.3f);
     EXPECT_FALSE(CCProgress::isOpen());
 }
@@ -81,7 +94,7 @@ TEST_F(WorldBoss, ARefusedAttackDoesNotBlockTheScreen) {
 }
 
 TEST_F(WorldBoss, ASleepingBossRefusesTheAttackWithoutBlockingTheScreen) {
-    openFight("on(1640, function() send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(0), u32(0)) end)");
+    openFight(on(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, sendsStatus(false)));
     tap("Attack");
     stage.run(0.3f);
     EXPECT_FALSE(CCProgress::isOpen());
@@ -89,13 +102,13 @@ TEST_F(WorldBoss, ASleepingBossRefusesTheAttackWithoutBlockingTheScreen) {
 
 // The status of the boss arrives before the battle, but not because of the attack.
 TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
-    openFight("on(1640, function() end)");
+    openFight("on(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
     const CCPoint button = stage.placeOf("Attack");
     tap(button);
-    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    arrives(sendsStatus(true));
     stage.run(11);
     tap(button);
-    arrives("send(3889, u32(1), u64(0))");
+    arrives(sendsBattle);
     stage.run(0.3f);
     tap(button);
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -105,7 +118,7 @@ TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
 TEST_F(WorldBoss, AttackingTheBossWithoutAttacksLeftShowsAnError) {
     openFight("player.boss.used = 5");
     tap("Attack");
-    EXPECT_TRUE(says(64));
+    expect({"No attack is left."});
     G::s_crossServerWorldBossPlayerInfo.attacksUsed = 4;
     G::formations.at(G::allFormationInfo.activeId)->places.clear();
     tap("Attack");
@@ -113,11 +126,11 @@ TEST_F(WorldBoss, AttackingTheBossWithoutAttacksLeftShowsAnError) {
     tap("OK");
     setClock(23, 55);
     tap("Attack");
-    EXPECT_TRUE(says(38));
+    expect({"The boss is about to leave."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
     setClock(0, 0);
     stage.run(1.1f);
-    EXPECT_TRUE(says(39));
+    expect({"The boss has left for today."});
     EXPECT_FALSE(stage.shows("WorldBossBattle"));
 }
 
@@ -125,23 +138,23 @@ TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
     openFight("player.boss.used = 3");
     const uint32_t gold = G::charInfo.gold;
     for (const char* left : {"7", "12"}) {
-        tap("c375_1.png");
+        tap(BuyAttacks);
         tap("OK");
         expect({left});
     }
     EXPECT_EQ(G::charInfo.gold, gold - 20 - 50);
-    tap("c375_1.png");
-    EXPECT_TRUE(says(53));
+    tap(BuyAttacks);
+    expect({"No more attacks can be bought today."});
 }
 
 TEST_F(WorldBoss, HastyTapsBuyAttacksOnlyOnceEvenIfAStatusArrivesMeanwhile) {
     openFight("player.boss.used = 5");
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.5);
-    stage.server("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    stage.server(sendsStatus(true));
     for (int i = 0; i < 2; ++i) {
         stage.run(0.3f);
-        stage.tap("c375_1.png");
+        stage.tap(BuyAttacks);
         stage.tap("OK");
     }
     stage.settle();
@@ -151,7 +164,7 @@ TEST_F(WorldBoss, HastyTapsBuyAttacksOnlyOnceEvenIfAStatusArrivesMeanwhile) {
 TEST_F(WorldBoss, AttacksCanBeBoughtWithLessGoldIfTheirPriceHasFallenMeanwhile) {
     openFight("player.boss.used = 3");
     G::s_crossServerWorldBossPlayerInfo.timesBought = 1;
-    tap("c375_1.png");
+    tap(BuyAttacks);
     G::s_crossServerWorldBossPlayerInfo.timesBought = 0;
     G::charInfo.gold = 20;
     tap("OK");
@@ -162,36 +175,35 @@ TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndOneAttackByHand) {
     openFight();
     G::charInfo.vipLevel = 4;
     tap("Auto");
-    EXPECT_TRUE(says(60));
+    expect({"Attacking automatically takes VIP 5."});
     G::charInfo.vipLevel = 5;
     tap("Auto");
-    EXPECT_TRUE(says(61));
+    expect({"Attack once by yourself first."});
     arrives("player.boss.used = 1 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     tap("Auto");
-    EXPECT_TRUE(says(59));
+    expect({"Your generals have made the remaining attacks."});
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
 }
 
 TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
     openFight("player.boss.damage = 2399999");
-    tap("d905.png");
-    claimFirst();
+    tap(Achievements);
+    tap(ClaimFirst);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
-    arrives(
-        "player.boss.damage = 2400000 "
-        "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)) before = owned(Silver) claims = 0 "
-        "local plain = received function received(link, bytes) "
-        "if numberAt('u32', bytes, 1) ~= 1645 then return plain(link, bytes) end "
-        "claims = claims + 1 answer = function() plain(link, bytes) end return true end");
+    arrives("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
     stage.run(0.3f);
-    tap("c206_3.png");
-    claimFirst();
-    claimFirst();
-    arrives("answer()");
-    stage.run(0.3f);
+    tap(DoubleReward);
+    const uint32_t silver = G::charInfo.silver;
+    stage.moveServer(1);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap(ClaimFirst);
+        stage.run(0.3f);
+    }
+    stage.settle();
     expect({"Silver*42000", "Claimed"});
-    stage.server("assert(claims == 1 and owned(Silver) - before == 42000)");
-    tap("c206_3.png");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_WorldBossAchieveReward>(), 1);
+    EXPECT_EQ(G::charInfo.silver, silver + 42000);
+    tap(DoubleReward);
 }
 
 TEST_F(WorldBoss, TheListOfAchievementsStaysScrolledAfterAClaim) {
@@ -201,17 +213,17 @@ TEST_F(WorldBoss, TheListOfAchievementsStaysScrolledAfterAClaim) {
     const auto heightOf = [&](const std::string& text) { return Screen::findText(text).middle.y; };
     const std::string leader = "[" + G::s_crossServerWorldBossRankInfo.rows.at(6).prefix.str() + "]" +
                                G::s_crossServerWorldBossRankInfo.rows.at(6).name.str();
-    tap("c358_1.png");
+    tap(Ranking);
     const float unscrolled = heightOf(leader);
     dragVia({690, 200}, {690, 215}, {690, 240});
     stage.run(1);
     const float ranked = heightOf(leader);
     EXPECT_GT(ranked, unscrolled + 10);
 
-    tap("d905.png");
+    tap(Achievements);
     tap(CCPoint{631, 48});  // the third row, which lies below the visible part of the list
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
-    const std::string second = game_str("world.boss.battle.text67", 3LL * 120 * 20000);
+    const std::string second = "7200000 damage";
     dragVia({300, 130}, {300, 160}, {300, 190});
     stage.run(1);
     const float listed = heightOf(second);
@@ -219,41 +231,39 @@ TEST_F(WorldBoss, TheListOfAchievementsStaysScrolledAfterAClaim) {
     stage.run(0.5f);
     expect({"Claimed"});
     EXPECT_NEAR(heightOf(second), listed, 1);
-    tap("c272_1.png");
+    tap(ClosePanel);
     EXPECT_NEAR(heightOf(leader), ranked, 1);
 }
 
 TEST_F(WorldBoss, AnAchievementIsMarkedAsClaimedEvenIfTheListClosesBeforeTheReply) {
     openFight("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
-    tap("d905.png");
+    tap(Achievements);
     stage.moveServer(0.5);
-    stage.tap(CCPoint{631, 210});
-    stage.tap("c272_1.png");
+    stage.tap(ClaimFirst);
+    stage.tap(ClosePanel);
     stage.run(2);
-    tap("d905.png");
+    tap(Achievements);
     expect({"Claimed"});
 }
 
 TEST_F(WorldBoss, ThePlayerIsInvitedOnceToEachBossBattle) {
-    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    arrives(sendsStatus(true));
     open("CCMainCtiyScene");
     stage.run(2);
-    ASSERT_TRUE(says(26));
+    ASSERT_TRUE(stage.shows("A giant threatens all servers. Fight it?"));
     tap("Cancel");
-    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    arrives(sendsStatus(true));
     open("CCMainCtiyScene");
     stage.run(2);
-    EXPECT_FALSE(says(26));
-    arrives(
-        "send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(0), u32(0)) "
-        "send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    EXPECT_FALSE(stage.shows("A giant threatens all servers. Fight it?"));
+    arrives(sendsStatus(false) + sendsStatus(true));
     open("CCMainCtiyScene");
     stage.run(2);
-    EXPECT_TRUE(says(26));
+    expect({"A giant threatens all servers. Fight it?"});
 }
 
 TEST_F(WorldBoss, ThePlayerIsInvitedAgainAfterANightWithoutConnection) {
-    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(1), u32(0))");
+    arrives(sendsStatus(true));
     open("CCMainCtiyScene");
     stage.run(2);
     tap("Cancel");
@@ -262,17 +272,17 @@ TEST_F(WorldBoss, ThePlayerIsInvitedAgainAfterANightWithoutConnection) {
         setClock(hour, 0);
         open("CCMainCtiyScene");
         stage.run(2);
-        EXPECT_EQ(says(26), hour == 8);
+        EXPECT_EQ(stage.shows("A giant threatens all servers. Fight it?"), hour == 8);
     }
 }
 
 TEST_F(WorldBoss, TheFormationIsSavedOnlyAfterAConfirmation) {
     openFight();
-    tap("d904.png");
+    tap(SaveFormation);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossSava>());
     tap("OK");
-    EXPECT_TRUE(says(28));
-    tap("d900.png");
+    expect({"The formation is saved."});
+    tap(Formation);
     expect({"Outfit"});
 }
 
@@ -281,7 +291,7 @@ TEST_F(WorldBoss, LongAndShortSkillNamesStartAtTheSamePosition) {
     setTable(XML_NAME::WorldBoss,
              "<Bosses><Boss ident='1' skillName='Hit'/><Boss ident='2' skillName='The falling mountain'/></Bosses>");
     const auto beginningOf = [&](int boss, const char* skill) {
-        arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO, u32(" + to_str(boss) + "), u32(120))");
+        arrives(sendsBoss(boss));
         stage.run(0.2f);
         const Screen::Item text = Screen::findText(skill);
         EXPECT_TRUE(text.node) << skill;
@@ -304,7 +314,8 @@ TEST_F(WorldBoss, ASoldierFadesOnlyAfterHeHasFallen) {
 }
 
 TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
-    arrives("send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(2), u32(4321), u32(0))");
+    arrives(sends(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO,
+                  Packet_S2C_CrossServerWorldBossRankInfo{.myRank = 2, .myDamage = 4321}));
     open("WorldBossRwardLayer");
     const Screen::Item panel = Screen::find("UI/a/a498.png");
     for (const auto& [text, above] : {std::pair{"4321", 120}, {"No. 2", 90}}) {
@@ -316,9 +327,11 @@ TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
 }
 
 TEST_F(WorldBoss, LeftoverCharactersBehindANameInTheRankingAreIgnored) {
-    arrives(
-        "send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, "
-        "'Abcdef'), u16(2), chars(48, 'S7'))");
+    // The name has three letters, although more follow. The list says that it has nine rows, but has only one.
+    arrives(R"(
+        local rank, ownDamage, rows, id, damage = -1, 7, 9, 1, 500
+        send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(rank), u32(ownDamage), u32(rows), u32(id), u32(damage),
+            u16(3), chars(36, 'Abcdef'), u16(2), chars(48, 'S7')))");
     const auto& ranks = G::s_crossServerWorldBossRankInfo;
     EXPECT_EQ(ranks.myRank, -1);
     ASSERT_EQ(ranks.rows.size(), 1u);

@@ -10,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "net/messages/horses.h"
 #include "state/GlobelValue.h"
 #include "state/horses.h"
 #include "support/PlayerTest.h"
@@ -20,8 +21,16 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Stable : VeteranTest {
+    static constexpr char Unlock[] = "c336_1.png", BuyPlace[] = "c295_1.png";
+    static inline const std::string sendsHorses = "received(player.link, u32(C_2_S_HORSE_INFO)) ";
+    // The reply to a rush of Grey wind, without luck. `exp` is his new experience.
+    static std::string sendsRush(uint64_t exp, uint32_t horse = 12) {
+        return sends(S_2_C_HORSE_TRAIN_RUSH, Packet_S2C_HorseTrainRush{.unknown0 = horse, .exp = exp, .rate = 1});
+    }
+
     // Opens the stable with these horses on the server: "{ id = 12, exp = 250, since = now() }". `since` is only set
-    // for a horse in training.
+    // for a horse in training. The first digit of an `id` is the horse's blood: 1 is Grey, 2 is Red, and 3 is Dusk. The
+    // second digit is its level.
     void openWith(const std::string& horses, const std::string& more = "") {
         open("HorseDialog", "player.stable.horses = {" + horses + "} " + more);
         stage.run(0.3f);
@@ -52,7 +61,7 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     choose("Red");
     press("Train");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrain>());
-    press("c336_1.png", 1.5f);
+    press(Unlock, 1.5f);
     EXPECT_TRUE(CCDataTools::isHaveHorse(20));
 
     press("Train");
@@ -94,7 +103,7 @@ TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheExperienceIsAdd
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
         Clock::advance(600);
         stage.run(1.1f);
-        arrives("received(player.link, u32(C_2_S_HORSE_INFO))");
+        arrives(sendsHorses);
         return std::stoi(stage.atServer("player.stable.horses[1].exp"));
     };
     const int plain = gained("0");
@@ -106,7 +115,7 @@ TEST_F(Stable, TheFightForceRisesWhenAHorseLevelsUp) {
     const int32_t told = CCDataTools::resetFormationPower();
     openWith("{ id = 12, exp = 250 }");
     EXPECT_EQ(CCDataTools::resetFormationPower(), told);
-    arrives("player.stable.horses[1].id = 13 received(player.link, u32(C_2_S_HORSE_INFO))");
+    arrives("player.stable.horses[1].id = 13 " + sendsHorses);
     stage.run(0.3f);
     EXPECT_GT(CCDataTools::resetFormationPower(), told);
     stage.server("assert(playerForce() == " + to_str(CCDataTools::resetFormationPower()) + ")");
@@ -136,13 +145,14 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     openWith("");
     expect({"Main building 160", "0/50"});
     choose("Dusk");
-    press("c336_1.png");
+    press(Unlock);
     EXPECT_TRUE(says("horse.error.text04"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseUnLock>());
     press("c335_1.png");
-    stage.tap(CCPoint{400, 60});
+    const CCPoint inEmptyPartOfList{400, 60}, besideList{100, 400};
+    stage.tap(inEmptyPartOfList);
     EXPECT_TRUE(stage.shows("CCHorseListDialog"));
-    stage.tap(CCPoint{100, 400});
+    stage.tap(besideList);
     EXPECT_FALSE(stage.shows("CCHorseListDialog"));
 }
 
@@ -176,7 +186,7 @@ TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
 }
 
 TEST_F(Stable, TheRushButtonRefusesAHorseThatIsNotInTraining) {
-    openWith("{ id = 12, exp = 0 }", "received(player.link, u32(C_2_S_HORSE_INFO)) player.stable.rushes = 5");
+    openWith("{ id = 12, exp = 0 }", sendsHorses + "player.stable.rushes = 5");
     press("Rush");
     EXPECT_TRUE(says("horse.info.text36"));
     press("Train");
@@ -196,23 +206,23 @@ TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     press("Train");
     EXPECT_TRUE(says("horse.info.text30"));
     const uint16_t level = std::exchange(G::buildings[0]->level, uint16_t(174));
-    press("c295_1.png");
+    press(BuyPlace);
     EXPECT_TRUE(says("horse.error.text05"));
     G::buildings[0]->level = level;
     const uint32_t before = gold();
-    press("c295_1.png");
+    press(BuyPlace);
     confirm();
     EXPECT_EQ(before - gold(), 1000u);
     press("Train");
     expect({"Places 2/2"});
 
     G::charInfo.gold = 2499;
-    press("c295_1.png");
+    press(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
     confirm();
     EXPECT_TRUE(says("horse.error.text07"));
     G::s_horseInfo.buyTrainNum = 2;
-    press("c295_1.png");
+    press(BuyPlace);
     EXPECT_TRUE(says("horse.error.text08"));
 }
 
@@ -259,9 +269,10 @@ TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
 
 TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneEnds) {
     openWith("{ id = 31, exp = 0 }, { id = 13, exp = 500 }");
-    arrives("send(S_2_C_HORSE_INSPIRE, u32(2), u32(now() + 5))");
+    const uint32_t red = 2;
+    arrives(sends(S_2_C_HORSE_INSPIRE, Packet_S2C_HorseInspire{red, uint32_t(Clock::now() + 5)}));
     stage.run(10);
-    press("c335_1.png", 0.2f);
+    press("c335_1.png", 0.2f);  // the list of horses
     press("Grey", 0.2f);
     press("Inspire", 0.1f);
     EXPECT_FALSE(says("horse.error.text09"));
@@ -278,10 +289,10 @@ TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
     // update the screen.
     choose("Red");
     stage.run(33);
-    press("c336_1.png", 1.5f);
+    press(Unlock, 1.5f);
     press("Train");
     EXPECT_TRUE(says("horse.info.text30"));
-    arrives("player.stable.places = 1 received(player.link, u32(C_2_S_HORSE_INFO))");
+    arrives("player.stable.places = 1 " + sendsHorses);
     stage.run(0.3f);
     expect({"Places 1/2"});
 }
@@ -304,9 +315,10 @@ TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
 
 TEST_F(Stable, ADoubleTapOnTheTrainButtonDoesNotEndTheTraining) {
     openWith("{ id = 12, exp = 250 }");
-    stage.tap("Train");
+    const CCPoint button = stage.placeOf("Train");
+    stage.tap(button);
     stage.run(0.25f);
-    stage.tap(CCPoint{560, 160});
+    stage.tap(button);
     stage.settle();
     expect({"In training"});
 }
@@ -315,7 +327,7 @@ TEST_F(Stable, ASecondInspirationCannotBeRequestedBeforeTheReplyToTheFirst) {
     openWith("{ id = 23, exp = 500 }", "unanswered(C_2_S_HORSE_INSPIRE)");
     press("Inspire");
     confirm();
-    arrives("received(player.link, u32(C_2_S_HORSE_INFO))");
+    arrives(sendsHorses);
     stage.run(0.2f);
     press("Inspire");
     confirm();
@@ -324,9 +336,9 @@ TEST_F(Stable, ASecondInspirationCannotBeRequestedBeforeTheReplyToTheFirst) {
 
 TEST_F(Stable, AfterAPurchaseTheNextTrainingPlaceShowsItsHigherPrice) {
     openWith("{ id = 12, exp = 0 }", "grant(Gold, 1000)");
-    press("c295_1.png");
+    press(BuyPlace);
     confirm(0.25f);
-    press("c295_1.png");
+    press(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
 }
 
@@ -335,7 +347,7 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
     stage.tap("Level up");
     for (int i = 0; i < 60; ++i) {
         stage.frame();
-        ASSERT_FALSE(stage.shows("c336_1.png")) << i;
+        ASSERT_FALSE(stage.shows(Unlock)) << i;
     }
     // If the answer gets lost and the player opens the stable again, the horse must not look locked.
     arrives("player.stable.horses[1].exp = 500 unanswered(C_2_S_HORSE_LEVEL_UP)");
@@ -343,7 +355,7 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
     press("Level up", 31);
     press("Leave");
     openWith("{ id = 13, exp = 0 }");
-    EXPECT_FALSE(stage.shows("c336_1.png"));
+    EXPECT_FALSE(stage.shows(Unlock));
 }
 
 TEST_F(Stable, AutomaticTrainingRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
@@ -359,7 +371,7 @@ TEST_F(Stable, ALateReplyToATrainingRushAddsNoExperienceToAnotherHorse) {
     press("Rush");
     confirm(31);
     choose("Red");
-    arrives("send(S_2_C_HORSE_TRAIN_RUSH, u32(12), u64(110), u32(0), u32(0), u32(1))");
+    arrives(sendsRush(110));
     stage.run(0.3f);
     expect({"0/100"});
     EXPECT_EQ(CCDataTools::getHorseInfoByIdent(12)->exp, 110u);
@@ -368,19 +380,19 @@ TEST_F(Stable, ALateReplyToATrainingRushAddsNoExperienceToAnotherHorse) {
 TEST_F(Stable, TheHorsesAppearEvenIfTheFirstReplyIsLost) {
     openWith("{ id = 12, exp = 250 }", "unanswered(C_2_S_HORSE_INFO)");
     stage.run(29);
-    stage.server(
-        "on(C_2_S_HORSE_INFO, function() "
-        "send(S_2_C_HORSE_INFO, u32(0), u32(0), u32(0), u32(0), i16(1), u32(12), u64(150), u8(0)) end)");
+    const Packet_S2C_HorseInfo horses{.horses = {{.horseId = 12, .exp = 150}}};
+    stage.server(on(C_2_S_HORSE_INFO, sends(S_2_C_HORSE_INFO, horses)));
     stage.run(2);
     expect({"Grey wind", "50/100"});
 }
 
 TEST_F(Stable, TheStableCanBeLeftAfterUnexpectedReplies) {
     openWith("{ id = 12, exp = 250 }");
-    for (const char* reply :
-         {"send(S_2_C_HORSE_LEVEL_UP, u32(0), u32(999))",
-          "send(S_2_C_HORSE_TRAIN_RUSH, u32(0), u64(70), u32(0), u32(0), u32(1))", "send(S_2_C_HORSE_UNLOCK, u32(0))",
-          "send(S_2_C_HORSE_INSPIRE, u32(77), u32(4000000000))"}) {
+    const uint32_t unknownHorse = 999, unknownBlood = 77;
+    for (const std::string& reply :
+         {sends(S_2_C_HORSE_LEVEL_UP, Packet_S2C_HorseLevelUp{.newHorseId = unknownHorse}), sendsRush(70, 0),
+          sends(S_2_C_HORSE_UNLOCK, Packet_S2C_HorseUnLock{}),
+          sends(S_2_C_HORSE_INSPIRE, Packet_S2C_HorseInspire{.blood = unknownBlood, .endTime = 4'000'000'000})}) {
         arrives(reply);
         stage.run(2);
     }
@@ -397,13 +409,12 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     const struct {
         const char* button;
         uint32_t request;
-        const char *answer, *first, *second;
+        std::string answer;
+        const char *first, *second;
     } cases[] = {
-        {"Rush", C_2_S_HORSE_TRAIN_RUSH,
-         "player.stable.rushes = 1 "
-         "send(S_2_C_HORSE_TRAIN_RUSH, u32(12), u64(60), u32(0), u32(0), u32(1))",
-         "Rush this horse for 0 gold?", "Rush this horse for 5 gold?"},
-        {"c295_1.png", C_2_S_HORSE_BUY_TRAIN_NUM, "player.stable.places = 1 send(S_2_C_HORSE_BUY_TRAIN_NUM, u32(1))",
+        {"Rush", C_2_S_HORSE_TRAIN_RUSH, "player.stable.rushes = 1 " + sendsRush(60), "Rush this horse for 0 gold?",
+         "Rush this horse for 5 gold?"},
+        {BuyPlace, C_2_S_HORSE_BUY_TRAIN_NUM, "player.stable.places = 1 send(S_2_C_HORSE_BUY_TRAIN_NUM, u32(1))",
          "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
     G::charInfo.gold = 9000;
     for (const auto& [button, request, answer, first, second] : cases) {

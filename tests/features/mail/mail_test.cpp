@@ -2,11 +2,14 @@
 
 #include "state/mail.h"
 
+#include "config/game_str.h"
 #include "engine/Screen.h"
 #include "features/mail/CCMailInfoPanel.h"
+#include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
+#include "net/messages/mail.h"
 #include "net/MyThread.h"
 #include "net/send.h"
 #include "state/battles.h"
@@ -19,13 +22,29 @@ namespace G = GlobelValue;
 
 namespace {
 
+constexpr uint8_t Summer = 1, Winter = 3;
+
 struct MailBox : PlayerTest {
+    static constexpr char NextPage[] = "d361.png", PreviousPage[] = "d360.png";
+    // The text of the open letter. A tap on it lists the links in it.
+    static constexpr CCPoint LetterText{600, 220};
+    // The box before the first letter of the list, with which the player selects letters to delete
+    static constexpr CCPoint FirstBox{40, 375};
+
     MailBox() {
         G::buildings[0]->level = 80;
         G::isHasCostNotice.clear();
     }
     ~MailBox() override { G::isHasCostNotice.clear(); }
-    void enter(const char* dialog = "CCMailAllDialog", const char* before = "") {
+    // Adds a letter on the server. The game doesn't notice it before the next S_2_C_NEW_MAIL. `writeLetter` in
+    // peer/answers/mail.lua sends both, but only letters of the court.
+    static std::string addsLetter(int id, MailInfo::Kind kind, const std::string& title, const std::string& text) {
+        return fillText(
+            "table.insert(player.mails, 1, { id = {0}, kind = {1}, sender = 'Cao', title = '{2}', "
+            "text = [[{3}]], read = 0, taken = 0, time = 0 }) ",
+            {to_str(id), to_str(int(kind)), title, text});
+    }
+    void enter(const char* dialog = "CCMailAllDialog", const std::string& before = "") {
         stage.server(before);
         send(Packet_C2S_MailInfo());  // the login sends this request, too
         stage.run(0.1f);
@@ -39,13 +58,13 @@ TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
             "On your way home you have found Dragon halberd*1. It is in your store."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);
-    tap("d361.png");
+    tap(NextPage);
     expect({"[Player] Rain", "[Court] Muster", "2/2",
             "It rains all day in Jiangling & the river is < 3 feet below the wall."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 2);
-    tap("d361.png");
+    tap(NextPage);
     expect({"2/2"});
-    tap("d360.png");
+    tap(PreviousPage);
     EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);  // the game keeps the pages that it has loaded
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);
 }
@@ -130,9 +149,7 @@ TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
 TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     enter("CCCheckInDialog");
     stage.moveServer(0.5);
-    stage.server(
-        "table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text = 'Peace', read = 0, "
-        "taken = 0, time = 0 }) send(S_2_C_NEW_MAIL, u64(900), u8(3))");
+    stage.server("writeLetter('News', 'Peace')");
     stage.run(0.3f);
     // Requests the page. The new letter arrives before the answer, so the game requests the page again.
     stage.tap("Letters");
@@ -158,26 +175,26 @@ TEST_F(MailBox, EachGiftIsAnnouncedOnceEvenIfTwoLettersAreEmptiedQuickly) {
 TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheSelectedLetterOpen) {
     enter("CCMailPlayerDialog");
     tap("[Player] Rain");
-    tap(CCPoint{40, 375});
-    tap("d361.png");
+    tap(FirstBox);
+    tap(NextPage);
     expect({"It rains all day in Jiangling & the river is < 3 feet below the wall.", "d603.png"});
 }
 
 TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
-    enter("CCCheckInDialog",
-          "for id = 900, 904 do table.insert(player.mails, 1, { id = id, kind = 2, sender = '', title = 'Raid', "
-          "text = 'Smoke', read = 0, taken = 0, time = 0 }) end");
+    std::string fiveLetters;  // they fill a page
+    for (int id = 900; id < 905; ++id) fiveLetters += addsLetter(id, MailInfo::Battle, "Raid", "Smoke");
+    enter("CCCheckInDialog", fiveLetters);
     open("CCMailAllDialog");
     expect({"1/3", "[Battle] Raid", "Smoke"});
     lose(stage, C_2_S_RECV_MAIL);
-    stage.tap("d361.png");
+    stage.tap(NextPage);
     stage.run(31);
     expect({"2/3"});
     EXPECT_FALSE(stage.shows("[Battle] Raid"));
     EXPECT_FALSE(stage.shows("Smoke"));
-    tap("d360.png");
+    tap(PreviousPage);
     expect({"1/3", "[Battle] Raid", "Smoke"});
-    tap("d361.png");
+    tap(NextPage);
     expect({"2/3", "[Court] Find"});
 }
 
@@ -191,20 +208,17 @@ TEST_F(MailBox, TappingALetterThatNoLongerExistsDoesNotMarkItAsRead) {
 
 TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     enter();
-    const auto arrives = [&] {
-        stage.server(
-            "player.lastMail = player.lastMail + 1 table.insert(player.mails, 1, { id = player.lastMail, kind = 3, "
-            "sender = '', title = 'News', text = 'Peace', read = 0, taken = 0, time = 0 }) "
-            "send(S_2_C_NEW_MAIL, u64(player.lastMail), u8(3))");
+    const auto newsArrive = [&] {
+        stage.server("writeLetter('News', 'Peace')");
         stage.run(0.6f);
         expect({"[Court] News"});
         EXPECT_EQ(G::mailInfoMap.at(G::mailIdTypes[0]->id).readFlag, 0);
     };
     tap("[Player] Hello");
-    arrives();
+    newsArrive();
     expect({"I have heard of your city. Shall we trade?"});
     tap("[Court] Crops");  // the last letter of the page
-    arrives();
+    newsArrive();
     EXPECT_FALSE(stage.shows("[Court] Crops"));
     expect({"The good emperor shares the harvest with those who kept the peace."});
 }
@@ -226,9 +240,9 @@ TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
 
 TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
     enter("CCCheckInDialog");
-    stage.server(
-        "for id = 900, 907 do table.insert(player.mails, 1, { id = id, kind = 2, sender = '', title = 'Raid', "
-        "text = '', read = 0, taken = 0, time = 0 }) send(S_2_C_NEW_MAIL, u64(id), u8(2)) end");
+    for (int id = 900; id < 908; ++id)
+        stage.server(addsLetter(id, MailInfo::Battle, "Raid", "") +
+                     sends(S_2_C_NEW_MAIL, Packet_S2C_NewMail{.mailId = uint64_t(id), .kind = MailInfo::Battle}));
     stage.run(2);
     open("CCMailBattleDialog");
     expect({"[Battle] Raid", "1/2"});
@@ -240,12 +254,8 @@ TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
 
 TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
     enter();
-    stage.tap(CCPoint{40, 375 - 2 * 67});  // selects the letter "Hello"
-    stage.server(
-        "on(C_2_S_SEND_MAIL, function() end) table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = "
-        "'News', text "
-        "= '', "
-        "read = 0, taken = 0, time = 0 }) send(S_2_C_NEW_MAIL, u64(900), u8(3))");
+    stage.tap(FirstBox - CCPoint{0, 2 * 67});  // selects the third letter, "Hello"
+    stage.server("writeLetter('News', '')");
     stage.run(0.6f);
     expect({"[Court] News"});
     tap("Delete");
@@ -265,7 +275,7 @@ TEST_F(MailBox, LinksInALetterOpenAPlayersCardOrAReplay) {
     enter();
     tap("[Battle] Ambush");
     const auto follow = [&](const char* link) {
-        if (!stage.shows(link)) stage.tap(CCPoint{600, 220});
+        if (!stage.shows(link)) stage.tap(LetterText);
         stage.run(0.1f);
         tap(link);
     };
@@ -309,25 +319,29 @@ TEST_F(MailBox, OnlyValidLinksInALetterGetACaption) {
                  {"", ""}};
     for (const auto& [link, caption] : cases) EXPECT_EQ(readMailLink(link).caption, caption) << link;
 }
+
+const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.reportId = 77, .coolDown = 60});
+
 TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
     enter();
     tap("[Battle] Ambush");
     const auto attack = [&] {
-        if (!stage.shows("[Attack]")) stage.tap(CCPoint{600, 220});
+        if (!stage.shows("[Attack]")) stage.tap(LetterText);
         stage.run(0.1f);
         tap("[Attack]");
     };
     auto& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
     // The player still has to rest after a battle. In winter, the game must not offer to end this rest for gold.
     rest.start(600);
-    G::gameTime.season = 3;
+    G::gameTime.season = Winter;
     attack();
     expect({"No army marches in winter."});
     EXPECT_FALSE(stage.shows("OK"));
     rest.start(0);
 
-    G::gameTime.season = 1;
-    stage.server("on(C_2_S_REQUEST_BATLE_PVP, function() send(S_2_C_BATTLE_FAILED, u8(6)) end)");
+    G::gameTime.season = Summer;
+    const std::string cityIsProtected = "send(S_2_C_BATTLE_FAILED, u8(6))";
+    stage.server(on(C_2_S_REQUEST_BATLE_PVP, cityIsProtected));
     attack();
     expect({"Attack Xun Meng?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
@@ -339,10 +353,8 @@ TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
     // Without orders and soldiers, the game asks two more questions.
     G::charInfo.orders = G::charInfo.soldiers = 0;
     stage.sent.clear();
-    stage.server(
-        "on(C_2_S_BUY_MILITARY_ORDERS, function() send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0)) end) "
-        "on(C_2_S_REQUEST_BATLE_PVP, function() "
-        "send(S_2_C_BATTLE_RES, u8(0), u64(77), u32(60), text(30, '')) end)");
+    stage.server(on(C_2_S_BUY_MILITARY_ORDERS, sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{})) +
+                 on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
     attack();
     tap("OK");
     tap("OK");
@@ -354,24 +366,20 @@ TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
 
 TEST_F(MailBox, LinksInALetterFromAnotherPlayerAreShownAsPlainText) {
     enter("CCMailPlayerDialog",
-          "table.insert(player.mails, 1, { id = 900, kind = 0, sender = 'Cao', title = 'Silk', text = \"Thank you for "
-          "the "
-          "silk. <a href='event:9,Emperor Zhao'>.</a>\", read = 0, taken = 0, time = 0 })");
+          addsLetter(900, MailInfo::Player, "Silk", "Thank you for the silk. <a href='event:9,Emperor Zhao'>.</a>"));
     tap("[Player] Silk");
     expect({"Thank you for the silk. <a href='event:9,Emperor Zhao'>.</a>"});
-    stage.tap(CCPoint{600, 220});
+    stage.tap(LetterText);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("[Attack]"));
 }
 
 // The player attacks, and watches an old battle while the new one is fought. Then the new one is replayed, too.
 TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
-    G::gameTime.season = 1;
-    enter("CCMailAllDialog",
-          "on(C_2_S_REQUEST_BATLE_PVP, function() after(4, function() "
-          "send(S_2_C_BATTLE_RES, u8(0), u64(77), u32(60), text(30, '')) end) end)");
+    G::gameTime.season = Summer;
+    enter("CCMailAllDialog", on(C_2_S_REQUEST_BATLE_PVP, "after(4, function() " + sendsBattle + " end)"));
     tap("[Battle] Ambush");
-    stage.tap(CCPoint{600, 220});
+    stage.tap(LetterText);
     stage.run(0.1f);
     tap("[Attack]");
     tap("OK");
@@ -390,7 +398,8 @@ TEST_F(MailBox, AnAnswerGoesToTheSenderOfTheLetter) {
     tap("Send");
     expect({"The letter is empty."});
     tap("OK");
-    stage.tap(CCPoint{600, 250});
+    const CCPoint titleField{600, 364}, textField{600, 250};
+    stage.tap(textField);
     stage.type("Yes & gladly");
     tap("Send");
     const auto letter = stage.lastSent<Packet_C2S_SendMail>();
@@ -404,9 +413,9 @@ TEST_F(MailBox, AnAnswerGoesToTheSenderOfTheLetter) {
 
     tap("[Player] Hello");
     tap("Answer");
-    stage.tap(CCPoint{600, 364});
+    stage.tap(titleField);
     stage.type("");
-    stage.tap(CCPoint{600, 250});
+    stage.tap(textField);
     stage.type("Without a title");
     tap("Send");
     EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().title, "");

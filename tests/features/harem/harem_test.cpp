@@ -8,6 +8,8 @@
 #include "features/harem/BeautyCards.h"
 #include "features/harem/SendGiftLayer.h"
 #include "net/messages/character.h"
+#include "net/messages/family.h"
+#include "net/messages/harem.h"
 #include "state/activities.h"
 #include "state/events.h"
 #include "state/family.h"
@@ -22,6 +24,13 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct HaremTest : VeteranTest {
+    // The signs in the courtyard lead to these places.
+    static constexpr char Town[] = "d857_3.png", Rooms[] = "d857_1.png", School[] = "d857_2.png";
+    static constexpr char SkipWait[] = "c09_1.png";
+    static constexpr CCPoint FirstConfidant{70, 376};
+    static constexpr CCPoint Traders{190, 340}, Yue{190, 180};                   // in the dialog for automatic searches
+    static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};  // or gifts
+
     void enterHarem(const std::string& before = "") {
         open("SeraglioSence", before);
         stage.run(2);
@@ -29,11 +38,11 @@ struct HaremTest : VeteranTest {
     }
     void goToTown(const std::string& before = "") {
         enterHarem(before);
-        tap("d857_3.png");
+        tap(Town);
     }
     void goToRooms(const std::string& before = "") {
         enterHarem(before);
-        tap("d857_1.png");
+        tap(Rooms);
     }
     void taps(std::initializer_list<const char*> names) {
         for (const char* name : names) tap(name);
@@ -45,13 +54,15 @@ struct HaremTest : VeteranTest {
     void enterAt(CCPoint field, const char* text) {
         stage.tap(field);
         stage.type(text);
-        stage.tap(CCPoint{400, 5});
+        stage.tap(CCPoint{400, 5});  // closes the keyboard
         stage.run(0.5f);
     }
-    void runOneKey(std::initializer_list<CCPoint> boxes, const char* times) {
+    static constexpr CCPoint NumberOfTalks{510, 125}, NumberOfGifts{400, 220};
+    // Ticks the boxes of the people whom the automatic search should look for, and starts it.
+    void searchAutomatically(std::initializer_list<CCPoint> boxes, const char* talks) {
         taps({"Auto search", "OK"});
         for (const CCPoint box : boxes) stage.tap(box);
-        enterAt({510, 125}, times);
+        enterAt(NumberOfTalks, talks);
         tap("Go ahead");
         stage.run(6);
     }
@@ -61,7 +72,8 @@ struct HaremTest : VeteranTest {
 };
 
 TEST_F(HaremTest, ValidBeautiesAreLoadedEvenIfTheirListContainsInvalidEntries) {
-    arrives("send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('5,514;;999,3;6;7,300'))");
+    // Each entry has a woman's id, and her experience * 256 + her level.
+    arrives(sends(S_2_C_BOSOM_FRIEND_NPC_INFO, Packet_S2C_BosomFriendNpcInfo{"5,514;;999,3;6;7,300"}));
     EXPECT_EQ(G::g_idAndLel, (std::map<std::string, int32_t>{{"5", 2}, {"7", 44}}));
     EXPECT_EQ(G::g_idAndExp, (std::map<std::string, int32_t>{{"5", 2}, {"7", 1}}));
 }
@@ -72,7 +84,7 @@ TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
     G::bosomFriendSysInfo.childCount = 0;  // otherwise the new number of children would look like a birth
     enterHarem("player.children[1].born = now() + 90000 sendChildren()");
     expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
-    EXPECT_FALSE(stage.shows("d857_2.png"));
+    EXPECT_FALSE(stage.shows(School));
     stage.run(1.6f);
     expect({"CellaDialog"});
     tap("Divorce");
@@ -85,27 +97,27 @@ TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
     EXPECT_FALSE(stage.shows("showBornLayer"));  // the child has already been born
 }
 TEST_F(HaremTest, TheTownButtonAppearsInTheCourtyardEvenIfTheFirstReplyIsLost) {
-    enterHarem(
-        "on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() on(C_2_S_BOSOM_FRIEND_NPC_INFO, function() "
-        "send(S_2_C_BOSOM_FRIEND_NPC_INFO, counted('')) end) end)");
-    EXPECT_FALSE(stage.shows("d857_3.png"));
+    const std::string sendsNobody = sends(S_2_C_BOSOM_FRIEND_NPC_INFO, Packet_S2C_BosomFriendNpcInfo{});
+    const std::string repliesFromNowOn = on(C_2_S_BOSOM_FRIEND_NPC_INFO, sendsNobody);
+    enterHarem(on(C_2_S_BOSOM_FRIEND_NPC_INFO, repliesFromNowOn));
+    EXPECT_FALSE(stage.shows(Town));
     stage.run(30);
-    EXPECT_TRUE(stage.shows("d857_3.png"));
+    EXPECT_TRUE(stage.shows(Town));
 }
 TEST_F(HaremTest, TheSchoolAppearsWhenThePlayerHasAChild) {
     enterHarem("first = table.remove(player.children) sendChildren()");
-    EXPECT_FALSE(stage.shows("d857_2.png"));
-    tap("d857_3.png");
+    EXPECT_FALSE(stage.shows(School));
+    tap(Town);
     stage.server("player.children = { first } sendChildren()");
     tap("Back");
     stage.run(1);
-    EXPECT_TRUE(stage.shows("d857_2.png"));
+    EXPECT_TRUE(stage.shows(School));
 }
 TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
     G::upForceFlag = 1;
     open("SeraglioSence");
     stage.run(0.9f);
-    tap("d857_3.png");
+    tap(Town);
     stage.run(2);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Auto search"), 1);
 }
@@ -113,16 +125,16 @@ TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
 TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
     goToTown();
     taps({"Move on", "OK"});
-    expect({"Lotus pond", "Weaver", "Lv0", "c09_1.png"});
-    tap("c09_1.png");
+    expect({"Lotus pond", "Weaver", "Lv0", SkipWait});
+    tap(SkipWait);
     expect({"Pay 2 gold to end the wait?"});
     tap("OK");
     EXPECT_EQ(paid(), 2);
-    EXPECT_FALSE(stage.shows("c09_1.png"));
+    EXPECT_FALSE(stage.shows(SkipWait));
 }
 TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     goToTown("player.harem.searchAgain = now() + 60");  // as if the player had searched a minute ago
-    expect({"c09_1.png"});
+    expect({SkipWait});
     Clock::advance(61);
     stage.run(1);
     taps({"Move on", "OK"});
@@ -132,9 +144,9 @@ TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierReplyWasLost) {
     goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
     stage.tap("Yue");
     stage.run(31);
-    stage.server(
-        "on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function(message) "
-        "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(message:u32()), u32(3), u32(0), u32(0), i32(0)) end)");
+    stage.server(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO,
+                    "local woman, level = message:u32(), 3 "
+                    "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(woman), u32(level), u32(0):rep(2), i32(0))"));
     stage.server("player.harem.searches = 3");  // the next search finds Yue again
     taps({"Move on", "OK"});
     expect({"TalkFindLayer", "Yue"});
@@ -167,7 +179,7 @@ TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
 TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
     goToTown("player.harem.talks, player.gold = 32, 30 sendStocks()");
     G::s_isDiscountActivity = true;
-    G::s_activityIdAndDiscount[21] = {true, 50};
+    G::s_activityIdAndDiscount[21] = {true, 50};  // half price for talks
     taps({"Lan", "Talk"});
     expect({"Talk for 25 gold?"});
     tap("OK");
@@ -202,12 +214,12 @@ TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevelOrGold) {
     tap("Part");
     expect({"Choose a confidant first."});
     G::charInfo.gold = 99;
-    stage.tap(CCPoint{70, 376});
+    stage.tap(FirstConfidant);
     taps({"Part well", "OK"});
     expect({"You do not have enough gold"});
     G::charInfo.gold = uint32_t(gold);
     for (const char* how : {"Part", "Part well"}) {
-        stage.tap(CCPoint{70, 376});
+        stage.tap(FirstConfidant);
         taps({how, "OK"});
     }
     expect({"0/6", "TalkFindLayer"});
@@ -218,13 +230,14 @@ TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevelOrGold) {
 }
 
 TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissed) {
-    enterHarem(
-        "on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function(message) local id = message:u32() "
-        "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(id), u32(2), u32(0), u32(0), i32(id == 1 and -1 or 0)) end)");
+    enterHarem(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO,
+                  "local woman, level = message:u32(), 2 local isInFormation = woman == 1 "
+                  "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(woman), u32(level), u32(0):rep(2), "
+                  "i32(isInFormation and -1 or 0))"));
     stage.moveServer(0.3);
-    stage.tap("d857_3.png");
+    stage.tap(Town);
     while (!stage.shows("Part")) stage.frame();
-    stage.tap(CCPoint{70, 376});
+    stage.tap(FirstConfidant);
     stage.tap("Part");
     stage.settle();
     expect({"She serves in a formation and cannot leave."});
@@ -238,11 +251,11 @@ TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
         stage.tap("Talk");
         stage.settle();
     };
-    tap(CCPoint{70, 376});
+    tap(FirstConfidant);
     talkAfter("Back");
     EXPECT_EQ(stage.atServer("player.harem.talks"), "1");
-    tap("d857_3.png");
-    tap(CCPoint{70, 376});
+    tap(Town);
+    tap(FirstConfidant);
     expect({"295/300", "Attack +30"});
     talk();
     expect({"0/400", "Attack +40"});
@@ -252,8 +265,11 @@ TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
 }
 TEST_F(HaremTest, SayingGoodbyeAfterALostReplyDoesNotCountAsATalk) {
     goToTown(
-        "on(C_2_S_BOSOM_FRIEND_TALK, function(message) local id, item = message:u32(), message:i32() "
-        "if item == -1 then send(S_2_C_BOSOM_FRIEND_TALK, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
+        // The server replies when the player says goodbye, but not to his talk.
+        "on(C_2_S_BOSOM_FRIEND_TALK, function(message) local woman, gift = message:u32(), message:i32() "
+        "local isGoodbye, type = gift == -1, 1 "
+        "if isGoodbye then send(S_2_C_BOSOM_FRIEND_TALK, u32(woman), u32(0), u32(type), u32(0):rep(2), u16(0)) end "
+        "end)");
     taps({"Lan", "Talk"});
     stage.run(31);
     taps({"Goodbye", "OK"});
@@ -267,7 +283,7 @@ TEST_F(HaremTest, ManyGiftsAtOnceRaiseTheWifeByTwoLevels) {
     taps({"Give", "Give"});
     expect({"Choose a gift first."});
     taps({"Give many", "Physician", "Smith"});
-    enterAt({400, 220}, "9999999999");
+    enterAt(NumberOfGifts, "9999999999");
     tap("Confirm");
     expect({"Give 5 of Smith for 2500 love?"});
     tap("OK");
@@ -280,7 +296,7 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
     goToRooms("local wife = player.harem.known[1] wife.level, wife.exp = 119, 1650");
     taps({"Give", "Give many", "Confirm"});
     expect({"Enter how many."});
-    enterAt({400, 220}, "9");
+    enterAt(NumberOfGifts, "9");
     taps({"Confirm", "OK"});
     // The wife lacks 50 points for the top level, and each gift brings 20.
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);
@@ -336,7 +352,7 @@ TEST_F(HaremTest, ATalkThatReachesLoveLevel40LeadsToTheProposal) {
 struct Courtship : HaremTest {
     void propose(const std::string& before = "") {
         goToRooms("player.harem.known[3].level, player.harem.known[3].exp = 40, 0 " + before);
-        taps({"Divorce", "OK", "Back", "d857_3.png", "Yue", "Talk"});
+        taps({"Divorce", "OK", "Back", Town, "Yue", "Talk"});
         expect({"Ask Yue to marry you?"});
         tap("OK");
         stage.run(2.2f);
@@ -366,13 +382,13 @@ TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
     for (const auto& [times, missing] :
          {std::pair{"0", "A number from 1 to 999, please."}, {"1", "Choose whom to look for."}}) {
         tap("OK");
-        enterAt({510, 125}, times);
+        enterAt(NumberOfTalks, times);
         tap("Go ahead");
         expect({missing});
     }
     taps({"OK", "Back"});
     goToTown();
-    runOneKey({{190, 340}, {190, 180}}, "4");  // selects traders and Yue
+    searchAutomatically({Traders, Yue}, "4");
     // After each of the four searches, the player talks to one trader: the weaver, the pedlar, the weaver and the
     // pedlar. Each search costs more than the one before. The player has already talked three times today.
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
@@ -387,7 +403,7 @@ TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
     EXPECT_FALSE(stage.shows("Auto search"));
     G::charInfo.vipLevel = 8;
     goToTown();
-    runOneKey({{190, 180}}, "2");
+    searchAutomatically({Yue}, "2");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 5u);
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);
     expect({"TalkFindLayer"});
@@ -404,7 +420,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfGoldRunsOutOrTheServerRefuses) {
     for (const auto& one : cases) {
         G::s_confidantConfig = {};
         goToTown(one.before);
-        runOneKey({{190, 180}}, "9");
+        searchAutomatically({Yue}, "9");
         EXPECT_EQ(paid(), one.paid);
         EXPECT_EQ(G::oneKeyFindStatus, 0);
         EXPECT_FALSE(stage.shows("Stop"));
@@ -415,7 +431,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfAReplyIsLost) {
          {"on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() end)", "on(C_2_S_BOSOM_FRIEND_TALK, function() end)"}) {
         G::s_confidantConfig = {};
         goToTown(silent);
-        runOneKey({{190, 180}}, "9");
+        searchAutomatically({Yue}, "9");
         EXPECT_TRUE(stage.shows("Stop"));
         stage.run(30);
         EXPECT_FALSE(stage.shows("Stop"));
@@ -437,7 +453,7 @@ TEST_F(HaremTest, TheCatalogueListsBeautiesWithGoldenNamesFirst) {
 TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     goToRooms();
     tap("Show");
-    stage.tap(CCPoint{728, 300});
+    stage.tap("Area");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, 4);
     taps({"Back", "Chat", "[Mei]"});
     expect({"WifeInfoLayer", "44", "+32.3%", "+33%"});
@@ -458,10 +474,10 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     addToScene(make<SendGiftLayer>(0, [&head](int chosen) { head = chosen; }));
     tap("Choose");
     expect({"Choose a portrait first."});
-    stage.tap(CCPoint{365, 325});
+    stage.tap(FirstPortrait);
     tap("Choose");
     expect({"Another child has this portrait."});
-    stage.tap(CCPoint{440, 325});
+    stage.tap(SecondPortrait);
     tap("Choose");
     EXPECT_EQ(head, 62);
     EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
@@ -471,20 +487,20 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
 TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     goToRooms("on(C_2_S_BOSOM_FRIEND_TALK, function() end)");
     tap("Give");
-    stage.tap(CCPoint{365, 325});
+    stage.tap(FirstPortrait);
     stage.tap("Give");
     stage.run(31);
     tap("Give many");
-    arrives("send(S_2_C_BOSOM_FRIEND_TALK, u32(4), u32(0), u32(1), u32(0), u32(1), u16(0))");
+    arrives(sends(S_2_C_BOSOM_FRIEND_TALK, Packet_S2C_BosomFriendTalk{.womanId = 4, .talkType = 1, .giftFactor = 1}));
     stage.run(0.1f);
     EXPECT_EQ(G::g_idAndExp["4"], 80);
     EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
 }
 
 TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheMaritalStatusChangesBeforeTheReply) {
-    goToRooms(
-        "on(C_2_S_BOSOM_FRIEND_DIVORCE, function() player.harem.wife = 0 "
-        "send(S_2_C_BOSOM_FRIEND_SYS_INFO, u32(0), u32(1)) send(S_2_C_BOSOM_FRIEND_DIVORCE) end)");
+    const Packet_S2C_BosomFriendSysInfo unmarried{.wifeId = 0, .childCount = 1};
+    goToRooms(on(C_2_S_BOSOM_FRIEND_DIVORCE, "player.harem.wife = 0 " + sends(S_2_C_BOSOM_FRIEND_SYS_INFO, unmarried) +
+                                                 "send(S_2_C_BOSOM_FRIEND_DIVORCE)"));
     taps({"Divorce", "OK"});
     EXPECT_EQ(G::g_idAndLel["4"], 39);
 }
@@ -495,11 +511,11 @@ TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply
         "on(C_2_S_GENERAL_SCHOOL_CHILD_HEAD, function() end)");
     open("SchoolDialog");
     tap("Choose");
-    stage.tap(CCPoint{440, 325});
+    stage.tap(SecondPortrait);
     stage.tap("Choose");
     stage.run(31);
     tap("c52_1.png");
-    arrives("send(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, u32(0), u32(0), u32(62))");
+    arrives(sends(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, Packet_S2C_GeneralSchoolChildHead{.childIndex = 0, .headId = 62}));
     EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
     EXPECT_EQ(G::generalSchoolChildren.children[0].generalId, 62u);
 }

@@ -12,6 +12,9 @@ namespace {
 namespace G = GlobelValue;
 
 struct PeltoEdition : VeteranTest {
+    // Buttons beside the friends, who are sorted by score. In his own row, the player turns gifts on and off.
+    static constexpr CCPoint GiftForFirst{344, 325}, OwnSwitch{344, 185};
+
     auto timesAsked(const char* path) {
         return std::ranges::count_if(stage.asked, [&](auto& one) { return one.url.find(path) != std::string::npos; });
     }
@@ -29,12 +32,11 @@ TEST_F(PeltoEdition, StoppingGiftsFromFriendsNeedsAConfirmation) {
     GameUserData::s_pelto_userid = "veteran";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
-    const CCPoint ownSwitch{344, 185};
-    stage.tap(ownSwitch);
+    stage.tap(OwnSwitch);
     EXPECT_EQ(timesAsked("/message_block"), 0);
     tap("OK");
     expect({"OFF"});
-    stage.tap(ownSwitch);
+    stage.tap(OwnSwitch);
     expect({"ON"});
     EXPECT_EQ(timesAsked("/message_block"), 2);
 }
@@ -52,7 +54,7 @@ TEST_F(PeltoEdition, AGiftIsSentOnlyIfThePlatformDeliversThePlayersMessage) {
 
     for (const char* outcome : {"false", "true"}) {
         stage.device.answers["getIsSendPeltoMsgSuc"] = outcome;
-        stage.tap(CCPoint{344, 325});
+        stage.tap(GiftForFirst);
         tap("OK");
         if (stage.shows("CCComfirmDialog")) tap("OK");
     }
@@ -72,7 +74,7 @@ TEST_F(PeltoEdition, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {
     stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
-    stage.tap(CCPoint{344, 325});
+    stage.tap(GiftForFirst);
     tap("OK");
     expect({"d858_1.png"});
     tap("Invitations");
@@ -91,7 +93,8 @@ TEST_F(PeltoEdition, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {
 TEST_F(PeltoEdition, QuickTapsPostAStoryOnlyOnce) {
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
-    for (int i = 0; i < 4; ++i) stage.touchDown({655, 421}), stage.touchUp({655, 421}), stage.run(0.1f);
+    const CCPoint storyButton{655, 421};
+    for (int i = 0; i < 4; ++i) stage.touchDown(storyButton), stage.touchUp(storyButton), stage.run(0.1f);
     EXPECT_EQ(std::ranges::count_if(stage.device.calls, [](auto& call) { return call.starts_with("peltoStory("); }), 1);
 }
 
@@ -99,7 +102,7 @@ TEST_F(PeltoEdition, AGiftIsSentEvenIfThePlatformConfirmsItsMessageLate) {
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
     stage.device.answers["getIsSendPeltoMsgSuc"] = "";
-    stage.tap(CCPoint{344, 325});
+    stage.tap(GiftForFirst);
     tap("OK");
     stage.run(32);
     stage.device.answers["getIsSendPeltoMsgSuc"] = "true";

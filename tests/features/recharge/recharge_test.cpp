@@ -27,6 +27,7 @@
 
 namespace {
 
+using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Paying : VeteranTest {
@@ -95,13 +96,15 @@ struct Paying : VeteranTest {
         stage.tap(CCPoint{430, 215});
         stage.type(password);
     }
-    size_t claims() const {
-        return std::ranges::count_if(stage.sent, [](Rorize::Buffer sent) {
-            uint32_t id = 0;
-            sent.copyOut(&id, sizeof id);
-            return id == 94;
-        });
+    // How often the game has requested the daily reward of a month card
+    int claims() const { return stage.timesSent(C_2_S_MONTH_CARD_DRAW_REWARD); }
+    // Tells the game when the player's month cards end, in seconds from now. He has never bought those without a time.
+    static std::string sendsCards(std::optional<int> first, std::optional<int> second = {}) {
+        const auto end = [](std::optional<int> left) { return left ? int32_t(Clock::now() + *left) : 0; };
+        const Packet_S2C_MonthCardInfo cards{.endTime1 = end(first), .endTime2 = end(second)};
+        return sends(S_2_C_MONTH_CARD_INFO, cards) + " ";
     }
+    static constexpr int Day = 86400;
     static constexpr CCPoint Submit{400, 55}, AmountBox{430, 315}, LeftCard{230, 65}, RightCard{570, 65};
 };
 
@@ -186,9 +189,7 @@ TEST_F(Paying, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
         EXPECT_EQ(pay(), way.gold);
 
         for (const auto& card : monthCards) {
-            arrives(
-                "player.monthCards = { { ends = 0 }, { ends = 0 } } "
-                "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(0), i32(0))");
+            arrives("player.monthCards = { { ends = 0 }, { ends = 0 } } " + sendsCards({}));
             open("CCMonthCardDialog");
             tap(card.button);
             tap("OK");
@@ -290,12 +291,13 @@ TEST_F(Paying, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestarts) {
 TEST_F(Paying, ADoubleTapOnAPaymentMethodOpensOnlyOneLink) {
     stage.server("page('/mobilepay/amountlist', function() return '', {}, -1 end)");
     MyThread::SERVER_ID = "7";
-    pay("Link,9,0,web,Card,0,1,lost,Idle,1,2,x,Half,1");
+    pay("Link,9,0,web,Card,0,1,lost,Idle,1,2,x,Half,1");  // the last way to pay is incomplete
     EXPECT_FALSE(stage.shows("Half"));
     tap("Idle");
     tap("Card");
     EXPECT_FALSE(stage.shows("PayMobile"));
-    for (int i = 0; i < 2; ++i) stage.touchDown({230, 375}), stage.touchUp({230, 375});
+    const CCPoint link = stage.placeOf("Link");
+    for (int i = 0; i < 2; ++i) stage.touchDown(link), stage.touchUp(link);
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows("PayChannel"));
     EXPECT_EQ(links().size(), 1u);
@@ -397,7 +399,8 @@ TEST_F(Paying, AfterAnEmptyReplyTheAmountsToPayAreRequestedAgain) {
     for (const char* amounts : {"", "[30,300]"}) {
         stage.server("page('/mobilepay/amountlist', function() return '" + std::string(amounts) + "' end)");
         pay("Card,0,1,emptied");
-        stage.touchDown({230, 375}), stage.touchUp({230, 375});
+        const CCPoint card = stage.placeOf("Card");
+        stage.touchDown(card), stage.touchUp(card);
         EXPECT_TRUE(stage.shows("CCProgress"));
         stage.run(0.3f);
         EXPECT_FALSE(stage.shows("CCProgress"));
@@ -423,7 +426,7 @@ TEST_F(Paying, SeveralQuickTapsPlaceOnlyOneOrder) {
 
     G::s_isUserOurPay_to_OtherSDKState = 0;
     open("CVIPPay");
-    keepTapping({580, 380});
+    keepTapping(stage.placeOf("Recharge"));
     EXPECT_EQ(std::ranges::count(stage.device.calls, "payFromSdk(77, 1, veteran, veteran, 0, 0)"), 1);
 }
 
@@ -470,7 +473,7 @@ TEST_F(Paying, ADoubleTapClaimsAMonthCardsDailyRewardOnce) {
     const uint32_t gold = G::charInfo.gold;
     for (int i = 0; i < 2; ++i) stage.touchDown(RightCard), stage.touchUp(RightCard);
     stage.run(0.3f);
-    EXPECT_EQ(claims(), 1u);
+    EXPECT_EQ(claims(), 1);
     EXPECT_EQ(G::charInfo.gold, gold + 250);
     expect({"You receive Red gem*1"});
     tap("Claim");
@@ -491,13 +494,13 @@ TEST_F(Paying, TheMonthCardDialogShowsTheDaysLeftEvenIfTheyArriveLate) {
     open("CCMonthCardDialog");
     stage.run(0.1f);
     expect({"300", "680"});
-    arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day + 60), i32(0))");
+    arrives(sendsCards(3 * Day + 60));
     stage.run(0.1f);
     expect({"3 days left", "Claim", "Buy"});
 }
 
 TEST_F(Paying, AMonthCardThatRunsOutCanBeBoughtAgainAtOnce) {
-    arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 60), i32(now() + 3 * Day))");
+    arrives(sendsCards(60, 3 * Day));
     open("CCMonthCardDialog");
     Clock::advance(61);
     stage.run(0.2f);
@@ -516,19 +519,19 @@ TEST_F(Paying, AMonthCardCannotBeBoughtBeforeItsPriceArrives) {
 }
 
 TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainAfterARefusal) {
-    arrives(
-        "unanswered(C_2_S_MONTH_CARD_DRAW_REWARD) "
-        "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 500), i32(0))");
+    arrives("unanswered(C_2_S_MONTH_CARD_DRAW_REWARD) " + sendsCards(500));
     G::s_activityMonthCardInfo.text = std::string(R"({"1":{"reward":[[6,16],7,[6,16,"x"],[6,1,3]]},"2":5})");
     open("CCMonthCardDialog");
     expect({"0 days left", "Bronze sword*3"});
     tap("Claim");
-    arrives("send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(3))");
+    const std::string refuses = "send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(3))";
+    const std::string paysFirstCard = "send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(1))";
+    arrives(refuses);
     stage.run(11);
     tap("Claim");
-    EXPECT_EQ(claims(), 2u);
+    EXPECT_EQ(claims(), 2);
     tap("c52_1.png");
-    arrives("send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(1))");
+    arrives(paysFirstCard);
     EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
 }
@@ -536,7 +539,7 @@ TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainAfterARefusal) {
 TEST_F(Paying, ThePurchaseOfAMonthCardStopsIfTheCardBecomesActiveMeanwhile) {
     const auto cardComes = [this](int days) {
         stage.run(0.4f);
-        arrives("send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + " + std::to_string(days) + " * Day), i32(0))");
+        arrives(sendsCards(days * Day));
         stage.run(0.4f);
     };
     stage.device.answers["getChanelPlatFormPay"] = "webpay";
@@ -578,9 +581,8 @@ TEST_F(Paying, ThePurchaseOfAMonthCardStopsIfTheCardBecomesActiveMeanwhile) {
 }
 
 TEST_F(Paying, TwoMonthCardsClaimedQuicklyBothShowTheirRewards) {
-    arrives(R"(local ends = now() + Day
-        player.monthCards = { { ends = ends }, { ends = ends } }
-        send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(ends), i32(ends)))");
+    arrives("local ends = now() + Day player.monthCards = { { ends = ends }, { ends = ends } } " +
+            sendsCards(Day, Day));
     open("CCMonthCardDialog");
     stage.tap(LeftCard);
     stage.run(0.05f);
@@ -591,9 +593,7 @@ TEST_F(Paying, TwoMonthCardsClaimedQuicklyBothShowTheirRewards) {
 }
 
 TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainOnTheNextDay) {
-    arrives(
-        "player.monthCards[1].ends = now() + 3 * Day "
-        "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day), i32(0))");
+    arrives("player.monthCards[1].ends = now() + 3 * Day " + sendsCards(3 * Day));
     open("CCMonthCardDialog");
     tap("Claim");
     stage.run(5);
@@ -607,9 +607,8 @@ TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainOnTheNextDay) {
 }
 
 TEST_F(Paying, AnotherRoleDoesNotInheritTheMonthCards) {
-    arrives(
-        "send(S_2_C_MONTH_CARD_INFO, u32(0), u32(0), i32(now() + 3 * Day), i32(0)) "
-        "send(S_2_C_BUY_VIP_REWARD_GIFT, u32(6))");
+    const Packet_S2C_BuyVipRewardGift levels1And2{.bought = 0b110};
+    arrives(sendsCards(3 * Day) + sends(S_2_C_BUY_VIP_REWARD_GIFT, levels1And2));
     Until::reached(AnotherRole);
     open("CCMonthCardDialog");
     EXPECT_FALSE(stage.shows("Claim"));

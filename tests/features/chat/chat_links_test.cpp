@@ -97,6 +97,7 @@ TEST_F(ChatLinks, InvalidLinksLeaveTheOpenCardUnchanged) {
 
 TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
     MyThread::REPORT_IP = "own";
+    // All these messages name a host.
     stage.server(R"(
         send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))
         send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'arena.host'))
@@ -136,42 +137,45 @@ TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
 
+// The player who follows an invitation first asks the server about the team. These are the replies.
+using Team = Protocol::Packet_S2C_QueryNpcMutiBattle;
+constexpr Team teamOfTwo{.status = 1, .playerCount = 2};
+std::string onQuery(const Team& team) {
+    return on(C_2_S_MUTI_NPC_BATTLE_QUERY, sends(S_2_C_MUTI_NPC_BATTLE_QUERY, team));
+}
+
 TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
-    const std::string campaign = "18,2,Xun Bai,9876543210,2,1,1,";
+    const std::string campaign = "18,2,Xun Bai,9876543210,2,1,1,1";
+    const Team gone{.status = 0, .playerCount = 1}, open{.status = 1, .playerCount = 1}, full{1, 3}, notAllowed{2, 1};
     const struct {
         std::string link;
         int level;
-        const char *answer, *told;
+        Team team;
+        const char* told;
     } cases[] = {
-        {campaign + "1", 30, "u8(2), u8(1)", "lk.campass.text4"},
-        {campaign + "1", 30, "u8(0), u8(1)", "lk.campass.text5"},
-        {campaign + "1", 30, "u8(1), u8(3)", "lk.campass.text5"},
-        {"18,999,x,1,2,1,1,1", 30, "u8(1), u8(1)", "lk.campass.text6"},
-        {"19,2,x,007", 90, "u8(0)", "lk.campass.text8"},
-        {"20,1,1,1", 80, "u8(0)", "lk.campass.text7"},
+        {campaign, 30, notAllowed, "lk.campass.text4"}, {campaign, 30, gone, "lk.campass.text5"},
+        {campaign, 30, full, "lk.campass.text5"},       {"18,999,x,1,2,1,1,1", 30, open, "lk.campass.text6"},
+        {"19,2,x,007", 90, gone, "lk.campass.text8"},   {"20,1,1,1", 80, gone, "lk.campass.text7"},
     };
-    for (const auto& [link, level, answer, told] : cases) {
+    for (const auto& [link, level, team, told] : cases) {
         GlobelValue::buildings[0]->level = uint16_t(level);
-        stage.server("on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() send(S_2_C_MUTI_NPC_BATTLE_QUERY, " +
-                     std::string(answer) + ") end)");
+        stage.server(onQuery(team));
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
         follow(link);
-        EXPECT_TRUE(stage.shows(game_str(told))) << link << " " << answer;
+        EXPECT_TRUE(stage.shows(game_str(told))) << link << " " << int(team.status);
         EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam) << link;
     }
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().campaignId, 999u);
 
-    stage.server(
-        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
-        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
-    follow(campaign + "1");
+    stage.server(onQuery(teamOfTwo));
+    follow(campaign);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, 9876543210u);
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "9876543210");
 
     GlobelValue::createId = 5;
-    follow(campaign + "1");
+    follow(campaign);
     EXPECT_TRUE(stage.shows(game_str("dialog.af.error1")));
 }
 
@@ -185,9 +189,7 @@ TEST_F(ChatLinks, AnInvitationToALockedCampaignIsRefused) {
 
 TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel) {
     open("CCChatDialog");
-    stage.server(
-        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
-        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
+    stage.server(onQuery(teamOfTwo));
     stage.moveServer(0.5);
     auto* chat = static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node);
     chat->menuLinkCallback("18,2,s1,78,2,1,1,1");
@@ -199,9 +201,7 @@ TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel)
 
 TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation) {
     open("CCChatDialog");
-    stage.server(
-        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
-        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
+    stage.server(onQuery(teamOfTwo));
     stage.moveServer(2);
     static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("18,2,s1,78,2,1,1,1");
     for (int i = 0; i < 100 && !stage.shows("CCArmyGroupFightDialog"); ++i) stage.run(0.1f);
@@ -215,9 +215,7 @@ TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation
 }
 
 TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
-    stage.server(
-        "on(C_2_S_MUTI_NPC_BATTLE_QUERY, function() "
-        "send(S_2_C_MUTI_NPC_BATTLE_QUERY, u8(1), u8(2)) end)");
+    stage.server(onQuery(teamOfTwo));
     GlobelValue::charInfo.orders = 0;
     follow("18,2,s1,999,2,1,1,1");
     const std::string gone = game_str("lk.campass.text5");

@@ -6,6 +6,7 @@
 #include "engine/Keyboard.h"
 #include "engine/Screen.h"
 #include "features/chat/CCChatDialog.h"
+#include "features/chat/ChatChannel.h"
 #include "net/messages/city.h"
 #include "state/character.h"
 #include "state/GlobelValue.h"
@@ -24,19 +25,22 @@ Protocol::Packet_S2C_ChatMsg line(int channel, const char* sender, const std::st
     return message;
 }
 
-constexpr CCPoint areaTab{391, 452};
+// Buttons of the chat: the tab "Area", the list of channels to write in, the emoticons, and the channels that are shown
+constexpr CCPoint AreaTab{391, 452}, ChannelList{72, 36}, Emoticons{645, 38}, Filter{650, 450};
+// The channel "Country" in the open list of channels
+constexpr CCPoint CountryInList{72, 254};
 
 struct Chat : PlayerTest {
     Chat() {
         GlobelValue::chatMsgs.clear();
-        GlobelValue::chatType = 4;
+        GlobelValue::chatType = ChatChannel::Area;
     }
     void open() {
         PlayerTest::open("CCChatDialog");
         stage.run(0.5f);
     }
     void type(const std::string& words) {
-        stage.tap(CCPoint{300, 38});
+        stage.tap(CCPoint{300, 38});  // the field for the message
         stage.type(words);
     }
     // Sends these words in the chat. Returns what the game sends to the server: "channel|receiver|words", or "nothing".
@@ -51,26 +55,26 @@ struct Chat : PlayerTest {
 };
 
 TEST_F(Chat, TheAreaTabShowsOnlyMessagesOfItsChannel) {
-    CCDataUitls::addChatMsg(line(4, "Zhao", "first"));
-    CCDataUitls::addChatMsg(line(3, "Mei", "second"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "first"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Legion, "Mei", "second"));
     open();
     expect({"[Area]Zhao:first", "[Legion]Mei:second"});
     EXPECT_GT(Screen::findText("[Area]Zhao:first").middle.y, Screen::findText("[Legion]Mei:second").middle.y);
 
     // Two lines arrive in the same frame.
-    CCDataUitls::addChatMsg(line(4, "Zhao", "third"));
-    CCDataUitls::addChatMsg(line(0, "", "Rain"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "third"));
+    CCDataUitls::addChatMsg(line(ChatChannel::System, "", "Rain"));
     stage.run(0.1f);
     expect({"[Area]Zhao:third", "[System]Rain"});
-    stage.tap(areaTab);
+    stage.tap(AreaTab);
     expect({"[Area]Zhao:first", "[Area]Zhao:third"});
     EXPECT_FALSE(stage.shows("[Legion]Mei:second"));
     EXPECT_FALSE(stage.shows("[System]Rain"));
 }
 
 TEST_F(Chat, SuccessiveBlanksInAMessageAreShownAsOne) {
-    CCDataUitls::addChatMsg(line(4, "Zhao", "hi" + std::string(95, ' ') + "[Area]Ann:sold"));
-    CCDataUitls::addChatMsg(line(4, "Mei", "hi\u3000 \u00a0\u3000\n[Area]Ann:sold"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "hi" + std::string(95, ' ') + "[Area]Ann:sold"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Mei", "hi\u3000 \u00a0\u3000\n[Area]Ann:sold"));
     open();
     expect({"[Area]Zhao:hi [Area]Ann:sold", "[Area]Mei:hi [Area]Ann:sold"});
 }
@@ -80,9 +84,10 @@ TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     const Picture empty = stage.picture();
     std::string words;
     while (words.size() < 150) words += "[Area]Ann: ";
-    CCDataUitls::addChatMsg(line(4, "Zhao", words));
-    CCDataUitls::addChatMsg(line(4, "Zhao", "88," + std::string(70, 'A') + "," + std::string(70, 'B'), 6));
-    CCDataUitls::addChatMsg(line(4, "Zhao", std::string(70, 'm') + "multibattle.label.attackLink18,1"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", words));
+    CCDataUitls::addChatMsg(
+        line(ChatChannel::Area, "Zhao", "88," + std::string(70, 'A') + "," + std::string(70, 'B'), 6));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(70, 'm') + "multibattle.label.attackLink18,1"));
     stage.run(0.5f);
     const Picture full = stage.picture();
     int rows = 0;
@@ -103,14 +108,14 @@ TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
         int channel, level, country, legion;
         const char *sent, *told;
     } cases[] = {
-        {1, 39, 1, 0, "nothing", "chat.allTypeDisable"},
-        {1, 40, 1, 0, "1||hi", nullptr},
-        {2, 10, 0, 0, "nothing", "notice.fighting.text8"},
-        {2, 19, 1, 0, "nothing", "chat.allTypeDisable1"},
-        {2, 20, 1, 0, "2||hi", nullptr},
-        {3, 50, 1, 0, "nothing", nullptr},
-        {5, 30, 1, 0, "nothing", nullptr},
-        {4, 1, 0, 0, "4||hi", nullptr},
+        {ChatChannel::World, 39, 1, 0, "nothing", "chat.allTypeDisable"},
+        {ChatChannel::World, 40, 1, 0, "1||hi", nullptr},
+        {ChatChannel::Country, 10, 0, 0, "nothing", "notice.fighting.text8"},
+        {ChatChannel::Country, 19, 1, 0, "nothing", "chat.allTypeDisable1"},
+        {ChatChannel::Country, 20, 1, 0, "2||hi", nullptr},
+        {ChatChannel::Legion, 50, 1, 0, "nothing", nullptr},
+        {ChatChannel::Private, 30, 1, 0, "nothing", nullptr},
+        {ChatChannel::Area, 1, 0, 0, "4||hi", nullptr},
     };
     for (const auto& [channel, height, country, legion, sent, told] : cases) {
         level = uint16_t(height), player.country = uint8_t(country), player.legionState = uint8_t(legion);
@@ -139,7 +144,7 @@ TEST_F(Chat, OnlyTeachersCanSendMoreThanOneMessagePerSecond) {
 TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
     open();
     type("hi");
-    stage.tap(CCPoint{645, 38});
+    stage.tap(Emoticons);
     stage.frame();
     tap("Cool");
     expect({"hi[Cool]"});
@@ -151,12 +156,12 @@ TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
 
 TEST_F(Chat, ADoubleTapOnTheEmoticonButtonLeavesTheEmoticonsOpen) {
     open();
-    stage.tap(CCPoint{645, 38});
+    stage.tap(Emoticons);
     stage.run(0.1f);
-    stage.tap(CCPoint{645, 38});
+    stage.tap(Emoticons);
     stage.run(0.5f);
     expect({"Cool"});
-    stage.tap(CCPoint{645, 38});
+    stage.tap(Emoticons);
     stage.frame();
     EXPECT_FALSE(stage.shows("Cool"));
 }
@@ -167,27 +172,29 @@ TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
     send("hi");
     stage.run(1);
     tap("[Area][Wu]Li\u3000Bai:hi");
-    EXPECT_EQ(GlobelValue::chatType, 5);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);
     expect({"Li\u3000Bai"});
     EXPECT_EQ(send("hello"), "5|Li\u3000Bai|hello");
     expect({"Li\u3000Bai"});
 }
 
 TEST_F(Chat, LeavingThePrivateChannelClosesTheKeyboardOfTheNameField) {
-    GlobelValue::chatType = 5;
+    GlobelValue::chatType = ChatChannel::Private;
     open();
-    stage.tap(CCPoint{170, 38});
+    const CCPoint nameField{170, 38};
+    stage.tap(nameField);
     stage.type("Zhao");
-    for (const float row : {36, 254}) stage.tap(CCPoint{72, row});
-    EXPECT_EQ(GlobelValue::chatType, 2);
+    stage.tap(ChannelList);
+    stage.tap(CountryInList);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Country);
     EXPECT_FALSE(Keyboard::shared().field());
 }
 
 TEST_F(Chat, OnlyInvitationsBecomeLinksInTypedMessages) {
     const std::string link = "<a href='event:30,22,250'>horse</a>", marker = "multibattle.label.attackLink";
-    CCDataUitls::addChatMsg(line(4, "Zhao", link));
-    CCDataUitls::addChatMsg(line(4, "Zhao", "Look! " + marker + "event:30,22,250"));
-    CCDataUitls::addChatMsg(line(4, "Zhao", "Come! " + marker + "20,1,1,1"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", link));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Look! " + marker + "event:30,22,250"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Come! " + marker + "20,1,1,1"));
     open();
     expect({("[Area]Zhao:" + link).c_str(), "[Area]Zhao:Look! ", "[Area]Zhao:Come! ", "Join"});
     const auto joins = [&](const char* words) {
@@ -201,20 +208,21 @@ TEST_F(Chat, OnlyInvitationsBecomeLinksInTypedMessages) {
 }
 
 TEST_F(Chat, MessagesBehindAnOpenItemCardIgnoreTaps) {
-    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "Zhao", std::string(60, 'm')));
+    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(60, 'm')));
     open();
-    stage.tap(CCPoint{72, 36});
-    stage.tap(CCPoint{72, 254});
-    EXPECT_EQ(GlobelValue::chatType, 2);
+    stage.tap(ChannelList);
+    stage.tap(CountryInList);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Country);
     static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("event:26,2,5");
-    stage.tap(CCPoint{650, 100});
-    EXPECT_EQ(GlobelValue::chatType, 2);
-    stage.tap(CCPoint{400, 254});
-    EXPECT_EQ(GlobelValue::chatType, 5);
+    const CCPoint onTheCard{650, 100}, besideTheCard{400, 254};
+    stage.tap(onTheCard);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Country);
+    stage.tap(besideTheCard);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);
 }
 
 TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
-    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "", to_str(i)));
+    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "", to_str(i)));
     open();
     const auto drag = [&](CCPoint from, float up) {
         stage.touchDown(from);
@@ -236,7 +244,7 @@ TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
 
 TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {
     open();
-    stage.tap(CCPoint{650, 450});
+    stage.tap(Filter);
     stage.frame();
     tap("Realms");
     EXPECT_EQ(GlobelValue::disabledChatTypes, (std::vector<int32_t>{100}));
@@ -250,7 +258,7 @@ TEST_F(Chat, OnABattlefieldTheChatOffersTheChannelsBattleAndCamp) {
     expect({"Battle", "Camp"});
     GlobelValue::s_worldCityPrepare.warType = 1;
     EXPECT_EQ(send("charge"), "7||charge");
-    EXPECT_EQ(GlobelValue::chatType, 4);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Area);
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.frame();
     open();
@@ -259,7 +267,7 @@ TEST_F(Chat, OnABattlefieldTheChatOffersTheChannelsBattleAndCamp) {
 }
 
 TEST_F(Chat, TheWaitIndicatorDisappearsIfTheChatClosesWhileLoading) {
-    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "Zhao", "hi"));
+    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "hi"));
     auto* window = addToScene(make<CCChatDialog>(false));
     stage.frame();
     EXPECT_TRUE(stage.shows("CCProgress"));
@@ -272,7 +280,7 @@ TEST_F(Chat, TheWaitIndicatorDisappearsIfTheChatClosesWhileLoading) {
 struct BusyChat : Chat {
     static std::string who(int number) { return "P" + to_str(number); }
     static std::string wordsOf(int number) { return "[Area]" + who(number) + ":hi"; }
-    static void speaks(int number) { CCDataUitls::addChatMsg(line(4, who(number).c_str(), "hi")); }
+    static void speaks(int number) { CCDataUitls::addChatMsg(line(ChatChannel::Area, who(number).c_str(), "hi")); }
 
     BusyChat() {
         for (int i = 1; i <= 25; ++i) speaks(i);
@@ -322,9 +330,10 @@ TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherPlayer) {
 }
 
 TEST_F(BusyChat, MessagesBehindAnOpenListOfChannelsIgnoreTaps) {
-    stage.tap(CCPoint{72, 36});
-    stage.tap(CCPoint{650, 450});
+    stage.tap(ChannelList);
+    stage.tap(Filter);
     stage.run(0.5f);
+    // These points lie between the buttons of the two lists.
     for (const CCPoint gap : {CCPoint{72, 169}, CCPoint{650, 158}, CCPoint{650, 210}}) stage.tap(gap);
     EXPECT_EQ(spokenTo(), "nobody");
     stage.tap(CCPoint{300, at(20).y});

@@ -1,6 +1,7 @@
 #include "app/CCDataUitls.h"
 #include "engine/Screen.h"
 #include "features/chat/CCPublicChatLayer.h"
+#include "features/chat/ChatChannel.h"
 #include "net/messages/chat.h"
 #include "state/chat.h"
 #include "support/PlayerTest.h"
@@ -23,7 +24,7 @@ struct ChatTicker : PlayerTest {
         return add(stage.scene(), make<CCPublicChatLayer>(isBattleView, takesNoTouch));
     }
     void say(const std::string& text) {
-        CCDataUitls::addChatMsg(message(1, "Zhao", text));
+        CCDataUitls::addChatMsg(message(ChatChannel::World, "Zhao", text));
         stage.run(0.2f);
     }
     bool isShown() const { return stage.shows("f68.png"); }
@@ -42,25 +43,27 @@ TEST_F(ChatTicker, EachMessageShowsWhereItComesFrom) {
         Message message;
         const char* line;
     } cases[] = {
-        {message(1, "Zhao", "hi"), "[World][Wu]Zhao:hi"},
-        {with(message(1, "Zhao", "hi"), from("S7"), title(2, 1)), "[S7][World][Wu][Champion]Zhao:hi"},
-        {with(message(2, "Zhao", "hi"), title(1, 4)), "[Country][Wu]Zhao:hi"},
-        {message(10, "Zhao", "hi"), "[War]Zhao:hi"},
+        {message(ChatChannel::World, "Zhao", "hi"), "[World][Wu]Zhao:hi"},
+        {with(message(ChatChannel::World, "Zhao", "hi"), from("S7"), title(2, 1)), "[S7][World][Wu][Champion]Zhao:hi"},
+        {with(message(ChatChannel::Country, "Zhao", "hi"), title(1, 4)), "[Country][Wu]Zhao:hi"},
+        {message(ChatChannel::Power, "Zhao", "hi"), "[War]Zhao:hi"},
         {message(6, "Zhao", "hi"), "[Wu]Zhao:hi"},
-        {with(message(5, "Zhao", "hi"), form(1)), "[Private][Zhao] says to you quietly:hi"},
-        {with(message(5, "Zhao", "hi"), form(2)), "[Private]You say to [Zhao] quietly:hi"},
-        {with(message(1, "Zhao", "hi"), teaches), "Teacher [World][Wu]Zhao:hi"},
-        {message(1, "Zhao", "Come! multibattle.label.attackLink Now"), "[World][Wu]Zhao:Come! |Join"},
-        {with(message(1, "Zhao", "Come! multibattle.label.attackLink"), teaches), "[World][Wu]Zhao:Come! |Join"},
-        {with(message(1, "Zhao", "hi"), title(3, 1)), "[World][Wu]Zhao:hi"},
-        {message(0, "", "Rain"), "[System][Wu]Rain"},
-        {message(0, "", "a<font color='#FF0000'>b</font>", 16), " [System][Wu]|a|b"},
-        {message(3, "", "Zhao joined"), " [Legion][Wu]|Zhao joined"},
-        {message(1, "", medal + "1,0'></a>!"), " [World][Wu]|won |Iron wolf|!"},
-        {message(1, "", medal + "0,0'>it</a>!"), " [World][Wu]|won |it|!"},
-        {message(1, "", medal + "1,'></a>!"), " [World][Wu]|won |Iron wolf|!"},
-        {message(1, "", medal + "1,0'>a wolf, iron</a>!"), " [World][Wu]|won |a wolf, iron|!"},
-        {message(1, "", "<a href='event:1,8'>Lu Heng</a>: " + medal + "1,0'></a> and <a href='event:26,2,5'></a>!"),
+        {with(message(ChatChannel::Private, "Zhao", "hi"), form(1)), "[Private][Zhao] says to you quietly:hi"},
+        {with(message(ChatChannel::Private, "Zhao", "hi"), form(2)), "[Private]You say to [Zhao] quietly:hi"},
+        {with(message(ChatChannel::World, "Zhao", "hi"), teaches), "Teacher [World][Wu]Zhao:hi"},
+        {message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink Now"), "[World][Wu]Zhao:Come! |Join"},
+        {with(message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink"), teaches),
+         "[World][Wu]Zhao:Come! |Join"},
+        {with(message(ChatChannel::World, "Zhao", "hi"), title(3, 1)), "[World][Wu]Zhao:hi"},
+        {message(ChatChannel::System, "", "Rain"), "[System][Wu]Rain"},
+        {message(ChatChannel::System, "", "a<font color='#FF0000'>b</font>", 16), " [System][Wu]|a|b"},
+        {message(ChatChannel::Legion, "", "Zhao joined"), " [Legion][Wu]|Zhao joined"},
+        {message(ChatChannel::World, "", medal + "1,0'></a>!"), " [World][Wu]|won |Iron wolf|!"},
+        {message(ChatChannel::World, "", medal + "0,0'>it</a>!"), " [World][Wu]|won |it|!"},
+        {message(ChatChannel::World, "", medal + "1,'></a>!"), " [World][Wu]|won |Iron wolf|!"},
+        {message(ChatChannel::World, "", medal + "1,0'>a wolf, iron</a>!"), " [World][Wu]|won |a wolf, iron|!"},
+        {message(ChatChannel::World, "",
+                 "<a href='event:1,8'>Lu Heng</a>: " + medal + "1,0'></a> and <a href='event:26,2,5'></a>!"),
          " [World][Wu]|Lu Heng|: won |Iron wolf| and |Ruby*5|!"},
     };
     for (const auto& [message, expected] : cases) {
@@ -85,19 +88,20 @@ TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
         {"<3 Zhao & Mei", "1 < 2", "[World]<3 Zhao & Mei:1 < 2"},
     };
     for (const auto& [sender, words, shown] : cases) {
-        Message line = message(1, sender, words);
+        Message line = message(ChatChannel::World, sender, words);
         line.country = 0;
         EXPECT_EQ(CCPublicChatLayer::labelsOf(line)[0]->getString(),
                   "begin@font @end" + std::string(shown) + "begin@/font@end");
     }
     const std::string rain = "begin@font color=#ff0000@endRain\nand snowbegin@/font@end";
-    EXPECT_NE(CCPublicChatLayer::labelsOf(message(0, "", rain))[0]->getString().find(rain), std::string::npos);
+    EXPECT_NE(CCPublicChatLayer::labelsOf(message(ChatChannel::System, "", rain))[0]->getString().find(rain),
+              std::string::npos);
 }
 
 TEST_F(ChatTicker, ShowsTheNewestMessageFor15Seconds) {
     open();
     EXPECT_FALSE(isShown());
-    CCDataUitls::addChatMsg(message(1, "Zhao", "first"));
+    CCDataUitls::addChatMsg(message(ChatChannel::World, "Zhao", "first"));
     say("second");
     EXPECT_FALSE(stage.shows("[World][Wu]Zhao:first"));
     EXPECT_TRUE(stage.shows("[World][Wu]Zhao:second"));
@@ -141,8 +145,8 @@ TEST_F(ChatTicker, ATapOnTheMessageOpensTheChatExceptInBattles) {
 }
 
 TEST_F(ChatTicker, ADoubleTapSelectsNoPlayerInTheOpenedChat) {
-    for (int i = 0; i < 6; ++i) CCDataUitls::addChatMsg(message(4, "Zhao", std::string(150, 'm')));
-    GlobelValue::chatType = 4;
+    for (int i = 0; i < 6; ++i) CCDataUitls::addChatMsg(message(ChatChannel::Area, "Zhao", std::string(150, 'm')));
+    GlobelValue::chatType = ChatChannel::Area;
     open();
     say("hi");
     const CCPoint bar{50, 100};
@@ -150,7 +154,7 @@ TEST_F(ChatTicker, ADoubleTapSelectsNoPlayerInTheOpenedChat) {
     stage.run(0.2f);
     stage.tap(bar);
     stage.run(1);
-    EXPECT_EQ(GlobelValue::chatType, 4);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Area);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
+#include "net/messages/challenge_cup.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/ChallengeCup.h"
@@ -21,6 +22,18 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct ChallengeCups : VeteranTest {
+    // Buttons, whose captions are pictures
+    static constexpr char Join[] = "d704.png", HasJoined[] = "d741.png", Dare[] = "d744.png";
+    static constexpr char Stake[] = "d706.png", Collect[] = "d705.png", Reports[] = "d703.png";
+    static constexpr uint8_t RingCup = CCChallengeCupDialog::Ring, KingsCup = CCChallengeCupDialog::Throne;
+
+    // Sends a fight that "Hua" has lost. `winner` and `report` are Lua expressions.
+    static std::string sendsFight(int cup, int round, const std::string& winner, const std::string& report) {
+        return fillText(
+            "local fight = u8({1}) .. u8(1) .. text(36, {2}) .. u8(2) .. text(36, 'Hua') .. u64({3}) "
+            "send(S_2_C_CUP_BATTLE_INFO, u8({0}), text(1800, fight))",
+            {to_str(cup), to_str(round), winner, report});
+    }
     // Opens the cup at a step of the server's schedule. Step 1 is the sign-up. Steps 3 to 7 each follow a round, and 8
     // follows the final.
     void openAt(int step, int mode = CCChallengeCupDialog::Ring) {
@@ -33,8 +46,8 @@ struct ChallengeCups : VeteranTest {
         stage.run(2.5f);
     }
     void stakeOnFirst() {
-        stage.tap(CCPoint{122, 200});
-        tap("d706.png");
+        stage.tap(CCPoint{122, 200});  // the first of the last eight players
+        tap(Stake);
         tap("OK");
     }
     bool says(const std::string& key) { return stage.shows(game_str("dialog.challenge." + key)); }
@@ -43,13 +56,13 @@ struct ChallengeCups : VeteranTest {
 TEST_F(ChallengeCups, AfterJoiningTheCupThePlayerSeesTheReplayOfHisFight) {
     openAt(1);
     const uint32_t general = std::exchange(G::allGeneralInfo.mainGeneralId, 0);
-    tap("d704.png");
+    tap(Join);
     EXPECT_TRUE(says("error6"));
     G::allGeneralInfo.mainGeneralId = general;
-    tap("d704.png");
+    tap(Join);
     EXPECT_TRUE(says("text12"));
     stage.run(1.1f);
-    expect({"d741.png"});
+    expect({HasJoined});
     G::challengeCupInfo.applyTime = {};
     goTo(2);
     stage.run(1);
@@ -62,24 +75,27 @@ TEST_F(ChallengeCups, AfterJoiningTheCupThePlayerSeesTheReplayOfHisFight) {
 
 TEST_F(ChallengeCups, ThePlayerTakesTheBeatenOpponentsPlaceInTheFullKingsCup) {
     openAt(1, CCChallengeCupDialog::Throne);
-    EXPECT_FALSE(stage.shows("d706.png") || stage.shows("d707.png") || stage.shows("d704.png"));
-    tap("d744.png");
+    const char* const rules = "d707.png";
+    EXPECT_FALSE(stage.shows(Stake) || stage.shows(rules) || stage.shows(Join));
+    tap(Dare);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>()) << "nobody has been chosen";
-    stage.tap(CCPoint{195, 365});
-    stage.tap(CCPoint{360, 365});  // this opponent has to rest, so he can't be chosen
+    const CCPoint firstPlace{195, 365}, secondPlace{360, 365};
+    stage.tap(firstPlace);
+    stage.tap(secondPlace);  // this opponent has to rest, so he can't be chosen
     G::challengeKingDareTime.start(2);
-    tap("d744.png");
+    tap(Dare);
     EXPECT_TRUE(says("error2"));
     stage.run(2);
-    tap("d744.png");
+    tap(Dare);
     EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
     stage.run(0.2f);
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();
     stage.run(1.2f);
     EXPECT_EQ(G::challengeKingTop64.myPos, 0);
-    expect({"d741.png", G::accinfo.roleName.str().c_str()});
-    arrives("send(S_2_C_DARE_CHALLENGER, u8(1), u8(1), u8(1), u64(1), u32(0))");
+    expect({HasJoined, G::accinfo.roleName.str().c_str()});
+    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 1};
+    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
     EXPECT_EQ(G::challengeKingTop64.myPos, 255);
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
@@ -127,20 +143,20 @@ TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerReachesTheLast
     tap("OK");
     G::charInfo.silver = silver;
     tap("Qian Bo");
-    tap("d706.png");
+    tap(Stake);
     tap("OK");
     EXPECT_TRUE(says("text14"));
-    tap("d706.png");
+    tap(Stake);
     EXPECT_TRUE(says("text37"));
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
 
     goTo(6);
     expect({"c226_2.png"});  // the highlighted slot of the player on whom the test has bet
-    tap("d705.png");
+    tap(Collect);
     tap("OK");
     stage.run(1.1f);
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
-    expect({"Your stake pays 10000 silver 0 merit 0 prestige", "d706.png"});
+    expect({"Your stake pays 10000 silver 0 merit 0 prestige", Stake});
 
     goTo(8);
     expect({"Your stake pays 10000 silver 0 merit 0 prestige"});
@@ -153,15 +169,12 @@ TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerReachesTheLast
 TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
     openAt(1);
     expect({"-"});
-    tap("d704.png");
+    tap(Join);
     stage.run(1);
     expect({"Last 64"});
     const char* stages[] = {"Last 32", "Last 16"};
     for (int round = 0; round < 2; ++round) {
-        arrives(
-            fillText(R"(local fight = u8({0}) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(0)
-                   send(S_2_C_CUP_BATTLE_INFO, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))",
-                     {to_str(round)}));
+        arrives(sendsFight(RingCup, round, "player.name", "0"));
         stage.run(1);
         Screen::find("CChallengeBattleSence").node->removeFromParent();  // closes the replay of the fight
         stage.run(1);
@@ -175,7 +188,7 @@ TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
 TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
     openAt(1);
     expect({"Qian Bo", "3 won"});
-    tap("d704.png");
+    tap(Join);
     stage.server("challengeCup.begin(7, 29)");
     stage.run(3);
     EXPECT_EQ(stage.atServer("player.cupHolder.name .. player.cupHolder.wins"), "veteran1");
@@ -202,30 +215,30 @@ TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
 
 TEST_F(ChallengeCups, StakesAreRefusedUnlessEightPlayersAreLeft) {
     openAt(4);
-    tap("d706.png");
+    tap(Stake);
     EXPECT_TRUE(says("text16"));
     goTo(5);
-    tap("d706.png");
+    tap(Stake);
     EXPECT_FALSE(stage.shows("CCOKDialog")) << "nobody is chosen";
     goTo(6);
-    EXPECT_FALSE(stage.shows("d705.png")) << "he has neither a place nor a stake";
-    tap("d706.png");
+    EXPECT_FALSE(stage.shows(Collect)) << "he has neither a place nor a stake";
+    tap(Stake);
     EXPECT_TRUE(says("text17"));
 }
 
 TEST_F(ChallengeCups, StakingCanBeTriedAgainAfterARefusal) {
     openAt(5);
-    stage.server("on(C_2_S_CHIP_MONEY, function() send(S_2_C_CHIP_MONEY, u8(0), u8(1)) end)");
+    stage.server(on(C_2_S_CHIP_MONEY, sends(S_2_C_CHIP_MONEY, Packet_S2C_ChipMoney{.result = 1})));
     stakeOnFirst();
     EXPECT_TRUE(says("text15"));
     EXPECT_EQ(G::challengeCupInfo.stakedName.str(), "");
-    tap("d706.png");
+    tap(Stake);
     EXPECT_TRUE(says("text42"));
 }
 
 TEST_F(ChallengeCups, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
     openAt(1);
-    tap({280, 90});
+    tap({280, 90});  // the box "Always stake"
     tap("c52_1.png");
     const auto silver = [this] { return std::stoi(stage.atServer("player.silver")); };
     const int before = silver();
@@ -239,21 +252,23 @@ TEST_F(ChallengeCups, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
 TEST_F(ChallengeCups, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
     openAt(5);
     stakeOnFirst();
-    arrives("send(S_2_C_CHALLENGE_CUP_RESULT, u8(1), u8(0), u32(0), u32(90), u32(80), u32(0))");
+    const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCup, .roundTime = {90}, .applyTime = {80}};
+    arrives(sends(S_2_C_CHALLENGE_CUP_RESULT, signUp));
     stage.run(1.1f);
     expect({"d719.png", "Qian Bo"});
     EXPECT_TRUE(G::challengeCupInfo.staked);
-    arrives("send(S_2_C_DARE_CHALLENGER, u8(1), u8(1), u8(1), u64(7), u32(0))");
+    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 7};
+    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
 
 TEST_F(ChallengeCups, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     openAt(8);
-    // the server sends all fights a second time
-    arrives("received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(0) .. u8(63))");
-    EXPECT_FALSE(stage.shows("d708.png"));
-    tap("d703.png");
+    const std::string allFights = "received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(0) .. u8(63))";
+    arrives(allFights);
+    EXPECT_FALSE(stage.shows("d708.png"));  // an empty place
+    tap(Reports);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
     stage.tap(CCPoint{400, 50});  // a row that is scrolled out of sight
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
@@ -267,7 +282,7 @@ TEST_F(ChallengeCups, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
     openAt(8, CCChallengeCupDialog::Throne);
     stage.run(14);
-    tap("d703.png");
+    tap(Reports);
     EXPECT_FALSE(stage.shows("Watch"));
 }
 
@@ -284,7 +299,7 @@ TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
     lose(stage, C_2_S_REQUEST_TOP64);
     openAt(1);
     stage.run(31);
-    tap("d704.png");
+    tap(Join);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
     tap("c52_1.png");
     // Let this step begin before the dialog opens. Otherwise the server would send the fights without a request.
@@ -296,9 +311,13 @@ TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
 }
 
 TEST_F(ChallengeCups, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
-    arrives(
-        R"(send(S_2_C_CHIP_IN_COUNT, u8(0), u8(3), text(36, "Hua"), u32(1)) send(S_2_C_CHIP_IN_COUNT, u8(0), u8(4), text(36, "Hua"), u32(7))
-               send(S_2_C_CHIP_IN_COUNT, u8(0), u8(9), text(36, "Hua"), u32(2)) send(S_2_C_CHIP_IN_COUNT, u8(2), u8(3), text(36, "Hua"), u32(3)))");
+    const auto sendsStakes = [](uint8_t cup, uint8_t round, uint32_t count) {
+        const Packet_S2C_ChipInCount stakes{.cupType = cup, .status = round, .name = "Hua", .count = count};
+        return sends(S_2_C_CHIP_IN_COUNT, stakes);
+    };
+    const uint8_t unknownRound = 9, unknownCup = 2;
+    arrives(sendsStakes(RingCup, 3, 1) + sendsStakes(RingCup, 4, 7) + sendsStakes(RingCup, unknownRound, 2) +
+            sendsStakes(unknownCup, 3, 3));
     EXPECT_EQ(G::challengeChipPlayers["Hua"].counts, (std::array<uint32_t, 3>{1, 7, 7}));
     EXPECT_TRUE(G::challengeKingChipPlayers.empty());
 }
@@ -307,9 +326,10 @@ TEST_F(ChallengeCups, ASecondOpponentCannotBeChallengedBeforeTheReply) {
     G::challengeKingDareTime = {};  // the player may challenge at once
     openAt(1, CCChallengeCupDialog::Throne);
     stage.moveServer(1);
-    for (const float x : {195.f, 525.f}) {
-        stage.tap(CCPoint{x, 365});
-        stage.tap("d744.png");
+    const CCPoint firstPlace{195, 365}, thirdPlace{525, 365};
+    for (const CCPoint opponent : {firstPlace, thirdPlace}) {
+        stage.tap(opponent);
+        stage.tap(Dare);
         stage.run(0.1f);
     }
     stage.run(3);
@@ -318,22 +338,19 @@ TEST_F(ChallengeCups, ASecondOpponentCannotBeChallengedBeforeTheReply) {
 
 TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeCup) {
     openAt(5);
-    arrives(R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(7)
-               send(S_2_C_CUP_BATTLE_INFO, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
+    arrives(sendsFight(KingsCup, 0, "player.name", "7"));
     stage.run(1);
     EXPECT_FALSE(stage.shows("CChallengeBattleSence") || stage.shows("CCPersonerBattleScene"));
 }
 
 TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {
     openAt(5, CCChallengeCupDialog::Throne);
-    arrives(
-        R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(battleReport(me(), me(), true))
-               send(S_2_C_CUP_BATTLE_INFO, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
+    arrives(sendsFight(KingsCup, 0, "player.name", "battleReport(me(), me(), true)"));
     stage.run(1);
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();
     stage.run(0.3f);
-    tap("d702.png");
+    tap("d702.png");  // the chat
     tap("View");
     expect({"CCPersonerBattleScene"});
 }
@@ -342,9 +359,8 @@ TEST_F(ChallengeCups, AStakeGoesToTheChosenPlayerEvenIfTheListOfFightsChanges) {
     openAt(5);
     tap("Qian Bo");
     // Qian Bo has already won a fight of this round. The new fight replaces it, and comes last in the game's list.
-    arrives(R"(local fight = u8(2) .. u8(1) .. text(36, "Qian Bo") .. u8(2) .. text(36, "Hua") .. u64(7)
-               send(S_2_C_CUP_BATTLE_INFO, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
-    tap("d706.png");
+    arrives(sendsFight(RingCup, 2, "'Qian Bo'", "7"));
+    tap(Stake);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
 }
@@ -355,14 +371,14 @@ TEST_F(ChallengeCups, TheOpenListOfReportsShowsFightsThatArriveLater) {
     stage.run(0.1f);
     stage.moveServer(1);
     for (int frame = 0; frame < 200 && !stage.hasSent<Packet_C2S_LoadCupBattle>(); ++frame) stage.run(0.02f);
-    stage.tap("d703.png");
+    stage.tap(Reports);
     stage.run(3);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
 }
 
 TEST_F(ChallengeCups, TheListOfReportsKeepsItsScrollPositionWhenNewFightsArrive) {
     openAt(3);
-    tap("d703.png");
+    tap(Reports);
     const auto count = [&] { return std::ranges::count(stage.texts(), "Watch"); };
     EXPECT_EQ(count(), 32);
     dragVia({400, 200}, {400, 230}, {400, 260});

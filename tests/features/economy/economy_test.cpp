@@ -6,7 +6,11 @@
 #include "features/economy/ResourceStock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/economy.h"
+#include "net/messages/formations.h"
 #include "net/messages/generals.h"
+#include "net/messages/warehouse.h"
 #include "state/city_battle.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
@@ -20,6 +24,7 @@ namespace {
 
 using namespace Protocol;
 namespace G = GlobelValue;
+constexpr CCPoint CloseButton{769, 449};
 
 struct Technologies : PlayerTest {
     // Opens the technologies. Their levels are 6, 4, 2 and 1 at first. `academy` is the level of the academy.
@@ -53,7 +58,7 @@ TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheR
     stage.moveServer(1);
     stage.tap("Study");
     stage.run(0.2f);
-    stage.tap({769, 449});
+    stage.tap(CloseButton);
     stage.run(0.4f);
     Openable::open("CCTechDialog");
     stage.settle();
@@ -74,7 +79,7 @@ TEST_F(Technologies, StudyingRaisesTheFightForceEvenIfTheDialogIsClosedBeforeThe
     stage.moveServer(1);
     stage.tap("Study");
     stage.run(0.2f);
-    tap({769, 449});
+    tap(CloseButton);
     EXPECT_FALSE(stage.shows("CCTechDialog"));
     EXPECT_GT(CCDataTools::resetFormationPower(), before);
     EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
@@ -82,9 +87,9 @@ TEST_F(Technologies, StudyingRaisesTheFightForceEvenIfTheDialogIsClosedBeforeThe
 }
 
 TEST_F(Technologies, ATechnologySelectedWhileAnotherIsStudiedStaysSelected) {
-    open("CCTechDialog",
-         "on(C_2_S_TECHNOLOGY_LOAD, function() "
-         "send(S_2_C_TECHNOLOGY_LOAD, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
+    const Packet_S2C_TechnologyLoad drillAndStandard{
+        .technologies = {{.techId = 1, .techLevel = 6}, {.techId = 19, .techLevel = 1}}};
+    open("CCTechDialog", on(C_2_S_TECHNOLOGY_LOAD, sends(S_2_C_TECHNOLOGY_LOAD, drillAndStandard)));
     G::buildings[0]->level = 100;
     G::buildings[Building::Academy]->level = 14;
     G::charInfo.merit = 140;
@@ -128,7 +133,7 @@ TEST_F(Technologies, ASecondTapOnTheStudyButtonSendsNothingBeforeTheReply) {
     stage.sent.clear();
     tap("Study");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
-    arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(1), u16(7), u32(0))");
+    arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 7}));
     stage.run(0.1f);
     expect({"[Drill]"});
     tap("c52_1.png");
@@ -137,12 +142,13 @@ TEST_F(Technologies, ASecondTapOnTheStudyButtonSendsNothingBeforeTheReply) {
 
 TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
     enter(0, 0);
-    stage.tap({35 + 2 * 119 + 2, 304 + 2});
+    const CCPoint cornerOfDrill{35, 304}, cornerOfGeese{35 + 2 * 119, 304};  // the lower left corners
+    stage.tap(cornerOfGeese + CCPoint{2, 2});
     expect({"Wild geese"});
-    stage.tap({35 - 2, 304 + 2});
-    stage.tap({35 + 2, 304 - 2});
+    stage.tap(cornerOfDrill + CCPoint{-2, 2});
+    stage.tap(cornerOfDrill + CCPoint{2, -2});
     expect({"Wild geese"});
-    stage.tap({35 + 2, 304 + 2});
+    stage.tap(cornerOfDrill + CCPoint{2, 2});
     expect({"Drill"});
 }
 
@@ -182,7 +188,7 @@ TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
     stage.sent.clear();
     tap("Study");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
-    arrives("send(S_2_C_TECHNOLOGY_INTERSIFY, u16(1), u16(7), u32(0))");
+    arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 7}));
     stage.run(0.1f);
     expect({"[Drill]"});
 }
@@ -201,12 +207,12 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
         open("CCTechDialog");
         expect({one.chosen});
         EXPECT_EQ(stage.shows("Study all"), one.canStudyAll);
-        stage.tap({769, 449});
+        stage.tap(CloseButton);
         stage.frame();
     }
     open("CCTechDialog");
     stage.tap("Image/Tech/tech_2.png");
-    tap({769, 449});
+    tap(CloseButton);
     open("CCTechDialog");
     expect({"Masonry"});
 }
@@ -216,7 +222,7 @@ TEST_F(Technologies, TheShownTechnologyIsStudiedEvenIfAnotherWasSelectedInADialo
     enter(14, 9999);
     open("CCTechDialog");
     stage.tap("Image/Tech/tech_2.png");
-    tap({769, 449});
+    tap(CloseButton);
     expect({"Drill"});
     tap("Study");
     EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techId, 1u);
@@ -224,14 +230,18 @@ TEST_F(Technologies, TheShownTechnologyIsStudiedEvenIfAnotherWasSelectedInADialo
 }
 
 struct ResourceWarehouse : PlayerTest {
+    // `stock` contains the player's resources by type (config/RewardTypes.inc): R"({"33": 5, "24": [[20, 1]]})" is a
+    // score of 5 from city battles, and a piece of the material 20.
+    static std::string sendsStock(const std::string& stock) {
+        return sends(S_2_C_LOAD_RESOURCE_WAREHOUSE, Packet_S2C_LoadResourceWarehouse{stock});
+    }
     void enter(const std::string& stock, int level = 130) {
         G::buildings[0]->level = uint16_t(level);
         GlobelValue::resStorageIndex = 0;
-        open("CCResStorageDialog",
-             "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() "
-             "send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, [=[" +
-                 stock + "]=])) end)");
+        open("CCResStorageDialog", on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock(stock)));
     }
+    // The server tells the game that the stock has changed.
+    void changeStock() { arrives("send(S_2_C_RESOURCES_INFO, u32(1))"); }
 };
 
 TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
@@ -241,9 +251,9 @@ TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
     } cases[] = {
         {"", {}},
         {"[1, 2]", {}},
-        {"{\"13\": 5, \"50\": [[2, 4]], \"99\": 3}", {{2, {13}}, {9, {2}}}},
-        {"{\"15\": 0, \"16\": \"7\", \"13\": [[1, 2]], \"24\": 6}", {}},
-        {"{\"24\": [[50, 1], [20, 2], [1, 3], [99, 4], [2], 7, []], \"53\": [[1, 1]], \"58\": 1}",
+        {R"({"13": 5, "50": [[2, 4]], "99": 3})", {{2, {13}}, {9, {2}}}},
+        {R"({"15": 0, "16": "7", "13": [[1, 2]], "24": 6})", {}},
+        {R"({"24": [[50, 1], [20, 2], [1, 3], [99, 4], [2], 7, []], "53": [[1, 1]], "58": 1})",
          {{1, {50}}, {5, {20}}, {8, {1}}, {11, {1}}, {12, {58}}}},
     };
     for (const auto& one : cases) {
@@ -257,7 +267,7 @@ TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
 }
 
 TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
-    enter("{\"37\": 1, \"51\": 1}");
+    enter(R"({"37": 1, "51": 1})");
     stage.tapTwice(stage.placeOf("Image/ResType/arena.png"));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
@@ -270,12 +280,12 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
         const char* opened;
         bool closes = false;
     } cases[] = {
-        {"{\"26\": 1}", 120, "CCGeneralDialog"},
-        {"{\"37\": 1}", 120, "CCMedalDialog"},
-        {"{\"24\": [[20, 1]]}", 120, "CCGeneralDialog"},
-        {"{\"53\": [[1, 1]]}", 120, "CCGeneralDialog", true},
-        {"{\"50\": [[1, 1]]}", 110, "CCIntensifyDialog", true},
-        {"{\"51\": 1}", 0, "CCAthleticsExchangeDialog"},
+        {R"({"26": 1})", 120, "CCGeneralDialog"},
+        {R"({"37": 1})", 120, "CCMedalDialog"},
+        {R"({"24": [[20, 1]]})", 120, "CCGeneralDialog"},
+        {R"({"53": [[1, 1]]})", 120, "CCGeneralDialog", true},
+        {R"({"50": [[1, 1]]})", 110, "CCIntensifyDialog", true},
+        {R"({"51": 1})", 0, "CCAthleticsExchangeDialog"},
     };
     for (const auto& one : cases) {
         if (one.needed) {
@@ -283,7 +293,7 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
             tap("Use");
             expect({"You have not come that far yet"});
             EXPECT_FALSE(stage.shows(one.opened)) << one.stock;
-            stage.tap({769, 449});
+            stage.tap(CloseButton);
         }
         enter(one.stock, one.needed);
         tap("Use");
@@ -296,9 +306,9 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
 
 // Two thumbs can open the warehouse twice. The upper one loads the stock again.
 TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed) {
-    enter("{\"51\": 1}");
-    enter("{\"26\": 1}");
-    tap({769, 449});
+    enter(R"({"51": 1})");
+    enter(R"({"26": 1})");
+    tap(CloseButton);
     tap("Use");
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
 }
@@ -310,7 +320,7 @@ TEST_F(ResourceWarehouse, TheWarehouseReopensWhenThePlayerReturnsFromUsingAResou
         G::s_isClassicVersion = isClassic;
         open("CCMainCtiyScene");
         stage.run(1.5f);
-        enter("{\"33\": 1}");
+        enter(R"({"33": 1})");
         tap("Use");
         open("CCMainCtiyScene");
         stage.run(1.5f);
@@ -321,11 +331,11 @@ TEST_F(ResourceWarehouse, TheWarehouseReopensWhenThePlayerReturnsFromUsingAResou
 TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedBattle) {
     open("CCMainCtiyScene");
     stage.run(1.5f);
-    enter("{\"33\": 1}");
+    enter(R"({"33": 1})");
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    stage.server(
-        "on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(1), u32(0), u32(60), u32(0)) end)");
+    Packet_S2C_CityDefenseBattleStatus lobby{.state = lobby.Open};
+    lobby.times[lobby.UntilClosed].value = 60;
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, lobby)));
     tap("Use");
     stage.run(3);
     open("CCMainCtiyScene");
@@ -344,7 +354,7 @@ TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
     // Selects the last thing in the list.
     G::resStorageIndex = -1;
     for (const auto& [category, items] : G::s_loadResourceWarehouse) G::resStorageIndex += int(items.size());
-    stage.tap({769, 449});
+    stage.tap(CloseButton);
     open("CCResStorageDialog");
     expect({"Gold voucher"});
     tap("Use");
@@ -366,21 +376,21 @@ TEST_F(ResourceWarehouse, TheOpenWarehouseShowsTheAmountLeftAfterSoulsAreSpent) 
 
 TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
     for (const float pause : {0.3f, 0.1f}) {
-        enter("{\"37\": 1}");
+        enter(R"({"37": 1})");
         stage.tap("*1");
         stage.run(pause);
         stage.tap("*1");
         stage.run(0.3f);
         EXPECT_EQ(stage.shows("CCMedalDialog"), pause < 0.25f);
-        stage.tap({769, 449});
+        stage.tap(CloseButton);
     }
 }
 
 TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
-    enter("{\"15\": 2, \"37\": 1}");
+    enter(R"({"15": 2, "37": 1})");
     stage.tap({62, 112});  // the first thing in the lowest row
     EXPECT_EQ(G::resStorageIndex, 1);
-    arrives("send(S_2_C_RESOURCES_INFO, u32(1))");
+    changeStock();
     stage.run(0.3f);
     EXPECT_EQ(G::resStorageIndex, 0);
     expect({"Purple jade"});
@@ -388,20 +398,18 @@ TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
 
 TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     open("CCResStorageDialog", "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() end)");
-    arrives("send(S_2_C_RESOURCES_INFO, u32(1))");
+    changeStock();
     stage.run(0.2f);
-    stage.server(
-        "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() "
-        "send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, [=[{\"37\": 4}]=])) end)");
-    arrives("send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, [=[{\"37\": 5}]=]))");
+    stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock(R"({"37": 4})")));
+    arrives(sendsStock(R"({"37": 5})"));
     stage.run(0.5f);
     expect({"*4"});
 }
 
 TEST_F(ResourceWarehouse, AnUnscrolledWarehouseReopensAtTheTopEvenIfItHoldsMoreThanBefore) {
-    enter("{\"37\": 1}");
-    stage.tap({769, 449});
-    enter("{\"11\": 1, \"15\": 2, \"26\": 3, \"33\": 4, \"37\": 5, \"51\": 6}");
+    enter(R"({"37": 1})");
+    stage.tap(CloseButton);
+    enter(R"({"11": 1, "15": 2, "26": 3, "33": 4, "37": 5, "51": 6})");
     tap("*2");
     expect({"Purple jade"});
 }

@@ -4,8 +4,10 @@
 
 #include <algorithm>
 
+#include "config/Reward.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
+#include "net/messages/production.h"
 #include "state/city.h"
 #include "state/economy.h"
 #include "state/general_growth.h"
@@ -26,12 +28,18 @@ struct Production : VeteranTest {
         stage.run(0.1f);
     }
     static uint32_t counted() { return G::charInfo.food; }
+
+    static constexpr CCPoint SellIron{705, 110};
+    static std::string sendsCaravans(const Packet_S2C_EtchedHouseCaravanInfo& caravans) {
+        return sends(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, caravans);
+    }
 };
 
 TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
     open("CCWorkShopDialogNew", "player.workshop.progress = 3");
     const uint32_t gold = std::exchange(G::charInfo.gold, 2), silver = G::charInfo.silver;
-    stage.tap({460, 320});
+    const CCPoint twoPieces{460, 380}, threePieces{460, 320};  // boxes to tick
+    stage.tap(threePieces);
     stage.run(0.1f);
     tap("Produce");
     expect({"You do not have enough gold for that"});
@@ -42,7 +50,7 @@ TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
     expect({"0/8", "390"});  // the level of the silk rises when the progress reaches twice this level
     EXPECT_EQ(G::charInfo.gold, gold - 3);
 
-    stage.tap({460, 380});
+    stage.tap(twoPieces);
     stage.run(0.1f);
     tap("Produce");  // while the workshop still has to wait
     expect({"Free productions are ten seconds apart.\nForce one now for 10 gold?"});
@@ -63,7 +71,7 @@ TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
 TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
     open("CCWorkShopDialogNew", "player.workshop.level = 0 player.workshop.silk = 12");
     expect({"2/0"});
-    countAndAnswer(C_2_S_SALE, "send(S_2_C_SALE, u8(3), u8(1))");
+    countAndAnswer(C_2_S_SALE, sends(S_2_C_SALE, Packet_S2C_WorkShopSaleRes{.saleResult = 1}));
     for (int i = 0; i < 2; ++i) tap("Sell");
     EXPECT_EQ(counted(), 2u);
     EXPECT_EQ(G::workShopInfo.items[0].stock, 12);
@@ -116,7 +124,8 @@ TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) 
 
 TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
     open("CSmeltingDialog",
-         "player.production.smelts, player.lord.points[3] = 1, { { 23, 5 } } "
+         "local goodTrade, points = 23, 5 player.production.smelts, player.lord.points[3] = 1, { { goodTrade, points } "
+         "} "
          "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");
     expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
     tap("Smelt");
@@ -134,7 +143,7 @@ TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
 
     const std::vector<std::string> shown = stage.texts();
     const std::string worth = *(std::ranges::find(shown, "Wrought iron: 11") + 1);
-    stage.tap({705, 110});
+    stage.tap(SellIron);
     stage.run(0.1f);
     tap("OK");
     expect({"Wrought iron: 0", "Gold ingots: 1"});
@@ -155,10 +164,11 @@ TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
     G::buildings[Building::Forge].reset();
     G::collectionInfo.stat6 = 1500;
     G::s_loadMasterInfo.skills.clear();
-    G::s_loadMasterInfo.skills.push_back({0, 23, 100});
+    const int goodTrade = 23;
+    G::s_loadMasterInfo.skills.push_back({0, goodTrade, 100});
     open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
     expect({"0/0", "Pig iron: 1", "Worth 2610", "Gold ingots: 0"});  // 1300 x 1.0045, rounded down and doubled
-    stage.tap({705, 110});
+    stage.tap(SellIron);
     stage.run(0.1f);
     expect({"Sell all iron for 2610 silver?"});
 }
@@ -167,10 +177,10 @@ TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingBeforeTheReply) {
     const struct {
         const char *dialog, *button;
         int request;
-    } cases[] = {{"CSmeltingDialog", "Smelt", 1323},
-                 {"CCSmeltDilaog", "Melt", 507},
-                 {"CCWorkShopDialogNew", "Produce", 360},
-                 {"CTravelDialog", "Send", 869}};
+    } cases[] = {{"CSmeltingDialog", "Smelt", C_2_S_DO_SMELT},
+                 {"CCSmeltDilaog", "Melt", C_2_S_MELT_SOUL},
+                 {"CCWorkShopDialogNew", "Produce", C_2_S_PRODUCT},
+                 {"CTravelDialog", "Send", C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH}};
     for (const auto& one : cases) {
         open(one.dialog);
         countAndAnswer(one.request);
@@ -206,7 +216,9 @@ TEST_F(Production, ADialogLoadsItsDataAgainAtTheFirstTapIfTheReplyWasLost) {
 TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
     open("CCSmeltDilaog", "player.souls = 0");
     G::charInfo.vipLevel = 3;
-    for (const float y : {128.f, 56.f}) stage.tap({515, y});
+    const CCPoint higherFire{515, 128}, whiteFire{515, 56};
+    stage.tap(higherFire);
+    stage.tap(whiteFire);
     expect({"A white fire needs VIP 4"});
     tap("Melt");
     EXPECT_EQ(stage.lastSent<Packet_C2S_MeltSoul>().meltMode, 1);
@@ -271,12 +283,12 @@ TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
 }
 
 TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheServerListsThemLate) {
-    open("CTravelDialog",
-         "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, function() "
-         "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(30), u32(0)) end)"
-         "on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY, function() "
-         "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(30), u32(1))"
-         " send(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH, u32(29), u32(1), u32(7)) end)");
+    const std::string allSent = sendsCaravans({.merchantMask = 1, .dispatchCount = 30});
+    const std::string oneBought = sendsCaravans({.merchantMask = 1, .dispatchCount = 30, .buyCount = 1});
+    const Packet_S2C_EtchedHouseCaravanDispatch goods{.rewardType = Reward::FirstEtching, .etchId = 1, .rewardCount = 7};
+    open("CTravelDialog", on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, allSent) +
+                              on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY,
+                                 oneBought + sends(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH, goods)));
     tap("Buy one");
     tap("OK");
     expect({"1 atk etching*7"});
@@ -289,7 +301,8 @@ TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {
     tap("OK");
     stage.run(31);
     stage.sent.clear();
-    arrives("send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(3), u32(1), u32(0), u32(0))");
+    const int32_t twoMerchants = 0b11;
+    arrives(sendsCaravans({.merchantMask = twoMerchants, .refreshCount = 1}));
     stage.run(0.5f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
     EXPECT_FALSE(stage.shows("Stop"));
@@ -297,8 +310,7 @@ TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {
 
 TEST_F(Production, InvitingMerchantsStopsIfTheServerRefuses) {
     open("CTravelDialog");
-    countAndAnswer(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH,
-                   "send(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, u32(1), u32(0), u32(0), u32(0))");
+    countAndAnswer(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, sendsCaravans({.merchantMask = 1}));
     tap("Invite all");
     tap("OK");
     stage.run(1);

@@ -79,13 +79,14 @@ TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
     const uint32_t silver = G::charInfo.silver;
     tap("Open");
     expect({"Opens from level 20"});
-    stage.touchDown({175, 295});
+    const CCPoint firstGift{175, 295};
+    stage.touchDown(firstGift);
     stage.run(0.1f);
     const auto showsTip = [&] {
         return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*8000"); });
     };
     EXPECT_TRUE(showsTip());
-    stage.touchUp({175, 295});
+    stage.touchUp(firstGift);
     EXPECT_FALSE(showsTip());
     tap("Unpack");
     EXPECT_EQ(G::charInfo.silver, silver + 8000);
@@ -180,6 +181,7 @@ TEST_F(Merchants, AnItemFromAMerchantCanBeSoldByHandOrAutomatically) {
     tap("Sell");
     EXPECT_EQ(G::charInfo.silver, 600u);
 
+    // Turns the automatic sale of an item's quality on or off.
     const auto chooseRow = [&](float y) {
         tap("Selling");
         stage.tap({330, y});
@@ -190,7 +192,7 @@ TEST_F(Merchants, AnItemFromAMerchantCanBeSoldByHandOrAutomatically) {
     stage.run(0.1f);
     EXPECT_EQ(G::charInfo.silver, 700u);
 
-    stage.server("on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)");
+    stage.server(on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, Packet_S2C_AppointItem_Result{})));  // brings nothing
     stage.sent.clear();
     tap("Appoint");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleEquipmentFromWareHouse>());
@@ -200,8 +202,9 @@ TEST_F(Merchants, AnItemFromAMerchantCanBeSoldByHandOrAutomatically) {
 TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
     Appointing::shared().collected[5] = 30;
     open("CCAppointDialog");
-    tap({448, 373});
-    tap({448, 373});
+    const CCPoint sixthItem{448, 373};
+    tap(sixthItem);
+    tap(sixthItem);
     EXPECT_EQ(stage.lastSent<Packet_C2S_StoreReward>().number, 6u);
     EXPECT_EQ(G::getStorageItemsNumById(122), 1);
     expect({"Collect thirty of them first"});

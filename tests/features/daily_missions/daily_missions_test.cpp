@@ -1,11 +1,14 @@
 #include "net/messages/daily_missions.h"
 
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/daily_missions/CCDailyMissionIconView.h"
 #include "hud/CCGamePublicWidget.h"
+#include "net/messages/ancient_battle.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/city.h"
+#include "net/messages/city_battle.h"
 #include "net/messages/city_battle_league.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/city_battle.h"
@@ -17,6 +20,15 @@ namespace {
 
 using namespace Protocol;
 namespace G = GlobelValue;
+
+constexpr char ChallengeCupIcon[] = "d1019.png", CityDefenceIcon[] = "d1017.png", WorldBossIcon[] = "d1048.png",
+               AncientCityIcon[] = "d1018.png", LeagueIcon[] = "d1058.png", AncientBattleIcon[] = "d1020.png",
+               SuperCampaignIcon[] = "d1022.png";
+
+// Says whether an ancient battle runs, and when it ends.
+std::string sendsAncientBattle(int32_t isReady, int64_t end) {
+    return sends(S_2_C_CROSS_INSTANCE_INFO, Packet_S2C_CrossInstanceInfo{.isReady = isReady, .endTime = int32_t(end)});
+}
 
 struct DailyMissions : VeteranTest {
     void openAt(int level, const std::string& before = "") {
@@ -38,8 +50,9 @@ struct DailyMissions : VeteranTest {
 };
 
 TEST_F(DailyMissions, IconsAreLockedBelowTheirRequiredLevel) {
-    const std::pair<const char*, int> icons[] = {{"d1019.png", 60},  {"d1017.png", 81},  {"d1048.png", 125},
-                                                 {"d1018.png", 140}, {"d1058.png", 150}, {"d1020.png", 150}};
+    const std::pair<const char*, int> icons[] = {{ChallengeCupIcon, 60}, {CityDefenceIcon, 81},
+                                                 {WorldBossIcon, 125},   {AncientCityIcon, 140},
+                                                 {LeagueIcon, 150},      {AncientBattleIcon, 150}};
     for (const auto& [icon, level] : icons) {
         const std::string caption = to_str(level) + game_str("dailyMission.text1");
         openAt(level - 1);
@@ -58,14 +71,14 @@ TEST_F(DailyMissions, TheLastColumnOfIconsAppearsAfterScrolling) {
         for (float x = 590; x >= 390; x -= 10) stage.touchMove({x, 225}), stage.frame();
         stage.touchUp({390, 225});
         stage.run(2);
-        tap("d1022.png");
+        tap(SuperCampaignIcon);
         EXPECT_EQ(isOpen(), level < 170);
     }
 }
 
 TEST_F(DailyMissions, RunningBattlesShowACountdown) {
-    openAt(150, "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 90000))");
-    G::s_cityDefenseBattleStatus.state = 0;
+    openAt(150, sendsAncientBattle(1, Clock::now() + 90000));
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     G::s_cityBattleField.end.start(3661);
     stage.run(0.2f);
     const auto showsTime = [&](const char* first, const char* later) {
@@ -73,8 +86,8 @@ TEST_F(DailyMissions, RunningBattlesShowACountdown) {
     };
     EXPECT_TRUE(showsTime("01:01:01", "01:01:00"));
     EXPECT_TRUE(showsTime("25:00:00", "24:59:59"));
-    G::s_cityDefenseBattleStatus.state = 1;
-    arrives("send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() - 1))");
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
+    arrives(sendsAncientBattle(1, Clock::now() - 1));
     stage.run(0.2f);
     EXPECT_FALSE(showsTime("01:01:01", "01:01:00") || showsTime("25:00:00", "24:59:59"));
 }
@@ -83,48 +96,48 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
     openAt(125);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
     setHour(6);
-    tap("d1048.png");
+    tap(WorldBossIcon);
     EXPECT_TRUE(isOpen() && stage.shows(game_str("world.boss.battle.text10")));
     setHour(9);
-    tap("d1048.png");
+    tap(WorldBossIcon);
     EXPECT_FALSE(isOpen());
 }
 
 TEST_F(DailyMissions, StaysOpenWhenTheCityBattleLeagueOpens) {
     openAt(150);
-    tap("d1058.png");
+    tap(LeagueIcon);
     stage.run(0.2f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>() && isOpen() && stage.shows("NewCityBattle"));
     EXPECT_FALSE(G::s2c_msg[S_2_C_TOURNAMENT_LOAD]);
     CCDirector::shared().replaceScene(make<CCScene>());
     openAt(150);
     stage.sent.clear();
-    tap("d1018.png");
+    tap(AncientCityIcon);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityEnter>() && isOpen());
 }
 
 TEST_F(DailyMissions, AnAncientBattleCanBeEnteredOnlyWhileItRuns) {
-    const std::pair<const char*, bool> cases[] = {{"i32(0), i32(now() + 60)", false},
-                                                  {"i32(2), i32(-1)", false},
-                                                  {"i32(1), i32(now() - 60)", false},
-                                                  {"i32(1), i32(now() + 60)", true}};
-    for (const auto& [state, runs] : cases) {
+    const struct {
+        int32_t isReady;
+        int64_t end;
+        bool runs;
+    } cases[] = {
+        {0, Clock::now() + 60, false}, {2, -1, false}, {1, Clock::now() - 60, false}, {1, Clock::now() + 60, true}};
+    for (const auto& [isReady, end, runs] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
-        openAt(150,
-               "on(C_2_S_CROSS_INSTANCE_ENTER, function() "
-               "send(S_2_C_CROSS_INSTANCE_PLAYER_INFO, u32(0), i32(now() + 60), u32(0):rep(4)) end) "
-               "send(S_2_C_CROSS_INSTANCE_INFO, " +
-                   std::string(state) + ")");
-        tap("d1020.png");
+        const Packet_S2C_CrossInstancePlayerInfo battle{.endTime = int32_t(Clock::now() + 60)};
+        openAt(150, on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, battle)) +
+                        sendsAncientBattle(isReady, end));
+        tap(AncientBattleIcon);
         EXPECT_TRUE(stage.shows("CCAncientBattleDialog") || (!runs && stage.shows("CCEnterAncientBattleDialog")))
-            << state;
-        EXPECT_NE(isOpen(), runs) << state;
+            << isReady;
+        EXPECT_NE(isOpen(), runs) << isReady;
     }
 }
 
 TEST_F(DailyMissions, TheCountdownOfAnAncientBattleDisappearsIfItEndsEarly) {
-    openAt(150, "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 90000))");
-    arrives("send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(-1))");
+    openAt(150, sendsAncientBattle(1, Clock::now() + 90000));
+    arrives(sendsAncientBattle(0, -1));
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("25:00:00") || stage.shows("24:59:59"));
 }
@@ -132,20 +145,20 @@ TEST_F(DailyMissions, TheCountdownOfAnAncientBattleDisappearsIfItEndsEarly) {
 TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
     openAt(150);
     stage.moveServer(1);
-    stage.tap("d1018.png");
+    stage.tap(AncientCityIcon);
     stage.run(0.4f);
-    stage.tap("d1058.png");
+    stage.tap(LeagueIcon);
     stage.run(4);
     EXPECT_TRUE(stage.shows("NewCityBattle") && !stage.shows("CCAncientCityDialog"));
 }
 
 TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     openAt(150);
-    G::s_cityDefenseBattleStatus.state = 0;
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     stage.moveServer(34);
-    stage.tap("d1017.png");
+    stage.tap(CityDefenceIcon);
     stage.run(31);  // until the wait indicator has disappeared
-    stage.tap("d1058.png");
+    stage.tap(LeagueIcon);
     stage.run(10);
     EXPECT_TRUE(stage.shows("NewCityBattle"));
 }
@@ -157,7 +170,7 @@ TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) 
     stage.run(2);
     G::s_crossServerWorldBossNeedShowTip = true;
     open("CCDailyMissionIcon");
-    tap("d1048.png");
+    tap(WorldBossIcon);
     CCDirector::shared().pushScene(make<CCScene>());  // as if the player watched the replay of his attack
     stage.run(1);
     CCDirector::shared().popScene();
@@ -166,18 +179,17 @@ TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) 
 }
 
 TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {
-    openAt(150,
-           "on(C_2_S_CROSS_INSTANCE_ENTER, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end) "
-           "send(S_2_C_CROSS_INSTANCE_INFO, i32(1), i32(now() + 60))");
-    tap("d1020.png");
+    openAt(150, on(C_2_S_CROSS_INSTANCE_ENTER, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)") +
+                    sendsAncientBattle(1, Clock::now() + 60));
+    tap(AncientBattleIcon);
     EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
 }
 
 TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt) {
     openAt(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
-    G::s_cityDefenseBattleStatus.state = 0;
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     stage.sent.clear();
-    tap("d1017.png");
+    tap(CityDefenceIcon);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>() && isOpen());
 }
 
@@ -188,7 +200,7 @@ TEST_F(DailyMissions, ClosesWhenThePlayerTapsTheChallengeCup) {
     static_cast<CCGamePublicWidget*>(city->getChildByTag(CCGamePublicWidget::Tag))->enterDailyMission();
     stage.run(0.5f);
     EXPECT_EQ(CCDailyMissionIcon::pThis->getParent(), city);
-    tap("d1019.png");
+    tap(ChallengeCupIcon);
     EXPECT_FALSE(isOpen());
 }
 

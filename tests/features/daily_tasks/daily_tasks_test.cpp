@@ -2,11 +2,14 @@
 
 #include "state/daily_tasks.h"
 
+#include "config/game_str.h"
 #include "engine/Screen.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/daily_tasks.h"
 #include "net/messages/overlay.h"
 #include "net/messages/travel_board.h"
 #include "state/city_battle.h"
@@ -21,6 +24,23 @@ namespace G = GlobelValue;
 namespace {
 
 struct Tasks : PlayerTest {
+    static constexpr char DoubleReward[] = "c206_1.png";  // a box to tick
+
+    // Main tasks. The titles are in the same order: "First steps", "The smithy", "The pass", "Supplies", "An heir" and
+    // "The river".
+    enum MainTask : uint16_t { FirstSteps = 1, Smithy = 11, Pass, Supplies, Heir, River };
+    static TaskInfo offered(MainTask task) { return {.taskId = task, .state = 1}; }
+    static TaskInfo accepted(MainTask task) { return {.taskId = task, .state = 2}; }
+    static TaskInfo finished(MainTask task) { return {.taskId = task, .finished = 1, .state = 2}; }
+    // Replaces the player's main tasks on the server.
+    static std::string hasTasks(std::initializer_list<TaskInfo> tasks) {
+        std::string rows;
+        for (const TaskInfo& task : tasks)
+            rows += fillText("{ id = {0}, state = {1}, finished = {2} }, ",
+                             {to_str(task.taskId), to_str(task.state), to_str(task.finished)});
+        return "player.tasks = { " + rows + "} ";
+    }
+
     Tasks() { G::isHasCostNotice.clear(); }
     ~Tasks() override { G::isHasCostNotice.clear(); }
     std::vector<std::string> shown(std::initializer_list<const char*> of) {
@@ -45,7 +65,7 @@ TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
     expect({"You get Silver*500"});
     EXPECT_FALSE(stage.shows("Sharp blades"));
 
-    tap("c206_1.png");
+    tap(DoubleReward);
     EXPECT_TRUE(stage.shows("d603.png"));
     G::charInfo.gold = 19;
     stage.sent.clear();
@@ -59,9 +79,9 @@ TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
 }
 
 TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
-    open("CCNewDaylyTaskDialog",
-         "on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, function(message) "
-         "send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(message:u32()), u8(0)) end)");
+    open("CCNewDaylyTaskDialog", on(C_2_S_DRAW_NEW_DAY_TASK_REWARD,
+                                    "local task, isPaid = message:u32(), 0 "
+                                    "send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(task), u8(isPaid))"));
     tap("Take");
     expect({"You cannot take this reward."});
     EXPECT_EQ(shown({"Take"}).size(), 2u);  // one for each finished task
@@ -70,28 +90,25 @@ TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
     enter("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
-    const auto go = [&](int taskType) {
-        open("CCNewDaylyTaskDialog",
-             "player.counts.today = {} player.todaysTasks = { " + std::to_string(taskType) + " }");
+    const auto go = [&](const char* task) {
+        open("CCNewDaylyTaskDialog", fillText("player.counts.today = {} player.todaysTasks = { {0} }", {task}));
         tap("Go");
         EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
     };
-    go(7);
+    go("Task.Levy");
     expect({"CCCollectionDialog"});
     tap({770, 450});  // closes the levy
-    go(62);
+    go("Task.AncientCity");
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
 }
 
 TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilTheTravelBoardAppears) {
     enter("veteran");
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 64 } unanswered(C_2_S_ENTER_TRAVEL_WORLD, function() end)");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Travel } unanswered(C_2_S_ENTER_TRAVEL_WORLD)");
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
     expect({"CCNewDaylyTaskDialog"});
-    arrives(
-        "send(S_2_C_ENTER_TRAVEL_WORLD, u16(0), u32(0), i16(3), u16(0), u32(0), u32(0), u8(1), u32(0), u32(0), u32(0), "
-        "u8(0), u8(0))");
+    arrives(sends(S_2_C_ENTER_TRAVEL_WORLD, Packet_S2C_EnterTravelWorld{.leftTimes = 3, .squareDone = 1}));
     stage.run(0.2f);
     expect({"CTravelButtonLayer"});
     CCDirector::shared().popScene();
@@ -100,11 +117,12 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilTheTravelBoardAppears) {
 }
 
 TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
+    using Battle = Packet_S2C_CityDefenseBattleStatus;
     const struct {
         bool isClassic;
         uint8_t state;
         bool waits;
-    } cases[] = {{true, 0, false}, {false, 255, false}, {false, 0, true}};
+    } cases[] = {{true, Battle::InBattle, false}, {false, Battle::Unknown, false}, {false, Battle::InBattle, true}};
     for (const auto& [isClassic, state, waits] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
@@ -117,10 +135,10 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
         EXPECT_EQ(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>(), waits) << int(state);
         EXPECT_EQ(stage.shows("CCNewDaylyTaskDialog"), waits) << int(state);
     }
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, u8(0), u32(1), u8(0))");
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, Packet_S2C_CityDefenseBattleFormation{.battleId = 1}));
     stage.run(0.2f);
     expect({"CCNewDaylyTaskDialog"});
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_FIELD, u8(0):rep(29), u32(60))");
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIELD, Packet_S2C_CityDefenseBattleField{.end = {60}}));
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
@@ -142,38 +160,37 @@ TEST_F(Tasks, AnAcceptedMainTaskCanBeCancelled) {
     tap("Supplies");
     expect({"Food*5000"});
     tap("Accept");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AcceptMainTask>().taskId, 13);
-    EXPECT_EQ(G::taskInfoMap[13].state, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AcceptMainTask>().taskId, Supplies);
+    EXPECT_EQ(G::taskInfoMap[Supplies].state, 2);
     tap("Supplies");
     tap("Cancel");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CancelMainTask>().taskId, 13);
-    EXPECT_EQ(G::taskInfoMap[13].state, 1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CancelMainTask>().taskId, Supplies);
+    EXPECT_EQ(G::taskInfoMap[Supplies].state, 1);
 }
 
 TEST_F(Tasks, AcceptingAMainTaskThatIsAlreadyDoneOffersItsReward) {
-    open("CCMainTaskDialog", "player.tasks = { { id = 13, state = 1, finished = 0 } } did(Task.Harvest, 2)");
+    open("CCMainTaskDialog", hasTasks({offered(Supplies)}) + "did(Task.Harvest, 2)");
     tap("Accept");
     expect({"Take"});
 }
 
 TEST_F(Tasks, TheServerOffersNoMoreMainTasksAfterTheLastOne) {
+    // The player claims the rewards of his four tasks, but only two new ones can follow.
     arrives(
-        "player.tasksToCome = { 14, 15 } for _, task in ipairs(player.tasks) do task.finished = 1 end"
-        " for _, id in ipairs { 1, 11, 12, 13 } do "
-        "received(player.link, u32(C_2_S_DRAW_MAIN_TASK_REWARD) .. u16(id)) end");
+        "player.tasksToCome = { 14, 15 } for _, task in ipairs(player.tasks) do task.finished = 1 end for _, id in "
+        "ipairs { 1, 11, 12, 13 } do received(player.link, u32(C_2_S_DRAW_MAIN_TASK_REWARD) .. u16(id)) end");
     EXPECT_EQ(stage.atServer("#player.tasks"), "2");
 }
 
 TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
-    open("CCMainTaskDialog",
-         "player.tasks = { { id = 1, state = 2, finished = 1 }, { id = 14, state = 2, finished = 1 } }");
+    open("CCMainTaskDialog", hasTasks({finished(FirstSteps), finished(Heir)}));
     G::charInfo.silver = 2'000'000'000;
     tap("Take");
     expect({"You have no room for more silver."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawMainTaskReward>());
     tap("An heir");
     tap("Take");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, 14);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, Heir);
 }
 
 TEST_F(Tasks, ADailyTaskCanBeFinishedAtOnceForGold) {
@@ -205,28 +222,24 @@ TEST_F(Tasks, ADoubleTapDoesNotPressAButtonThatAppearsUnderTheFinger) {
         stage.tap(at);
         stage.settle();
     };
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 6, 10 }");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Strengthen, Task.Train }");
     tapTwice("Take");
     expect({"CCNewDaylyTaskDialog"});
     EXPECT_FALSE(stage.shows("Take"));
 
-    open("CCMainTaskDialog",
-         "player.tasks = { { id = 1, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 },"
-         " { id = 14, state = 2, finished = 0 } }");
+    open("CCMainTaskDialog", hasTasks({finished(FirstSteps), accepted(Pass), accepted(Heir)}));
     tapTwice("Take");
-    open("CCMainTaskDialog", "player.tasks = { { id = 13, state = 1, finished = 0 } }");
+    open("CCMainTaskDialog", hasTasks({offered(Supplies)}));
     tapTwice("Accept");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
-    EXPECT_EQ(G::taskInfoMap[13].state, 2);
+    EXPECT_EQ(G::taskInfoMap[Supplies].state, 2);
 
     // After "Cancel", the dialog shows another task at once, with the same button.
-    open("CCMainTaskDialog",
-         "player.tasks = { { id = 11, state = 2, finished = 0 }, { id = 12, state = 2, finished = 0 },"
-         " { id = 13, state = 2, finished = 0 } }");
+    open("CCMainTaskDialog", hasTasks({accepted(Smithy), accepted(Pass), accepted(Supplies)}));
     tap("Supplies");
     tapTwice("Cancel");
-    EXPECT_EQ(G::taskInfoMap[13].state, 1);
-    EXPECT_EQ(G::taskInfoMap[12].state, 2);
+    EXPECT_EQ(G::taskInfoMap[Supplies].state, 1);
+    EXPECT_EQ(G::taskInfoMap[Pass].state, 2);
 
     open("CCDaylyTaskDialog");
     G::isHasCostNotice[CostNotice::TaskRefresh] = true;
@@ -247,53 +260,51 @@ TEST_F(Tasks, RepeatedTapsOnTheTakeButtonDoNotPressTheButtonThatReplacesIt) {
         stage.settle();
     };
     stage.moveServer(0.6);
-    open("CCMainTaskDialog",
-         "player.tasksToCome, player.tasks ="
-         " {}, { { id = 15, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 } }");
+    open("CCMainTaskDialog", "player.tasksToCome = {} " + hasTasks({finished(River), accepted(Pass)}));
     take();
     expect({"Cancel"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
 
     stage.moveServer(0.3);
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 6, 10 }");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Strengthen, Task.Train }");
     take();
     expect({"CCNewDaylyTaskDialog", "Go"});
 }
 
 TEST_F(Tasks, TheNextMainTaskAppearsEvenIfAnotherDialogHasClaimedTheReward) {
-    open("CCMainTaskDialog", "player.tasks, player.tasksToCome = { { id = 1, state = 2, finished = 1 } }, { 14 }");
+    open("CCMainTaskDialog", hasTasks({finished(FirstSteps)}) + "player.tasksToCome = { " + to_str(Heir) + " }");
     tap("Take");
     tap("Accept");
     // Simulates the answer to a claim that this dialog hasn't sent.
-    arrives("send(S_2_C_DRAW_MAIN_TASK_REWARD, u16(14), u8(1), u16(15), u8(0), u8(1))");
+    arrives(
+        sends(S_2_C_DRAW_MAIN_TASK_REWARD, Packet_S2C_DrawMainTaskReward{.taskId = Heir, .next = {offered(River)}}));
     expect({"The river", "Accept"});
     EXPECT_FALSE(stage.shows("An heir"));
 
     open("CCNewDaylyTaskDialog");
-    tap("c206_1.png");
+    tap(DoubleReward);
     stage.server("send(S_2_C_TASK_SELECT_DOUBLE_REWARD, u8(1))");
-    tap("c206_1.png");
+    tap(DoubleReward);
     EXPECT_FALSE(stage.shows("d603.png"));
 }
 
 TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
     enter("veteran");
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { 61 }");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Event }");
     tap("Go");
     expect({"CCDailyMissionIcon"});
     tap("c340.png");
     expect({"CCChallengeCupDialog"});
-    stage.server("did(61)");
+    stage.server("did(Task.Event)");
     tap("c52_1.png");
     stage.settle();
     expect({"1/1", "Take"});
 }
 
 TEST_F(Tasks, TheSelectedMainTaskStaysSelectedWhenAnotherIsFinished) {
-    open("CCMainTaskDialog",
-         "player.tasks = { { id = 13, state = 1, finished = 0 }, { id = 12, state = 2, finished = 0 },"
-         " { id = 14, state = 2, finished = 0 } }");
-    arrives("send(S_2_C_LOAD_MAIN_TASK, u8(3), u16(13), u8(0), u8(1), u16(12), u8(0), u8(2), u16(14), u8(1), u8(2))");
+    open("CCMainTaskDialog", hasTasks({offered(Supplies), accepted(Pass), accepted(Heir)}));
+    const Packet_S2C_LoadMainTask news{.tasks = {offered(Supplies), accepted(Pass), finished(Heir)}};
+    arrives(sends(S_2_C_LOAD_MAIN_TASK, news));
     expect({"Food*5000", "Accept"});
     tap("An heir");
     expect({"Take"});

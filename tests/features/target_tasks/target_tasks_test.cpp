@@ -11,6 +11,13 @@ namespace {
 
 namespace G = GlobelValue;
 using Claim = Protocol::Packet_C2S_DrawNewTaskReward;
+using Tasks = Protocol::Packet_S2C_LoadNewTask;
+using Task = Tasks::Task;
+
+constexpr char TaskIcon[] = "f150_1.png";
+constexpr uint16_t PaysSilver = 1, PaysMerit = 101;  // tasks; the first pays 1000 silver
+
+std::string sendsTasks(const List<Task, uint8_t>& tasks) { return sends(S_2_C_LOAD_NEW_TASK, Tasks{tasks}); }
 
 struct TargetTasks : PlayerTest {
     TargetTasks() { enter("newcomer"); }
@@ -23,14 +30,14 @@ struct TargetTasks : PlayerTest {
 TEST_F(TargetTasks, ATaskOpensItsScreenAndPaysARewardWhenDone) {
     enterCity();
     const uint32_t merit = G::charInfo.merit;
-    tap("f150_1.png");
+    tap(TaskIcon);
     tap("Take the reward");
-    EXPECT_EQ(stage.lastSent<Claim>().taskId, 101);
+    EXPECT_EQ(stage.lastSent<Claim>().taskId, PaysMerit);
     EXPECT_EQ(G::charInfo.merit, merit + 50);
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
     expect({"Tactics book*1,Merit*50"});
 
-    tap("f150_1.png");
+    tap(TaskIcon);
     tap("A victory");
     expect({"Win a battle in a campaign, and gold will be yours."});
     tap("March");
@@ -38,54 +45,52 @@ TEST_F(TargetTasks, ATaskOpensItsScreenAndPaysARewardWhenDone) {
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
     Screen::find("CampaginDialog").node->removeFromParent();
 
-    // wins a battle
-    arrives("received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))");
+    const std::string winsABattle =
+        "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))";
+    arrives(winsABattle);
     const uint32_t gold = G::charInfo.gold;
-    tap("f150_1.png");
+    tap(TaskIcon);
     tap("Take the reward");
     EXPECT_EQ(G::charInfo.gold, gold + 10);
 
-    arrives("send(S_2_C_LOAD_NEW_TASK, u8(0))");
+    arrives(sendsTasks({}));
     stage.frame();
-    EXPECT_FALSE(stage.shows("f150_1.png"));
+    EXPECT_FALSE(stage.shows(TaskIcon));
 }
 
 // The list of tasks may arrive while a map opens, or before the answer to a claim.
 TEST_F(TargetTasks, TheTaskIconAppearsEvenIfTheTasksArriveWhileTheSceneOpens) {
     for (const char* place : {"CCMainCtiyScene", "CCSeaCityScene"}) {
-        arrives("send(S_2_C_LOAD_NEW_TASK, u8(0))");
+        arrives(sendsTasks({}));
         open(place);
-        arrives("send(S_2_C_LOAD_NEW_TASK, u8(2), u16(101), u8(1), u16(1), u8(0))");
+        arrives(sendsTasks({{.taskId = PaysMerit, .status = 1}, {.taskId = PaysSilver}}));
         stage.run(2);
-        EXPECT_TRUE(stage.shows("f150_1.png")) << place;
+        EXPECT_TRUE(stage.shows(TaskIcon)) << place;
     }
-    stage.server(
-        "on(C_2_S_DRAW_NEW_TASK_REWARD, function() send(S_2_C_LOAD_NEW_TASK, u8(1), u16(1), u8(0)) "
-        "send(S_2_C_DRAW_NEW_TASK_REWARD, u16(101)) end)");
-    tap("f150_1.png");
+    stage.server(on(C_2_S_DRAW_NEW_TASK_REWARD,
+                    sendsTasks({{.taskId = PaysSilver}}) + sends(S_2_C_DRAW_NEW_TASK_REWARD, PaysMerit)));
+    tap(TaskIcon);
     tap("Take the reward");
     ASSERT_EQ(G::targetTask.tasks.size(), 1u);
-    expect({"f150_1.png"});
+    expect({TaskIcon});
 }
 
 TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheReply) {
     enterCity();
-    stage.server("on(C_2_S_DRAW_NEW_TASK_REWARD, function() send(S_2_C_DRAW_NEW_TASK_REWARD, u16(101)) end)");
-    tap("f150_1.png");
+    stage.server(on(C_2_S_DRAW_NEW_TASK_REWARD, sends(S_2_C_DRAW_NEW_TASK_REWARD, PaysMerit)));
+    tap(TaskIcon);
     stage.tap("Take the reward");
     stage.tap("c52_1.png");
     stage.settle();
-    tap("f150_1.png");
+    tap(TaskIcon);
     EXPECT_FALSE(stage.shows("Take the reward"));
 }
 
 TEST_F(TargetTasks, ASilverRewardCannotBeClaimedIfTheTreasuryHasNoRoomForIt) {
-    // Task 1 pays 1000 silver.
     open("CCMainCtiyScene",
-         "on(C_2_S_DRAW_NEW_TASK_REWARD, function() end) "
-         "send(S_2_C_LOAD_NEW_TASK, u8(1), u16(1), u8(1))");
+         "on(C_2_S_DRAW_NEW_TASK_REWARD, function() end) " + sendsTasks({{.taskId = PaysSilver, .status = 1}}));
     stage.run(1.5f);
-    tap("f150_1.png");
+    tap(TaskIcon);
     const auto most = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)));
     G::charInfo.silver = most - 999;
     tap("Take the reward");
@@ -93,7 +98,7 @@ TEST_F(TargetTasks, ASilverRewardCannotBeClaimedIfTheTreasuryHasNoRoomForIt) {
     EXPECT_FALSE(stage.hasSent<Claim>());
     G::charInfo.silver = most - 1000;
     tap("Take the reward");
-    EXPECT_EQ(stage.lastSent<Claim>().taskId, 1);
+    EXPECT_EQ(stage.lastSent<Claim>().taskId, PaysSilver);
     stage.sent.clear();
     tap("Take the reward");
     EXPECT_FALSE(stage.hasSent<Claim>());

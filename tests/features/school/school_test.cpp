@@ -3,6 +3,7 @@
 
 #include "config/lookups/fightForce.h"
 #include "net/messages/formations.h"
+#include "net/messages/school.h"
 #include "state/events.h"
 #include "state/family.h"
 #include "state/generals.h"
@@ -45,13 +46,14 @@ struct SchoolTest : VeteranTest {
         for (const char* name : names) tap(name);
         stage.run(0.2f);
     }
+    static constexpr CCPoint Outside{400, 5};  // outside all dialogs; a tap closes the keyboard and the conversations
     void listen() {
-        while (stage.shows("showConmentLayer")) tap({400, 5});
+        while (stage.shows("showConmentLayer")) tap(Outside);
     }
     void enterAt(CCPoint field, const char* text) {
         stage.tap(field);
         stage.type(text);
-        tap({400, 5});
+        tap(Outside);
         stage.run(0.5f);
     }
     void awakenByItself(CCPoint mode, const char* count) {
@@ -63,7 +65,20 @@ struct SchoolTest : VeteranTest {
     }
     int64_t paid() const { return gold - G::charInfo.gold; }
     static const GeneralSchoolChild& child() { return School::child(0); }
+    static constexpr CCPoint AppointTeacher{340, 65};
+    static constexpr CCPoint FirstName{356, 272},
+        NewName{353, 238};  // the fields of the two dialogs for a child's name
+    static constexpr char Rename[] = "c299_1.png";
+    // Boxes in the dialog for automatic studies: always the first study, or only the best one
     static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
+    static constexpr CCPoint FirstSkill{399, 343};
+
+    // From now on, the server's messages with this id get lost.
+    void loseReplies(uint32_t id) {
+        stage.server(
+            fillText("reply = send function send(id, ...) if id ~= {0} then reply(id, ...) end end", {to_str(id)}));
+    }
+    static std::string sendsChild() { return "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1]))"; }
     static constexpr const char* Sister =
         "player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 1, hobby = 1, teacher = 0, "
         "talents = child.talents, progress = 0, stage = 6, general = 71, occupation = 1, skill = 10, born = 0 }";
@@ -72,11 +87,11 @@ struct SchoolTest : VeteranTest {
 
 TEST_F(SchoolTest, AfterABirthTheSchoolAsksForTheChildsName) {
     open("SeraglioSence", "local child = player.children[1] child.name, child.stage, child.born = '', 1, now() + 3");
-    stage.run(4);  // the player waits in the harem until the birth
-    taps({"d857_1.png"});
+    stage.run(4);          // the player waits in the harem until the birth
+    taps({"d857_1.png"});  // the sign to the rooms
     stage.run(0.3f);
     expect({"showChildLayer"});
-    tap({640, 315});
+    tap({640, 315});  // closes the message about the birth
     expect({"SchoolDialog", "Your child needs a name."});
     EXPECT_FALSE(stage.shows("CellaDialog"));
     EXPECT_EQ(G::isHasNewChild, 0);
@@ -100,22 +115,23 @@ TEST_F(SchoolTest, UnbornChildrenAreNotListed) {
 TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
-    enterAt({356, 272}, "Qian Bo");
+    enterAt(FirstName, "Qian Bo");
     taps({"OK"});
     expect({"This name is taken", "NameGetDialog"});
-    enterAt({356, 272}, "Bao");
+    enterAt(FirstName, "Bao");
     taps({"OK"});
     EXPECT_EQ(child().name.str(), "Bao");
     EXPECT_EQ(child().stage, 2u);
     stage.run(4);
 
-    taps({"c299_1.png", "OK"});
+    taps({Rename, "OK"});
     expect({"Jun"});
-    enterAt({353, 238}, "a,b");
+    enterAt(NewName, "a,b");
     taps({"Confirm", "OK"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolChildRename>());
     const uint32_t gold = std::exchange(G::charInfo.gold, 199);
-    taps({"f179_1.png", "Confirm", "OK"});
+    const char* const randomName = "f179_1.png";
+    taps({randomName, "Confirm", "OK"});
     expect({"You do not have enough gold"});
     G::charInfo.gold = gold;
     taps({"Confirm", "OK"});
@@ -129,31 +145,29 @@ TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
 TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
     enterSchool("child.name, child.stage = '', 1");
     taps({"OK"});
-    enterAt({356, 272}, "Bao");
+    enterAt(FirstName, "Bao");
     stage.server(
-        "on(C_2_S_GENERAL_SCHOOL_CHILD_CREATE, function() player.children[1].name, player.children[1].stage = 'Bao', 2 "
-        "end)");
+        on(C_2_S_GENERAL_SCHOOL_CHILD_CREATE, "local child = player.children[1] child.name, child.stage = 'Bao', 2"));
     taps({"OK"});
     EXPECT_FALSE(stage.shows("NameGetDialog"));
     expect({"Bao"});
 }
 
 TEST_F(SchoolTest, TheNewNameOfAChildIsShownEvenIfTheReplyIsLost) {
-    enterSchool(
-        "child.stage = 2 say = send send = function(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_CHILD_RENAME then say(id, "
-        "...) end end");
-    taps({"c299_1.png", "OK", "Confirm", "OK"});
+    enterSchool("child.stage = 2");
+    loseReplies(S_2_C_GENERAL_SCHOOL_CHILD_RENAME);
+    taps({Rename, "OK", "Confirm", "OK"});
     EXPECT_FALSE(stage.shows("CChangeChildNameDialog"));
     expect({"Jun"});
 }
 
 TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     enterSchool("child.stage = 2");
-    tap("c299_1.png");
+    tap(Rename);
     stage.moveServer(40);
     stage.tap("OK");
     stage.run(31);
-    stage.tap({353, 238});
+    stage.tap(NewName);
     stage.type("Bao");
     stage.run(15);
     expect({"Bao"});
@@ -162,7 +176,7 @@ TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
 TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
     enterGrown(6, "player.generals[61] = newGeneral(61, 1)");
     School::reloadGenerals();
-    taps({"c299_1.png", "OK", "Confirm"});
+    taps({Rename, "OK", "Confirm"});
     stage.moveServer(40);
     stage.tap("OK");
     stage.run(31);
@@ -178,13 +192,13 @@ TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
     expect({"50%"});
     taps({"Appoint"});
     taps({"Guan Lie"});
-    tap({340, 65});
+    tap(AppointTeacher);
     expect({"I shall teach Kai all that I know.", "50.00%", "30/30"});
     EXPECT_EQ(paid(), 0);
     listen();
     taps({"Teacher", "OK"});
     taps({"Mei Lan"});
-    tap({340, 65});
+    tap(AppointTeacher);
     EXPECT_EQ(child().teacherId, 3u);
     EXPECT_EQ(paid(), 20);
 }
@@ -195,7 +209,7 @@ TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeThe
     enterSchool("child.stage = 2");
     taps({"Go ahead", "Appoint", "Guan Lie"});
     stage.moveServer(40);
-    stage.tap({340, 65});
+    stage.tap(AppointTeacher);
     stage.run(31);
     stage.tap("c52_1.png");
     stage.run(15);
@@ -207,7 +221,7 @@ TEST_F(SchoolTest, TheListOfTeachersStaysOpenIfTheServerRefusesTheChoice) {
     taps({"Restart", "OK"});
     expect({"Train"});
     taps({"Teacher", "OK", "Mei Lan"});
-    tap({340, 65});
+    tap(AppointTeacher);
     expect({"ChooseTeacher"});
     EXPECT_FALSE(stage.shows("showConmentLayer"));
 }
@@ -255,7 +269,8 @@ TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
     enterLessons();
     tap("Auto train");
     expect({"8"});
-    enterAt({276, 287}, "0");
+    const CCPoint numberOfLessons{276, 287};
+    enterAt(numberOfLessons, "0");
     taps({"Go ahead"});
     expect({"OneKeyTrainLayer"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolUseGodBless>());
@@ -278,9 +293,7 @@ TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOutOrALessonIsRefused) {
 // the next tap would train another lesson, or break off the awakening that has just begun.
 TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     enterLessons("child.progress, player.school.offer = 0, 0");
-    stage.server(
-        "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN then say(id, ...) end "
-        "end");
+    loseReplies(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
     taps({"Riding", "Train"});
     stage.run(31);
     tap("Go ahead");
@@ -288,9 +301,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
 }
 TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
     enterGrown(9);
-    stage.server(
-        "local say = send function send(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_CHILDREN_INFO then say(id, ...) end "
-        "end");
+    loseReplies(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO);
     taps({"Reawaken", "OK"});
     stage.run(31);
     expect({"Reading"});
@@ -330,9 +341,8 @@ TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNoOtherChild) {
 }
 
 TEST_F(SchoolTest, AButtonToChooseAPortraitAppearsWhenAChildHasGrownUp) {
-    enterLessons(
-        "on(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN, function() "
-        "send(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, u32(1), u32(0), u32(3), u32(0)) end)");
+    const Packet_S2C_GeneralSchoolProjectTrain lastLesson{.result = 1, .kind = lastLesson.ChooseFace};
+    enterLessons(on(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN, sends(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, lastLesson)));
     taps({"Poetry", "Train"});
     expect({"Kai has grown up.", "Choose"});
     EXPECT_EQ(child().stage, 3u);
@@ -341,10 +351,12 @@ TEST_F(SchoolTest, AButtonToChooseAPortraitAppearsWhenAChildHasGrownUp) {
 TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuickly) {
     enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
                 " player.children[2].stage, player.children[2].teacher = 2, 1");
+    // Each child has a single lesson to choose from.
     stage.server(R"(
         on(C_2_S_GENERAL_SCHOOL_CHILD_TEACHER, function(message)
-            local number = message:u32()
-            send(S_2_C_GENERAL_SCHOOL_PROJECT_INFO, u32(1), u32(0):rep(3), u32(number), u32(0), rows(u32, { number == 0 and 1 or 3 }, u32))
+            local teacher, child = 1, message:u32()
+            local lesson = child == 0 and 1 or 3
+            send(S_2_C_GENERAL_SCHOOL_PROJECT_INFO, u32(teacher), u32(0):rep(3), u32(child), u32(0), rows(u32, { lesson }, u32))
         end)
     )");
     stage.moveServer(3);
@@ -362,7 +374,7 @@ TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
     enterLessons("child.progress = 119");
     taps({"Teacher", "OK", "Mei Lan"});
     stage.moveServer(40);
-    stage.tap({340, 65});
+    stage.tap(AppointTeacher);
     stage.run(31);
     stage.tap("c52_1.png");
     stage.run(15);
@@ -440,14 +452,16 @@ TEST_F(SchoolTest, AChildWhoCompletesSchoolBecomesAGeneral) {
     expect({"Choose a portrait for Kai."});
     listen();
     tap("Choose");
-    tap({365, 325});
+    const CCPoint firstPortrait{365, 325};
+    tap(firstPortrait);
     taps({"Choose"});
     EXPECT_EQ(child().generalId, 61u);
     arrives("player.children[1].progress = 46 sendChildren()");
     taps({"Go ahead", "Attack"});
-    stage.touchDown({330, 210});
+    const CCPoint sword{330, 210};
+    stage.touchDown(sword);
     expect({"Sword teaches"});
-    stage.touchUp({330, 210});
+    stage.touchUp(sword);
     taps({"Train"});
     expect({"Sword is still hard.", "99.40%"});
     listen();
@@ -490,9 +504,7 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
 
 TEST_F(SchoolTest, TheChoiceBetweenTheOldAndNewSkillStaysOpenAfterARefusal) {
     enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
-    stage.server(
-        "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() "
-        "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1])) end)");
+    stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, sendsChild()));
     taps({"Go ahead", "Former study", "Go ahead"});
     expect({"Former study"});
 }
@@ -525,7 +537,7 @@ TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
     taps({"Awaken", "OK"});
     taps({"Reading", "OK"});
     expect({"<The lost book>"});
-    for (int i = 0; i < 3; ++i) tap({400, 5});
+    for (int i = 0; i < 3; ++i) tap(Outside);
     stage.run(3);
     expect({"Free 26/30", "245"});
     taps({"Others"});
@@ -539,7 +551,7 @@ TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
     // to 41.
     expect({"7/100", "41/103", "Maze"});
     taps({"Close", "Chains"});
-    tap({625, 418});
+    tap({625, 418});  // closes the list of chains
 
     arrives("player.children[1].awake.progress = 575");
     awakenByItself(FirstMode, "9");
@@ -590,13 +602,12 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
     enterGrown(7);
     arrives("player.materials[26] = 0");
     awakenByItself(FirstMode, "5");
-    EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& sent) { return sent.data.starts_with("\xd1\x03"); }), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN), 1);
     arrives("player.materials[26] = 250 sendMaterials()");
-    stage.server(
-        "on(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN, function() "
-        "send(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, u32(0):rep(3), u32(77), u32(0)) "
-        "send(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, u32(0), u32(300), u32(0):rep(14), "
-        "u16(0)) end)");
+    const Packet_S2C_GeneralSchoolAwakeTrain unknownEvent{.eventId = 77};
+    stage.server(on(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN,
+                    sends(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, unknownEvent) +
+                        sends(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, Packet_S2C_GeneralSchoolAwakeInfo{.progress = 300})));
     taps({"Reading", "OK"});
     stage.run(4);
     arrives("player.children[1].awake.progress = 300");
@@ -609,7 +620,7 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
 TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
     enterGrown(8, Sister);
     taps({"Choose a skill"});
-    tap({399, 343});
+    tap(FirstSkill);
     taps({"Learn", "OK"});
     expect({"Another child has Feint, so Feint cannot be learnt"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>());
@@ -622,7 +633,7 @@ TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     stage.tap("First son");
     stage.tap("Choose a skill");
     stage.run(2);
-    stage.tap({399, 343});
+    stage.tap(FirstSkill);
     stage.tap("Learn");
     stage.run(0.4f);
     stage.moveServer(40);
@@ -639,9 +650,7 @@ TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
         "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 "
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() end)");
     stage.run(31);
-    stage.server(
-        "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() player.children[1].stage = 6 "
-        "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1])) end)");
+    stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, "player.children[1].stage = 6 " + sendsChild()));
     tap("First son");
     expect({"Kai reports for duty!", "Graduate"});
 }
@@ -650,10 +659,9 @@ TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
 // again, and show it.
 TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     enterGrown(7);
-    stage.server(
-        "say = send send = function(id, ...) if id ~= S_2_C_GENERAL_SCHOOL_AWAKE_INFO then say(id, ...) end end");
+    loseReplies(S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
     awakenByItself(FirstMode, "5");
-    stage.server("send = say");
+    stage.server("send = reply");
     expect({"CNoTouchProgress", "Free 30/30"});
     stage.run(17);
     expect({"Free 29/30"});

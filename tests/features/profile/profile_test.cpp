@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
@@ -22,6 +23,21 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Profile : VeteranTest {
+    static constexpr char WornTitle[] = "d1030_3.png", FirstTitle[] = "d1030_5.png", ThirdTitle[] = "d1080.png";
+    static constexpr char VipPortraits[] = "c68_1.png";
+    static constexpr CCPoint PortraitFor300Gold{245, 362};
+    static constexpr char EndCoolDown[] = "d609.png";
+    static constexpr char NextPage[] = "d359_1.png";
+
+    static std::string sendsLord(int level, int experience) {
+        return fillText(
+            "local victories, level, experience = {0}, {1}, {2} "
+            "send(S_2_C_MASTER_LOAD_ALL_INFO, u16(victories), u16(level), u32(experience), u16(0):rep(7))",
+            {"1", to_str(level), to_str(experience)});
+    }
+    static std::string sendsSeason(uint32_t year, uint8_t season) {
+        return sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = year, .season = season});
+    }
     void fill(CCPoint field, const std::string& text) {
         stage.tap(field);
         stage.type(text);
@@ -32,47 +48,44 @@ struct Profile : VeteranTest {
 };
 
 TEST_F(Profile, TheLimitOfThePlayersExperienceRisesWithHisLevel) {
-    for (const auto& [value, shown] :
+    for (const auto& [level, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
-        open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
-                                       ", function() send(S_2_C_MASTER_LOAD_ALL_INFO, u16(1), u16(" +
-                                       std::to_string(value) + "), u32(7), string.rep(u16(0), 7)) end)");
+        open("CCPlayerInfoDialog", on(C_2_S_MASTER_LOAD_ALL_INFO, sendsLord(level, 7)));
         expect({shown});
         tap("c52_1.png");
     }
 }
 
 TEST_F(Profile, TheOpenProfileShowsTheNewSeason) {
-    arrives("send(S_2_C_UPDATE_GAMETIME, u32(195), u8(3))");
+    const uint8_t spring = 0, winter = 3;
+    arrives(sendsSeason(195, winter));
     open("CCPlayerInfoDialog");
     expect({"195 winter"});
-    arrives("send(S_2_C_UPDATE_GAMETIME, u32(196), u8(0))");
+    arrives(sendsSeason(196, spring));
     stage.run(0.2f);
     expect({"196 spring"});
 }
 
 TEST_F(Profile, TappingTheTitleThatThePlayerAlreadyWearsSendsNoRequest) {
     open("CCPlayerInfoDialog");
-    tap("d1030_3.png");
+    tap(WornTitle);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MasterTitleSelect>());
-    tap("d1030_5.png");
+    tap(FirstTitle);
     EXPECT_EQ(G::s_masterTitleInfo.selected, 1u);
 }
 
 TEST_F(Profile, ThePlayerWearsTheTitleThatHeTappedLast) {
     open("CCPlayerInfoDialog");
-    tap("d1080.png");
-    stage.tap("d1030_5.png");
-    stage.tap("d1080.png");
+    tap(ThirdTitle);
+    stage.tap(FirstTitle);
+    stage.tap(ThirdTitle);
     stage.settle();
     EXPECT_EQ(G::s_masterTitleInfo.selected, 3u);
 }
 
 TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {
     open("CCPlayerInfoDialog");
-    arrives(
-        "player.gold = 4321 sendCharacter() "
-        "send(S_2_C_MASTER_LOAD_ALL_INFO, u16(1), u16(10), u32(9), string.rep(u16(0), 7))");
+    arrives("player.gold = 4321 sendCharacter() " + sendsLord(10, 9));
     stage.run(0.2f);
     expect({"4321", "9/270"});
 }
@@ -83,13 +96,13 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     tap("Portrait");
     tap("Wear");
     expect({"Choose a portrait first."});
-    tap("c68_1.png");
-    stage.tap(CCPoint{245, 362});
+    tap(VipPortraits);
+    stage.tap(PortraitFor300Gold);
     tap("Buy");
     tap("OK");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 300);
-    stage.tap(CCPoint{140, 340});
+    stage.tap(CCPoint{140, 340});  // the portrait that he has just bought
     tap("Wear");
     EXPECT_EQ(G::s_sendMasterImg.kind, 5);
     EXPECT_EQ(G::s_sendMasterImg.id, 42);
@@ -99,8 +112,8 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
 TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate) {
     stage.server("player.portrait.bought = { 42 }");
     Openable::open("CCMasterHeadDialog");
-    stage.tap("c68_1.png");
-    stage.tap(CCPoint{245, 362});
+    stage.tap(VipPortraits);
+    stage.tap(PortraitFor300Gold);
     stage.settle();
     expect({"Yours", "d473.png"});  // this portrait is still selected
     tap("Buy");
@@ -109,25 +122,29 @@ TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate
 
 TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
     G::recruitGeneralList = {24};
-    open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(S_2_C_MASTER_SEND_IMG, u16(5), u16(24))");
+    const uint16_t general = 2, bought = 5;  // kinds of portraits
+    const Packet_S2C_SendMasterImg worn{.kind = bought, .id = 24};
+    open("CCMasterHeadDialog", "player.portrait.bought = { 24 } " + sends(S_2_C_MASTER_SEND_IMG, worn));
     dragVia({600, 150}, {600, 200}, {600, 900});
     stage.run(1.5f);
-    tap({132, 390});
+    const CCPoint firstGeneral{132, 390};
+    tap(firstGeneral);
     tap("Wear");
-    EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(uint16_t(2), uint16_t(24)));
+    EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(general, uint16_t(24)));
 }
 
 TEST_F(Profile, APortraitCannotBeBoughtBelowItsVipLevel) {
     G::charInfo.vipLevel = 2;
     open("CCVipHeadDialog");
-    stage.tap(CCPoint{245, 362});
+    stage.tap(PortraitFor300Gold);
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(Profile, BuyingTheLastMilitaryOrderOfTheDayShowsThatItWasTheLast) {
     const uint32_t orders = G::charInfo.orders;
-    G::s_loadMasterInfo.skills = {{0, 41, 5}};
+    const uint16_t moreOrders = 41;
+    G::s_loadMasterInfo.skills = {{.skillId = moreOrders, .points = 5}};
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
     tap("OK");
@@ -150,7 +167,7 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     const uint32_t gold = G::charInfo.gold;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(170);
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
-    tap("d609.png");
+    tap(EndCoolDown);
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 3);
     EXPECT_FALSE(stage.shows("c09_1.png"));
@@ -160,7 +177,7 @@ TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     const uint32_t gold = G::charInfo.gold;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     open("CCPlayerOrdersInfoDialog");
-    tap("d609.png");
+    tap(EndCoolDown);
     stage.run(3);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
@@ -168,7 +185,8 @@ TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     tap("Buy one");
     expect({"0 gold"});
     // The reply to an earlier purchase arrives while the box is open. It raises the price.
-    arrives("player.ordersBought = player.ordersBought + 1 send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(7))");
+    arrives("player.ordersBought = player.ordersBought + 1 " +
+            sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0}));
     tap("OK");
     expect({"50 gold"});
     EXPECT_EQ(G::charInfo.gold, gold);
@@ -195,19 +213,21 @@ TEST_F(Profile, MilitaryOrdersAreOfferedAgainOnTheNextDay) {
 TEST_F(Profile, TheRankingStaysOnTheSamePageNumberWhenTheTabChanges) {
     open("CCRankDialog");
     expect({"1/5", "Your level"});
-    for (int i = 0; i < 3; ++i) tap("d359_1.png");
+    for (int i = 0; i < 3; ++i) tap(NextPage);
     tap("Force");
     expect({"4/5", "61", "Your force"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
 }
 
 TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
-    open("CCRankDialog", R"(on(C_2_S_LOAD_RANK_INFO, function(message)
+    open("CCRankDialog", on(C_2_S_LOAD_RANK_INFO, R"(
         local type, page = message:u8(), message:u8()
-        if page == 1 then send(S_2_C_LOAD_RANK_INFO, u8(type), u32(50), u16(1), text(36, "Zhao"), u32(1), u32(7)) end
-    end))");
+        local allPlayers, country, value = 50, 1, 7
+        local zhao = text(36, "Zhao") .. u32(country) .. u32(value)
+        if page == 1 then send(S_2_C_LOAD_RANK_INFO, u8(type), u32(allPlayers), u16(1), zhao) end
+    )"));
     stage.tap("Force");
-    stage.tap("d359_1.png");
+    stage.tap(NextPage);
     stage.settle();
     expect({"Zhao", "1"});
     EXPECT_FALSE(stage.shows("21"));
@@ -219,12 +239,13 @@ TEST_F(Profile, TheSettingsAreSavedWhenTheirDialogCloses) {
     EXPECT_FALSE(stage.shows("Account") || stage.shows("center.png"));
     G::backSoundVoice = 0.5f;
     G::isAllowedDownload = G::isShowDownloadComfirm = false;
-    stage.tap(CCPoint{150, 315});
+    tap("Settings");
     stage.run(0.1f);
-    stage.touchDown({440, 350});
-    stage.touchMove({700, 350});
-    stage.touchUp({700, 350});
-    stage.tap(CCPoint{280, 135});
+    const CCPoint musicNow{440, 350}, musicLoudest{700, 350}, mobileData{280, 135};
+    stage.touchDown(musicNow);
+    stage.touchMove(musicLoudest);
+    stage.touchUp(musicLoudest);
+    stage.tap(mobileData);
     EXPECT_FALSE(G::isAllowedDownload);
     tap("c52_1.png");
     EXPECT_TRUE(stage.device.wasCalled("setBackSound(1.00)"));
@@ -259,7 +280,7 @@ TEST_F(Profile, SharingNeedsAConnectedSocialNetwork) {
     open("CCShareNodeLayer");
     stage.run(1);
     tap("Share");
-    stage.tap(CCPoint{769, 449});
+    stage.tap(CCPoint{769, 449});  // the close button
     EXPECT_FALSE(stage.shows("CCSysDialog"));
     stage.device.answers["isRenrenOk"] = "yes";
     tap("Share");
@@ -272,8 +293,9 @@ TEST_F(Profile, SharingNeedsAConnectedSocialNetwork) {
 TEST_F(Profile, APhoneNumberIsBoundOnlyWithTheRightCode) {
     GameUserData::s_vornId = "veteran";
     open("CCMobileBindDialog");
-    fill({230, 255}, "13800000000");
-    fill({230, 170}, "9");
+    const CCPoint phone{230, 255}, code{230, 170};
+    fill(phone, "13800000000");
+    fill(code, "9");
     tap("Bind");
     expect({"Ask for a code first."});
     tap("Get code");
@@ -281,7 +303,7 @@ TEST_F(Profile, APhoneNumberIsBoundOnlyWithTheRightCode) {
     EXPECT_EQ(timesAsked("/getPhoneCode"), 1);
     tap("Bind");
     expect({"The phone could not be bound."});
-    fill({230, 170}, "1234");
+    fill(code, "1234");
     tap("Bind");
     expect({"Your phone is bound."});
     EXPECT_FALSE(stage.shows("CCMobileBindDialog"));
@@ -289,10 +311,11 @@ TEST_F(Profile, APhoneNumberIsBoundOnlyWithTheRightCode) {
 
 TEST_F(Profile, TheFormForTheRealNameShowsWhyItWasRefused) {
     open("CCertificationName");
-    fill({180, 80}, "Zhao");
+    const CCPoint name{180, 80}, number{510, 80};
+    fill(name, "Zhao");
     for (const auto& [digits, told] :
          {std::pair{16u, "The number has 15 or 18 digits."}, {15u, "Name and number were not accepted."}}) {
-        fill({510, 80}, std::string(digits, '1'));
+        fill(number, std::string(digits, '1'));
         tap("Submit");
         expect({told});
     }

@@ -3,9 +3,13 @@
 #include "config/game_str.h"
 #include "features/lucky_draws/BoxCounts.h"
 #include "hud/AutoRuns.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/messages/lucky_draws.h"
+#include "net/messages/shops.h"
 #include "net/messages/special_battle.h"
+#include "state/Activity.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
@@ -18,7 +22,17 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct LuckyDraws : VeteranTest {};
+struct LuckyDraws : VeteranTest {
+    // Replaces the server's reply when a box is opened or the dial is turned. The player wins the food in this slot.
+    static std::string winsFood() {
+        return on(C_2_S_ACTIVITY_ROTARY_DRAW,
+                  sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7}));
+    }
+    static constexpr CCPoint Chest{220, 80};  // a reward for the gold that the player has spent
+    // A slot of the wheel, and the rewards that he can choose for it
+    static constexpr CCPoint Slot{350, 360}, FirstReward{230, 340}, SecondReward{350, 340};
+    static constexpr char Turn[] = "c300_1.png";
+};
 
 TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
     G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
@@ -32,12 +46,12 @@ TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
 
 TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     const uint32_t gold = G::charInfo.gold;
-    G::g_activitySpinWin.type = 7;
+    G::g_activitySpinWin.type = Activity::LuckyBox;
     open("LucyDialDialog");
     expect({"X 3", "300"});
     tap("Buy boxes");
     stage.tap("OK");
-    tap(CCPoint{220, 80});  // opens a chest before the purchase is answered
+    tap(Chest);  // before the reply to the purchase
     EXPECT_EQ(G::charInfo.gold, gold - 10);
     expect({"X 5", "290"});
     tap("Automatic");
@@ -60,7 +74,7 @@ TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
 }
 
 TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) {
-    G::g_activitySpinWin.type = 7;
+    G::g_activitySpinWin.type = Activity::LuckyBox;
     open("LucyDialDialog", "unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
     stage.run(31);
     stage.server("on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function(message) luckyDraw.tell(message:u32()) end)");
@@ -83,7 +97,7 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
 }
 
 TEST_F(LuckyDraws, AfterALostReplyAutomaticBoxOpeningResumesWhenTheDialogCloses) {
-    stage.server("unanswered { 717, 834 }");
+    stage.server("unanswered { C_2_S_ACTIVITY_ROTARY_DRAW, C_2_S_ACTIVITY_SHAKE }");
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = G::s_isAutoRider = true;
     G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 5;
@@ -111,11 +125,12 @@ TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
 
 // The server also reports events that are over. They must not change which draw a dialog opens.
 TEST_F(LuckyDraws, EachDialogLoadsTheRunningDrawEvenIfAnotherHasEnded) {
-    arrives(
-        "for _, type in ipairs { 26, 48 } do "
-        "send(S_2_C_ACTIVITY_DAY, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
-    const std::pair<const char*, uint32_t> draws[] = {
-        {"LucyDialDialog", 7}, {"SevenSpinWinDialog", 35}, {"NewSevenSpinWinDialog", 43}};
+    for (const uint8_t type : {Activity::LuckyWheel, Activity::SpecialBattle})
+        arrives(
+            sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = type, .name = "Over", .status = uint32_t(-1)}));
+    const std::pair<const char*, uint32_t> draws[] = {{"LucyDialDialog", Activity::LuckyBox},
+                                                      {"SevenSpinWinDialog", Activity::SevenDayWheel},
+                                                      {"NewSevenSpinWinDialog", Activity::NewSevenDayWheel}};
     for (const auto& [dialog, event] : draws) {
         open(dialog);
         EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawLoad>().type, event);
@@ -135,12 +150,11 @@ TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
 }
 
 TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
-    G::g_activitySpinWin.type = 7;
-    open("LucyDialDialog", R"(on(C_2_S_ACTIVITY_ROTARY_DRAW, function()
-        player.boxes = player.boxes - 1
-        luckyDraw.tell(7)
-        send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7))
-    end))");
+    G::g_activitySpinWin.type = Activity::LuckyBox;
+    // The server sends the number of boxes that are left before the reply.
+    open("LucyDialDialog", on(C_2_S_ACTIVITY_ROTARY_DRAW,
+                              "player.boxes = player.boxes - 1 luckyDraw.tell(Activity.LuckyBox) " +
+                                  sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7})));
     stage.tap("Open");
     stage.tap("Buy boxes");
     stage.tap("OK");
@@ -149,21 +163,20 @@ TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
 }
 
 TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
-    G::g_activitySpinWin.type = 7;
+    G::g_activitySpinWin.type = Activity::LuckyBox;
     open("LucyDialDialog");
     stage.tap("Buy boxes");
-    stage.tap(CCPoint{300, 180});
+    const CCPoint confirm = stage.placeOf("OK");
+    stage.tap(confirm);
     stage.run(0.2f);
-    stage.tap(CCPoint{300, 180});  // lands on the button "Open", but must not press it
+    stage.tap(confirm);  // lands on the button "Open", but must not press it
     stage.settle();
     expect({"X 4"});
 }
 
 TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
     stage.scene()->addChild(make<AutoRuns>());
-    open("LucyDialDialog",
-         "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
-         "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");
+    open("LucyDialDialog", winsFood());
     tap("c52_1.png");
     open("NewSevenSpinWinDialog");
     G::s_isAutoOpenBox = true;
@@ -185,31 +198,28 @@ TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
 
 TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
     open("SevenSpinWinDialog");
-    const CCPoint firstSlot{350, 360}, secondReward{350, 340};
-    tap(firstSlot);
-    stage.tap(secondReward);
+    tap(Slot);
+    stage.tap(SecondReward);
     stage.tap("Choose");
     stage.tap("Buy boxes");
     stage.tap("OK");
     stage.settle();
     expect({"X 4"});
-    tap(firstSlot);
-    stage.tap(CCPoint{230, 340});
+    tap(Slot);
+    stage.tap(FirstReward);
     stage.tap("Choose");
-    stage.tap(CCPoint{220, 80});  // opens a chest
+    stage.tap(Chest);
     stage.settle();
     expect({"X 5"});
     stage.tap("Buy boxes");
     stage.tap("OK");
     stage.run(0.05f);
-    stage.tap(firstSlot);
+    stage.tap(Slot);
     EXPECT_FALSE(stage.shows("Choose"));
 }
 
 TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
-    open("LucyDialDialog",
-         "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
-         "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");
+    open("LucyDialDialog", winsFood());
     tap("c52_1.png");
     Until::reached(EachLogin);
     stage.scene()->addChild(make<AutoRuns>());
@@ -220,25 +230,24 @@ TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
 }
 
 TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
-    G::g_activitySpinWin.type = 26;
-    open("LucyDialDialog",
-         "on(C_2_S_ACTIVITY_ROTARY_DRAW, function() "
-         "send(S_2_C_ACTIVITY_ROTARY_DRAW, u32(0), u32(7)) end)");
-    tap("c262_1.png");
-    tap("c262_1.png");
+    G::g_activitySpinWin.type = Activity::LuckyWheel;
+    open("LucyDialDialog", winsFood());
+    const char* const dial = "c262_1.png";
+    tap(dial);
+    tap(dial);
     stage.run(6.2f);
     expect({"X 2", "Food * 300", "d848_7_2.png"});
 }
 
 TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     open("SevenSpinWinDialog");
-    stage.tap(CCPoint{350, 360});
+    stage.tap(Slot);
     stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
-    stage.tap(CCPoint{350, 340});
+    stage.tap(SecondReward);
     tap("Choose");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);
     stage.server("math.random = function() return 1 end");
-    tap("c300_1.png");
+    tap(Turn);
     stage.run(6.2f);
     expect({"Food * 200", "X 2", "X 50"});
     tap("Points");
@@ -253,8 +262,9 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
 }
 
 TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {
-    open("CCIntegralShopDialog", R"(player.drawPoints = 500
-        on(C_2_S_SHOP_ITEM_INTERGATE_BUY, function() send(S_2_C_SHOP_ITEM_INTERGATE_INFO, u32(0), u32(500), u32(1), u32(1), u32(1), u32(0)) end))");
+    const Packet_S2C_ShopItemIntergateInfo stillForSale{.points = 500, .items = {{.ident = 1, .amount = 1}}};
+    open("CCIntegralShopDialog", "player.drawPoints = 500 " + on(C_2_S_SHOP_ITEM_INTERGATE_BUY,
+                                                                 sends(S_2_C_SHOP_ITEM_INTERGATE_INFO, stillForSale)));
     for (int i = 0; i < 2; ++i) {
         tap("Exchange");
         EXPECT_TRUE(stage.shows("CCOKDialog")) << i;
@@ -264,7 +274,7 @@ TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {
 
 TEST_F(LuckyDraws, TheLuckyBoxAddsAnExtraReward) {
     open("NewSevenSpinWinDialog", "math.random = function() return 1 end");
-    stage.tap(CCPoint{270, 355});
+    stage.tap(CCPoint{270, 355});  // the box
     stage.run(0.8f);
     expect({"Silver * 500", "Merit*50", "X 2"});
 }
@@ -284,10 +294,11 @@ TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
 
 TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainAfterAnInvalidSlotFromTheServer) {
     open("SevenSpinWinDialog",
-         "player.luckyDraws[35].chosen[1] = 99 on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function() "
-         "send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(77), u32(88), u32(0)) end)");
+         "player.luckyDraws[Activity.SevenDayWheel].chosen[1] = 99 " +
+             on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
+                sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{.slot = 77, .row = 88})));
     for (const char* boxes : {"X 2", "X 1"}) {
-        tap("c300_1.png");
+        tap(Turn);
         stage.run(6.2f);
         expect({boxes});
     }

@@ -6,6 +6,7 @@
 
 #include "config/lookups/fightForce.h"
 #include "net/BattleRecords.h"
+#include "net/messages/bosom_formations.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/formations.h"
@@ -26,6 +27,11 @@ using Places = std::map<int, uint32_t>;
 // `Second` are the first two people in the column on the left.
 constexpr CCPoint Top{482, 336}, Middle{482, 236}, Bottom{482, 136}, Locked{382, 336}, Outside{230, 440};
 constexpr CCPoint First{72, 370}, Second{72, 275};
+constexpr CCPoint CloseButton{769, 449};
+constexpr char BuyPair[] = "c354.png";
+
+// A script that makes the server send all formations
+const std::string sendsFormations = "received(player.link, u32(C_2_S_FORMATION_INFO)) ";
 
 struct Formations : PlayerTest {
     void enter(const std::string& changes = "") { open("CCFormationDialog", changes); }
@@ -86,21 +92,22 @@ TEST_F(Formations, GeneralsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
 }
 
 TEST_F(Formations, APlacedGeneralCountsOnlyOnceForTheFightForce) {
-    enter("player.formations[1].places[8] = nil received(player.link, u32(C_2_S_FORMATION_INFO))");
+    enter("player.formations[1].places[8] = nil " + sendsFormations);
+    // The new fight force arrives before the reply.
     stage.server(
-        "on(C_2_S_FORMATION_GENARAL_BATTLE, function(message) local id, general, place = message:u32(), message:u32(), "
-        "message:u8()"
-        " player.formations[id].places[place] = general sendForce()"
-        " send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(id), u8(0), u32(general), u8(place), i32(-1), u8(0)) end)");
+        on(C_2_S_FORMATION_GENARAL_BATTLE,
+           "local id, general, place = message:u32(), message:u32(), message:u8() "
+           "player.formations[id].places[place] = general sendForce() "
+           "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(id), u8(0), u32(general), u8(place), i32(-1), u8(0))"));
     drag(First, Bottom);
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
 TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
     open("CCAthleticsDialog");
-    tap("d900.png");
+    tap("d900.png");  // the arena's button to change the formation
     drag(First, Middle);
-    tap({769, 449});
+    tap(CloseButton);
     tap("d904.png");  // the arena's button to save the defence
     tap("OK");
     tap("Fight");
@@ -151,8 +158,9 @@ TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
     expect({"Place"});
     // The server refuses. The button must still offer to place the general.
     stage.server(
-        "on(C_2_S_FORMATION_GENARAL_BATTLE, function() "
-        "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(1), u8(1), u32(0), u8(0), i32(-1), u8(0)) end)");
+        on(C_2_S_FORMATION_GENARAL_BATTLE,
+           "local formation, isRefused = 1, 1 "
+           "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(formation), u8(isRefused), u32(0), u8(0), i32(-1), u8(0))"));
     tap("Place");
     expect({"Place"});
 }
@@ -192,8 +200,8 @@ TEST_F(Formations, TheArrangeButtonPlacesAConfidantOnTheBoard) {
     tap("Generals");
     expect({"Wild geese", "Place"});
     tap("Confidants");
-    // a formation that the server has not sent before
-    stage.server("send(S_2_C_BOSOM_FRIEND_BATTLE, u8(0), u32(3), u8(1), u8(1), u32(1))");
+    const Packet_S2C_BosomFriendBattle newFormation{.formationId = 3, .places = {{.position = 1, .generalId = 1}}};
+    stage.server(sends(S_2_C_BOSOM_FRIEND_BATTLE, newFormation));
     stage.settle();
     EXPECT_EQ(GlobelValue::s_allBosomFriendBattleMap[3].id, 3u);
 }
@@ -228,13 +236,13 @@ TEST_F(Formations, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
         stage.touchMove({400, 400});
         stage.touchUp({400, 400});
         stage.run(1);
-        tap("c354.png");
+        tap(BuyPair);
         expect({question});
         const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 199);
         tap("OK");
         expect({"You have not enough gold."});
         GlobelValue::charInfo.gold = gold;
-        tap("c354.png");
+        tap(BuyPair);
         tap("OK");
     }
     EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 4u);
@@ -243,13 +251,14 @@ TEST_F(Formations, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
 
 TEST_F(Formations, QuickTapsBuyOnlyOnePairOfGeneralAndConfidant) {
     enterFriends();
-    arrives("player.boughtBindings = 1 send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(1))");
+    arrives("player.boughtBindings = 1 " +
+            sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, Packet_S2C_BosomFriendBindGeneralNum{.boughtRows = 1}));
     tap("Pairs");
     dragVia({400, 150}, {400, 300}, {400, 400});
-    tap("c354.png");
+    tap(BuyPair);
     stage.run(0.4f);
     stage.tap("OK");
-    stage.tap("c354.png");  // opens the question again before the server answers
+    stage.tap(BuyPair);  // opens the question again before the server answers
     stage.settle();
     tap("OK");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendBindNumAdd>(), 1);
@@ -271,14 +280,15 @@ TEST_F(Formations, OnlyTheFormationInUseAddsToTheFightForce) {
 TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
     enter();
     stage.moveServer(0.05);
-    stage.tap("Place");
+    const CCPoint button = stage.placeOf("Place");
+    stage.tap(button);
     stage.run(0.2f);
-    tap(CCPoint{220, 35});
+    tap(button);
     EXPECT_EQ(generals()[2], listed(0));
 }
 
 TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
-    enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
+    enter("player.formations[1].places[2] = 11 " + sendsFormations);
     arrives(
         "local one = player.generals[11] player.generals[11], player.generals[111] = nil, one"
         " one.id, one.name, player.formations[1].places[2] = 111, 'Bold Gao', 111"
@@ -290,10 +300,10 @@ TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
 }
 
 TEST_F(Formations, AGeneralSelectedOnTheBoardCanBeFed) {
-    enter("player.formations[1].places[2] = 11 received(player.link, u32(C_2_S_FORMATION_INFO))");
+    enter("player.formations[1].places[2] = 11 " + sendsFormations);
     tap(Bottom);
     tap(Top);
-    tap("c242_1.png");
+    tap("c242_1.png");  // the button to feed him
     expect({"CCSecondEpiphqnyDialog", "Feed all"});
 }
 
@@ -334,7 +344,7 @@ TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown
 }
 TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneralAmongThem) {
     enterFriends();
-    tap({769, 449});
+    tap(CloseButton);
     enter();
     stage.moveServer(1);
     stage.tap("Confidants");
@@ -344,11 +354,11 @@ TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneral
 }
 
 TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
-    enter("player.technologies[3] = 7 received(player.link, u32(C_2_S_FORMATION_INFO))");
+    enter("player.technologies[3] = 7 " + sendsFormations);
     EXPECT_FALSE(stage.shows("2"));
     stage.moveServer(1);
     tapTwice(Top);
-    stage.tap({769, 449});
+    stage.tap(CloseButton);
     stage.run(0.1f);
     enter();
     stage.run(0.1f);
@@ -421,7 +431,7 @@ TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesBeforeThePlayerConfir
     enterPairs();
     stage.moveServer(0.5);
     move(firstGeneral, rows[1]);
-    stage.tap("c354.png");
+    stage.tap(BuyPair);
     stage.run(1);
     tap("OK");
     EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 3u);
@@ -429,11 +439,11 @@ TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesBeforeThePlayerConfir
 TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {
     enterPairs();
     stage.moveServer(1);
-    stage.tap("c354.png");
+    stage.tap(BuyPair);
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap("c354.png");
+    stage.tap(BuyPair);
     stage.run(2);
     tap("OK");
     expect({"Another pair costs 400 gold. Do you want to buy it?"});
@@ -441,17 +451,17 @@ TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {
 }
 TEST_F(ConfidantPairs, NoMorePairsAreOfferedIfTwoWereBoughtEarlier) {
     enterPairs("player.boughtBindings = 2");
-    EXPECT_FALSE(stage.shows("c354.png"));
+    EXPECT_FALSE(stage.shows(BuyPair));
 }
 TEST_F(ConfidantPairs, AnEmptyListOfPairsIsNotRequestedAgain) {
     enterPairs(
-        "on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO, function() "
-        "send(S_2_C_BOSOM_FRIEND_BIND_GENERAL, rows(u32, {}, u32)) "
-        "send(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, u32(2)) end)");
+        on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO,
+           sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL, Packet_S2C_BosomFriendBindGeneral{}) +
+               sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, Packet_S2C_BosomFriendBindGeneralNum{.boughtRows = 2})));
     stage.sent.clear();
     stage.run(1);
     EXPECT_TRUE(stage.sent.empty());
-    EXPECT_FALSE(stage.shows("c354.png"));
+    EXPECT_FALSE(stage.shows(BuyPair));
 }
 TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
     enterPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
@@ -480,12 +490,12 @@ TEST_F(QuickFormationChanges, AfterAFormationChangeTheFightForceIsRightEvenIfThe
     enter();
     stage.moveServer(1);
     move(First, Middle);
-    tap({769, 449});
+    tap(CloseButton);
     expectForce();
     enter();
     tap("UI/a/a211_2.png");
     stage.tap("Use");
-    tap({769, 449});
+    tap(CloseButton);
     expectForce();
 }
 
@@ -521,8 +531,9 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
     stage.touchDown(First);
     stage.touchMove(First + CCPoint{25, 0});
     stage.touchMove(Top);
-    stage.touchDown({460, 417}, 1);
-    stage.touchUp({460, 417}, 1);
+    const CCPoint confidantsTab{460, 417};
+    stage.touchDown(confidantsTab, 1);
+    stage.touchUp(confidantsTab, 1);
     stage.run(0.3f);
     stage.touchUp(Top);
     stage.settle();
@@ -531,13 +542,13 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
 
 TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
     enterFriends();
-    tap({769, 449});
+    tap(CloseButton);
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
     reloadFormations();
     open("CCFormationDialog");
     tap("Confidants");
-    arrives("received(player.link, u32(C_2_S_FORMATION_INFO))");
+    arrives(sendsFormations);
     stage.settle();
     expect({"Arrange"});
 }

@@ -22,6 +22,9 @@ using namespace Protocol;
 namespace {
 
 struct City : PlayerTest {
+    static constexpr CCPoint Close{769, 449};
+    static constexpr char Lock[] = "c352_1.png", Unlock[] = "c351_1.png";
+
     CCMainCtiyDialog* popup = nullptr;
 
     City() {
@@ -50,7 +53,8 @@ TEST_F(City, ABuildingShowsItsBenefitAndThePriceOfTheNextLevel) {
             "Food for trade: 100000\nAt the next level: 104000"});
     enter(Building::Barracks);
     expect({"Food to fill the rooms that it adds: 37500\nAt the next level: 39000"});
-    enter(99);
+    const int unknownBuilding = 99;
+    enter(unknownBuilding);
     expect({"Level up"});
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
@@ -73,7 +77,7 @@ TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
     tap("Levy");
     expect({"CCCollectionDialog"});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
-    tap({769, 449});
+    tap(Close);
 
     pass(1);
     for (const int level : {99, 100}) {
@@ -82,7 +86,7 @@ TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
         enter(Building::DrillGround);
         tap("Generals");
         EXPECT_EQ(stage.shows("Gift"), level == 100) << level;
-        tap({769, 449});
+        tap(Close);
     }
 }
 
@@ -237,9 +241,8 @@ TEST_F(City, OffersNoSecondMoveToAnotherAreaBeforeTheReply) {
 TEST_F(City, MovesToAnotherAreaEvenIfTheDialogIsClosedBeforeTheReply) {
     pass(1);
     setLevel(Building::Main, 40);
-    enter(Building::Main,
-          "on(C_2_S_AREA_MOVECITY, function() after(3, function() "
-          "send(S_2_C_MOVEIN_RES, u8(0), u32(2), u32(3), u8(0), u32(60)) end) end)");
+    const std::string reply = sends(S_2_C_MOVEIN_RES, Packet_S2C_MoveinRes{.worldId = 2, .page = 3, .coolDown = 60});
+    enter(Building::Main, on(C_2_S_AREA_MOVECITY, "after(3, function() " + reply + " end)"));
     tap("Level up");
     tap("Move");
     tap("c52_1.png");
@@ -252,22 +255,22 @@ TEST_F(City, MovesToAnotherAreaEvenIfTheDialogIsClosedBeforeTheReply) {
 TEST_F(City, TheMainBuildingOfALockedCityCannotBeLevelledUp) {
     enter(Building::Main);
     expect({"City unlocked"});
-    stage.tap("c352_1.png");
-    tap("c352_1.png");
+    stage.tap(Lock);
+    tap(Lock);
     expect({"Locked in 00:01:00"});
-    tap("c352_1.png");
+    tap(Lock);
     expect({"Do you want to keep the city unlocked?"});
     tap("Cancel");
     Clock::advance(60);
     stage.run(1);
-    expect({"City locked", "c351_1.png"});
+    expect({"City locked", Unlock});
     tap("Level up");
     expect({"A locked city cannot grow."});
 
     // The pending unlock takes effect while the game asks whether to cancel it. So the answer must not send anything.
-    tap("c351_1.png");
+    tap(Unlock);
     stage.run(30);
-    tap("c351_1.png");
+    tap(Unlock);
     expect({"Do you want to keep the city locked?"});
     stage.run(31);
     stage.sent.clear();
@@ -300,8 +303,8 @@ TEST_F(City, TheFreeDraftBringsSoldiersIfTheBarracksHaveRoom) {
     // The answer contains the new number of soldiers, while `charInfo.soldiers` may still have the old one.
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft] = {};
     GlobelValue::charInfo.soldiers = 1000;
-    enter(Building::Barracks,
-          "on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_FREE_SOLDIER, u8(1), u32(2400), u32(1800)) end)");
+    const Packet_S2C_DraftFreeSoldierRes reply{.freeDrafts = 1, .soldiers = 2400, .coolDown = 1800};
+    enter(Building::Barracks, on(C_2_S_DRAFT, sends(S_2_C_DRAFT_FREE_SOLDIER, reply)));
     tap("Free draft");
     expect({"1400 soldiers have joined you."});
 

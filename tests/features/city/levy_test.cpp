@@ -37,13 +37,13 @@ TEST_F(Levy, BringsTheSilverThatTheDialogShows) {
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
 TEST_F(Levy, BringsMoreSilverWithTheLordSkillFairTaxes) {
-    enter("player.lord.points[3] = { { 10, 10 } }");
+    enter("local fairTaxes, points = 10, 10 player.lord.points[3] = { { fairTaxes, points } }");
     expect({"20575"});  // the silver is multiplied by 1.25 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
 }
 TEST_F(Levy, BringsMoreSilverWithTheGoldenWolfMedal) {
-    enter("player.ownMedals[1001] = { slot = 2, level = 1 }");
+    enter("local goldenWolf = 1001 player.ownMedals[goldenWolf] = { slot = 2, level = 1 }");
     expect({"18929"});  // the silver is multiplied by 1.15 instead of 1.05
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);
@@ -131,7 +131,8 @@ TEST_F(Levy, AnEventDisappearsAfterThePlayerHasAnsweredIt) {
     EXPECT_FALSE(stage.shows("<Flood>"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
 
-    stage.server("on(C_2_S_EVENT_SELECT, function() send(S_2_C_EVENT_SELECT, u8(1)) end)");
+    const std::string refuses = "send(S_2_C_EVENT_SELECT, u8(1))";
+    stage.server(on(C_2_S_EVENT_SELECT, refuses));
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("You get 9000Silver"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
@@ -168,6 +169,9 @@ TEST_F(Levy, AnAnswerToAnEventIsRewardedOnlyIfTheServerAcceptsIt) {
 }
 
 struct Conscription : PlayerTest {
+    static constexpr CCPoint Amount{223, 340};  // the field for the number of soldiers
+    static constexpr char All[] = "d388.png", None[] = "d386.png";
+
     Conscription() {
         GlobelValue::draftNum = 0;
         arrives("player.soldiers = 146200 sendStocks()");
@@ -177,11 +181,11 @@ struct Conscription : PlayerTest {
 TEST_F(Conscription, TurnsFoodIntoSoldiersUntilTheBarracksAreFull) {
     open("CCDraftDialog");  // the barracks have room for 9800 more soldiers
     expect({"0/9800"});
-    tap("d388.png");
+    tap(All);
     expect({"9800/9800", "2450"});
-    tap("d386.png");
+    tap(None);
     expect({"0/9800"});
-    stage.tap({223, 340});
+    stage.tap(Amount);
     stage.type("99999");
     stage.tap({400, 20});  // closes the keyboard
     expect({"9800/9800"});
@@ -196,7 +200,7 @@ TEST_F(Conscription, TurnsFoodIntoSoldiersUntilTheBarracksAreFull) {
 }
 TEST_F(Conscription, DraftsTheTypedNumberEvenIfTheKeyboardIsStillOpen) {
     const auto typeAndDraft = [this](const char* typed, float seconds) {
-        stage.tap({223, 340});
+        stage.tap(Amount);
         stage.type(typed);
         stage.run(seconds);
         tap("Draft");
@@ -219,7 +223,7 @@ TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
 }
 TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     open("CCDraftDialog");
-    stage.tap({223, 340});
+    stage.tap(Amount);
     stage.type("400");
     stage.run(0.2f);
     stage.tap("Draft");
@@ -228,7 +232,8 @@ TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     expect({"1500 soldiers have joined you."});
 }
 TEST_F(Conscription, TheOpenDialogOffersMoreSoldiersAfterSomeAreLost) {
-    stage.server("on(C_2_S_DRAFT, function() send(S_2_C_DRAFT_RES, u32(156000), u32(87550), u8(0)) end)");
+    const Packet_S2C_DraftRes full{.soldiers = 156000, .food = 87550};
+    stage.server(on(C_2_S_DRAFT, sends(S_2_C_DRAFT_RES, full)));
     open("CCDraftDialog");
     tap("All");
     tap("Draft");
@@ -260,19 +265,30 @@ TEST_F(Conscription, FoodAndRoomInTheBarracksLimitTheDraft) {
 
 struct PaidCoolDowns : ServerTest {};
 TEST_F(PaidCoolDowns, PayingEndsOnlyTheChosenCoolDown) {
+    using Timers = Packet_S2C_CharTimeInfo;
     auto& timers = GlobelValue::charTimeInfo.timers;
     const struct {
         int kind, timer;  // `timer` is -1 if this kind has no timer
-    } cases[] = {{1, 1}, {2, 4}, {9, 7}, {16, 12}, {32, 26}, {8, -1}, {33, -1}};
+    } cases[] = {{Packet_C2S_DeleteCDTime::Levy, Timers::Levy},
+                 {2, Timers::Strengthening},
+                 {9, Timers::CityMove},
+                 {16, Timers::Harvest},
+                 {32, Timers::Dice},
+                 {8, -1},
+                 {33, -1}};
+    const auto sendsPayment = [](bool isRefused, int kind) {
+        return sends(S_2_C_DELETE_CD_TIME, Packet_S2C_DeleteCDTime{.result = isRefused, .kind = uint8_t(kind)});
+    };
     for (const auto& [kind, timer] : cases) {
         for (MarkedCoolDown& one : timers) one.start(60);
-        arrives("send(S_2_C_DELETE_CD_TIME, u8(1), u8(" + std::to_string(kind) + "), u8(0))");
+        arrives(sendsPayment(true, kind));
         EXPECT_TRUE(std::ranges::all_of(timers, [](const MarkedCoolDown& one) { return one.left() > 0; })) << kind;
-        arrives("send(S_2_C_DELETE_CD_TIME, u8(0), u8(" + std::to_string(kind) + "), u8(0))");
+        arrives(sendsPayment(false, kind));
         for (int i = 0; i < int(timers.size()); ++i)
             EXPECT_EQ(timers[size_t(i)].left() == 0, i == timer) << kind << " " << i;
     }
-    arrives("send(S_2_C_DELETE_CD_TIME, u8(0), u8(0), u8(200))");  // a builder that doesn't exist
+    const Packet_S2C_DeleteCDTime unknownBuilder{.kind = Packet_C2S_DeleteCDTime::Building, .builder = 200};
+    arrives(sends(S_2_C_DELETE_CD_TIME, unknownBuilder));
 }
 
 struct CityPanels : PlayerTest {
@@ -289,15 +305,16 @@ TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedConfirmationDialogs) {
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
     EXPECT_FALSE(stage.shows("          Horses"));  // this question needs a higher level
-    stage.tap({60, 370});                           // the check box for all questions
+    const CCPoint all{60, 370}, first{98, 330};     // check boxes
+    stage.tap(all);
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice(kind)]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
-    stage.tap({98, 330});  // the check box for the first question
+    stage.tap(first);
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
-    stage.tap({60, 370});  // one question isn't ticked, so this tap ticks all of them
+    stage.tap(all);  // one question isn't ticked, so this tap ticks all of them
     EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
     stage.run(0.4f);
-    stage.tap({60, 370});
+    stage.tap(all);
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
 }
 
@@ -340,25 +357,26 @@ TEST_F(CityPanels, UsedUpHarvestsAndTavernTalksCanBeBoughtBackForGold) {
     open("CCFindSysDialog");
     expect({"7 harvests", "An evening at the inn"});  // in winter, the dialog offers 7 harvests instead of 5
     EXPECT_FALSE(stage.shows("12 levies"));           // the sample server doesn't offer this income
-    tap("c208_1.png");                                // the button of the last row
+    const char* const lastRow = "c208_1.png";
+    tap(lastRow);
     expect({"Pay 10 gold to bring in: Inn?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 4u);
     EXPECT_EQ(GlobelValue::charInfo.tavernCount, 0);
     expect({"Bring in An evening at the inn", "7 harvests"});
-    tap("c208_1.png");
+    tap(lastRow);
     tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 7);
     arrives(lacksAll);
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("c208_1.png"));
+    EXPECT_FALSE(stage.shows(lastRow));
     arrives("player.hadMore = {[4] = true} on(C_2_S_INCOME_FIND, function() end) " + lacksAll);
     stage.run(0.1f);
-    tap("c208_1.png");
+    tap(lastRow);
     tap("OK");
     stage.run(31);
     tap("c52_1.png");
-    arrives("send(S_2_C_INCOME_FIND, u32(2))");  // the answer arrives after the game has stopped waiting for it
+    arrives("send(S_2_C_INCOME_FIND, u32(2))");  // the reply arrives after the game has stopped waiting for it
     open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows("CCFindSysView"));
 }

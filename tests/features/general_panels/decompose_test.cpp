@@ -26,19 +26,40 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct GeneralReset : PlayerTest {
-    SGeneralInfo& general = G::generalMap.at(4);  // Han Duo
+    enum Generals : uint32_t { GuanLie = 2, HanDuo = 4, QiuRong };
+    SGeneralInfo& general = G::generalMap.at(HanDuo);
 
     GeneralReset() {
         arrives(
-            "send(S_2_C_ACTIVITY_DAY, u8(45), text(99, 'Farewells'), i32(1), i32(0), u32(now() + 3605))"
-            "send(S_2_C_ACTIVITY_INFO, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) "
-            "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))"
+            "local progress = 1 "
+            "send(S_2_C_ACTIVITY_DAY, u8(Activity.Rebuild), text(99, 'Farewells'), i32(progress), i32(0), u32(now() + "
+            "3605))");
+        loadEvent();
+    }
+    // Loads the details of the event that lets the player reset generals, like Han Duo of level 44.
+    void loadEvent() {
+        arrives(
+            "send(S_2_C_ACTIVITY_INFO, u32(Activity.Rebuild), i64(0), i64(0), text(1998, "
+            "eventDetails[Activity.Rebuild])) "
+            "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO)) "
             "player.generals[4].level = 44 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+    }
+    // The event lets the player reset only the first general. This costs 300 gold, and refunds 50%.
+    void offerFirstGeneral(const std::string& condition = "") {
+        const std::string id = std::to_string(G::generalList[0]->generalId);
+        stage.server("eventDetails[Activity.Rebuild] = '{" + condition + "\"generallist\":[{\"" + id +
+                     "\":[300,50]}]}'");
     }
     void openFor(uint32_t id, bool byActivity = true, int itemId = 0) {
         addToScene(make<CCDecomposeGeneralDialog>(int(id), nullptr, byActivity, itemId), 60);
         stage.run(0.3f);
     }
+    static constexpr const char* ResetButton = "c356_1.png";  // in the dialog of the generals
+    // The item "Training order" resets a general outside the event, too.
+    static void addTrainingOrder(uint32_t uniqueId) { ItemStore::add({.uniqueId = uniqueId, .itemId = 16}); }
+    const std::string resetsByItem =
+        on(C_2_S_REBUILD_GENERAL_BY_ITEM,
+           "send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(message:u32()), u32(0), u32(0), chars(180))");
     // Returns lines like "12 merit".
     static std::vector<std::string> returns(uint32_t id, int rate) {
         std::vector<std::string> rows;
@@ -55,10 +76,10 @@ TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperience) {
     general.skillLevel = 0;
     general.level = 1;
     general.exp = general.seaExp = 0;
-    EXPECT_EQ(returns(4, 0), std::vector<std::string>());
+    EXPECT_EQ(returns(HanDuo, 0), std::vector<std::string>());
     general.exp = 11 * 120;
     general.seaExp = 70;
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"16 merit"}));
+    EXPECT_EQ(returns(HanDuo, 0), (std::vector<std::string>{"16 merit"}));
 
     general.soldierType1 = 2;
     general.addStrength = 7;
@@ -66,14 +87,14 @@ TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperience) {
     general.skillLevel = 2;
     G::g_RewardGeneralInfo.exp = 10;
     G::allReinforcedSoliderInfo.types = "2,3";
-    EXPECT_EQ(returns(4, 50),
+    EXPECT_EQ(returns(HanDuo, 50),
               (std::vector<std::string>{"250000 silver", "2500 soul points", "8 merit", "3 might", "0 soldiers",
                                         "River scroll*17", "0 reward orders", "Star dust x2"}));
 
     general.exp = 0;
     general.seaExp = 180 * 12;
     general.addStrength = 180;
-    const auto rows = returns(4, 65);
+    const auto rows = returns(HanDuo, 65);
     EXPECT_EQ(rows.at(2), "116 merit");
     EXPECT_EQ(rows.at(3), "117 might");
 }
@@ -84,25 +105,26 @@ TEST_F(GeneralReset, RefundsAllLevelsIncludingThoseBeforeAReincarnation) {
     general.exp = general.seaExp = 0;
     general.level = 4;     // levels 1 to 3 took 1000, 4000 and 9000 experience
     general.seaLevel = 3;  // levels 1 and 2 at sea took 5000 and 20000 experience
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"2200 merit"}));
+    EXPECT_EQ(returns(HanDuo, 0), (std::vector<std::string>{"2200 merit"}));
     general.reincarnationCount = 1;
     general.seaLevel = 1;
     // The refund also includes the levels before the reincarnation, up to level 60.
-    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"585200 merit"}));
+    EXPECT_EQ(returns(HanDuo, 0), (std::vector<std::string>{"585200 merit"}));
 }
 TEST_F(GeneralReset, RefundsTheFoodThatTheGeneralAteInEarlierStages) {
     G::epiphanyInfo = {};
     G::epiphanyInfo.eaten[0] = 3;
     G::epiphanyInfo.eaten[1] = 4;
-    G::generalMap[106] = G::generalMap.at(6);
-    const auto rows = returns(106, 0);  // general 106 is the stronger form of general 6
+    const uint32_t strongerYeTao = 106;
+    G::generalMap[strongerYeTao] = G::generalMap.at(6);
+    const auto rows = returns(strongerYeTao, 0);
     ASSERT_GE(rows.size(), 4u);
     EXPECT_EQ(std::vector(rows.end() - 4, rows.end()),
               (std::vector<std::string>{"33 buns", "24 meat", "10 wine", "200 arena points"}));
 }
 
 TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
-    openFor(4);
+    openFor(HanDuo);
     expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "Back: 50%"});
     const struct {
         int spent;
@@ -121,14 +143,14 @@ TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
     G::charInfo.gold = 300;
     tap("Give up");
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildGeneral>().generalId, 4u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildGeneral>().generalId, HanDuo);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
-    EXPECT_EQ(G::generalMap.at(4).level, 1);
+    EXPECT_EQ(general.level, 1);
     EXPECT_TRUE(G::isloadGenerals);
 }
 TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRechargedEnough) {
     arrives("player.counts.events[Task.Recharge] = 99 received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))");
-    openFor(4);
+    openFor(HanDuo);
     arrives("did(Task.Recharge, 1) sendAccount()");
     stage.run(0.2f);
     tap("Give up");
@@ -139,11 +161,14 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
     arrives(
         "local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"
         "one.seaExp = 1200 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
-    openFor(4);
+    openFor(HanDuo);
     const auto& own = G::charInfo;
     const auto silver = own.silver, souls = own.souls, merit = own.merit;
-    stage.server("before = { owned(44), owned(36), owned(SkillCard, 2), owned(Material, 20) }");
-    const auto listed = returns(4, 50);
+    stage.server(
+        "riverScroll, starDust = 2, 20 "
+        "function stock() return { owned(SecondTavernPoint), owned(RewardOrders), owned(SkillCard, riverScroll), "
+        "owned(Material, starDust) } end before = stock()");
+    const auto listed = returns(HanDuo, 50);
     EXPECT_EQ(listed,
               (std::vector<std::string>{"250000 silver", "2500 soul points", "114364 merit", "3 might",
                                         "River scroll*5", "8 reward orders", "Star dust x4", "River pearl x0"}));
@@ -152,41 +177,34 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
     EXPECT_EQ(own.silver - silver, 250000u);
     EXPECT_EQ(own.souls - souls, 2500u);
     EXPECT_EQ(own.merit - merit, 114364u);
-    stage.server(
-        "assert(owned(44) - before[1] == 3 and owned(36) - before[2] == 8 and owned(SkillCard, 2) - before[3] == 5 and "
-        "owned(Material, 20) - before[4] == 4)");
+    stage.server("after = stock() for i, won in ipairs { 3, 8, 5, 4 } do assert(after[i] - before[i] == won) end");
 }
 // To reset a general, the player must have spent 200 gold. What he has spent since the login counts, too. After the
 // reset, the reset button of this general must disappear.
 TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
-    const std::string id = std::to_string(G::generalList[0]->generalId);
-    arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +
-            "\":[300,50]}]}' player.counts.events[spending(Gold)] = 100");
-    arrives(
-        "send(S_2_C_ACTIVITY_INFO, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) "
-        "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))"
-        "player.generals[4].level = 44 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+    offerFirstGeneral(R"("costgold":200,)");
+    stage.server("player.counts.events[spending(Gold)] = 100");
+    loadEvent();
     G::charInfo.gold = 1000;
     open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
-    const char* button = "c356_1.png";
-    tap(button);
+    tap(ResetButton);
     tap("Give up");
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
     expect({"CCGeneralDialog"});
-    EXPECT_FALSE(stage.shows(button));
+    EXPECT_FALSE(stage.shows(ResetButton));
 }
 TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfThePreviousOne) {
     stage.server("player.generals[4].reward.exp = 990 player.generals[5].reward = { level = 0, exp = 70 }");
     stage.moveServer(0.5);
-    openFor(4);
-    tap("c272_1.png");
-    openFor(5);
+    openFor(HanDuo);
+    tap(ClosePanel);
+    openFor(QiuRong);
     stage.settle();
     expect({"Qiu Rong", "5 reward orders"});
 }
 TEST_F(GeneralReset, TheDialogClosesWhenTheEventEnds) {
-    openFor(5);
+    openFor(QiuRong);
     tap("Explain");
     expect({"Rules"});
     Clock::advance(3605);
@@ -194,15 +212,11 @@ TEST_F(GeneralReset, TheDialogClosesWhenTheEventEnds) {
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
 TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheReply) {
-    const std::string id = std::to_string(G::generalList[0]->generalId);
-    arrives("eventDetails[45] = '{\"generallist\":[{\"" + id + "\":[300,50]}]}'");
-    arrives(
-        "send(S_2_C_ACTIVITY_INFO, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) "
-        "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))"
-        "player.generals[4].level = 44 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+    offerFirstGeneral();
+    loadEvent();
     CCDialogBase1::openTab(Tab::Training);
     stage.settle();
-    tap("c356_1.png");
+    tap(ResetButton);
     tap("Give up");
     G::s_demoteExt.endTime = uint32_t(CCDataUitls::serverTime()) + 2;
     stage.moveServer(4);
@@ -214,13 +228,11 @@ TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheRepl
     expect({"CCTrainDialog"});
 }
 TEST_F(GeneralReset, TheGeneralsAreListedForASecondResetRightAfterTheFirst) {
-    for (const uint32_t item : {77u, 78u}) ItemStore::add({item, 16, 0, {}, 0, 0});
+    for (const uint32_t item : {77, 78}) addTrainingOrder(item);
     const uint32_t stored = G::charInfo.storageUsed;
     G::generalReinforcedSoliderInfo[2] = {2};
-    stage.server(
-        "on(C_2_S_REBUILD_GENERAL_BY_ITEM, function(m) "
-        "send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
-    openFor(2, false, 77);
+    stage.server(resetsByItem);
+    openFor(GuanLie, false, 77);
     tap("Give up");
     stage.moveServer(1);
     stage.tap("OK");
@@ -238,11 +250,9 @@ TEST_F(GeneralReset, TheGeneralsAreListedForASecondResetRightAfterTheFirst) {
     expect({"Guan Lie"});
 }
 TEST_F(GeneralReset, AResetUsesUpTheItemTrainingOrder) {
-    ItemStore::add({77, 16, 0, {}, 0, 0});
-    stage.server(
-        "on(C_2_S_REBUILD_GENERAL_BY_ITEM, function(m) "
-        "send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
-    openFor(2, false, 77);
+    addTrainingOrder(77);
+    stage.server(resetsByItem);
+    openFor(GuanLie, false, 77);
     expect({"Back: 30%"});
     tap("Give up");
     expect({"Do you want to use Training order to give up Guan Lie?"});

@@ -5,9 +5,11 @@
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
+#include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
 #include "net/messages/city.h"
+#include "net/messages/family.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
@@ -98,9 +100,10 @@ TEST_F(GeneralPanels, HoldingThePortraitOrAnAttributeShowsAnExplanation) {
     panel->removeFromParent();
 
     open("CCGeneralInfoPanelNew");
-    EXPECT_TRUE(holds({169, 230}, "Leadership: how much damage the soldiers do and take."));
-    EXPECT_TRUE(holds({222, 350}, "1.4"));
-    tap({222, 95});
+    const CCPoint leadership{169, 230}, newPortrait{222, 350}, newSkill{222, 95};
+    EXPECT_TRUE(holds(leadership, "Leadership: how much damage the soldiers do and take."));
+    EXPECT_TRUE(holds(newPortrait, "1.4"));
+    tap(newSkill);
     expect({"Strikes all troops of one column", "Watch"});
 }
 
@@ -200,20 +203,15 @@ TEST_F(GeneralPanels, TheWatchButtonPlaysADemoBattleOfTheSkill) {
     expect({"Spear Storm", "Strikes all troops of one column"});
     stage.tap({250, 190});  // a tap on the panel doesn't close it
     expect({"Spear Storm"});
-    stage.server(
-        "on(C_2_S_GENERAL_BATTLE_DEMO, function() "
-        "send(S_2_C_BATTLE_RES, u8(2), u64(0), u32(0), text(30)) end)");
+    const Packet_S2C_BattleRes refused{.result = 2}, fought{.reportId = 0x11223344'55660007, .coolDown = 60};
+    stage.server(on(C_2_S_GENERAL_BATTLE_DEMO, sends(S_2_C_BATTLE_RES, refused)));
     tap("Watch");
     expect({"Spear Storm"});
     CCScene* const city = stage.scene();
-    stage.server(
-        "on(C_2_S_GENERAL_BATTLE_DEMO, function() "
-        "send(S_2_C_BATTLE_RES, u8(0), u32(0x55660007), u32(0x11223344), u32(60), text(30)) end)");
+    stage.server(on(C_2_S_GENERAL_BATTLE_DEMO, sends(S_2_C_BATTLE_RES, fought)));
     tap("Watch");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, 1u);
-    EXPECT_EQ(G::reportId,
-              "172251688510"
-              "27");
+    EXPECT_EQ(G::reportId, "17225168851027");
     EXPECT_NE(stage.scene(), city);
 }
 TEST_F(GeneralPanels, ATapBesideTheSkillsDialogClosesIt) {
@@ -224,9 +222,9 @@ TEST_F(GeneralPanels, ATapBesideTheSkillsDialogClosesIt) {
 }
 
 TEST_F(GeneralPanels, AConfidantsBonusGrowsWithHerHappiness) {
-    stage.server(
-        "send(S_2_C_BOSOM_FRIEND_INFO, u32(0):rep(5), u32(2), u32(1), u32(12), u32(3), u32(2), u32(1), u32(7))");
-    stage.settle();
+    const Packet_S2C_BosomFriendInfo confidants{
+        .friends = {{.womanId = 1, .level = 12, .happyLevel = 3}, {.womanId = 2, .level = 1, .happyLevel = 7}}};
+    arrives(sends(S_2_C_BOSOM_FRIEND_INFO, confidants));
     auto* panel = show<CCBosomFriendInfoPanel>();
     const auto shows = [&](int id, const char* bonus) {
         panel->updateInfo(id);
@@ -272,10 +270,11 @@ TEST_F(GeneralPanels, TheTowersGeneralsAreRecruitedOneAfterAnother) {
 
 TEST_F(GeneralPanels, RecruitingATowerGeneralSubtractsTheSoulsOnlyOnce) {
     open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
-    stage.server(
-        "on(C_2_S_RECRUIT_TOWER_GENERAL, function() player.souls, player.tower.last = 70, 3"
-        " received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO)) "
-        "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0)) end)");
+    // The new number of souls arrives before the reply.
+    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, R"(
+        player.souls, player.tower.last = 70, 3
+        received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO))
+        send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0)))"));
     tap("Recruit");
     expect({"70"});
 }

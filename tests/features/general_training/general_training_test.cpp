@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/decompose.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
 #include "state/GlobelValue.h"
@@ -17,9 +18,8 @@ using namespace Protocol;
 
 namespace {
 
-enum Soldiers : uint32_t { Militia = 1, Spearmen, Guards, Vanguard = 12, IronGuard = 14 };
-
 struct GeneralsDialog : PlayerTest {
+    enum Soldiers : uint32_t { Militia = 1, Spearmen, Guards, Vanguard = 12, Lancers, IronGuard, IronRiders };
     const uint32_t id = GlobelValue::generalList[0]->generalId;
 
     void enter(const std::string& changes = "") {
@@ -27,6 +27,11 @@ struct GeneralsDialog : PlayerTest {
         open("CCGeneralDialog", one + "one.kind, one.second, one.leads, one.level = 1, 2, 1, 52 " + changes +
                                     " received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     }
+    // The general has reinforced no soldiers yet.
+    const std::string sendsNoneReinforced = sends(S_2_C_REINFORCED_SOLDIER_INFO, Packet_S2C_ReinforcedSoldierInfo{});
+    // The player gets enough star dust, river pearls and fire stones to reinforce the vanguard and the lancers.
+    static constexpr const char* GrantMaterials = "player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')";
+    static constexpr const char* MoreGenerals = "c210_1.png";  // the plus at the end of the list of generals
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
@@ -41,9 +46,9 @@ TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
     expect({"Better soldiers"});
     tap("Cancel");
     EXPECT_EQ(general().soldierType1, Spearmen);
-    stage.server(
-        "on(C_2_S_TRANSFER_SOLDIER, function(message) "
-        "send(S_2_C_TRANSFER_SOLDIER_RES, u8(1), u8(3), u32(message:u32()), u32(9), u32(9)) end)");
+    stage.server(on(C_2_S_TRANSFER_SOLDIER,
+                    "local result, reason, general, kind = 1, 3, message:u32(), 9 "
+                    "send(S_2_C_TRANSFER_SOLDIER_RES, u8(result), u8(reason), u32(general), u32(kind), u32(kind))"));
     tap("Advance");
     tap("OK");
     expect({"You lack military orders"});
@@ -65,7 +70,9 @@ TEST_F(GeneralsDialog, TheLeadThemButtonChoosesWhichSoldiersTheGeneralLeads) {
     // whom he leads.
     tap("Militia");
     stage.tap("Lead them");
-    arrives("send(S_2_C_UPDATE_GENARALINFO, u8(1), u32(2), u8(0), u32(7))");
+    const Packet_S2C_UpdateGeneralInfo experience{
+        .changes = {{.generalId = 2, .kind = Packet_S2C_UpdateGeneralInfo::Exp, .value = 7}}};
+    arrives(sends(S_2_C_UPDATE_GENARALINFO, experience));
     expect({"Militia of level 1."});
     stage.sent.clear();
     tap("Lead them");
@@ -89,7 +96,7 @@ TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheRe
     stage.moveServer(1);
     stage.tap("Reborn");
     stage.run(0.2f);
-    stage.tap({769, 449});
+    stage.tap(CloseDialog);
     open("CCGeneralDialog");
     stage.run(0.2f);
     expect({"81"});
@@ -105,7 +112,7 @@ TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
 TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
     enter("one.level, one.training[0] = 80, { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
     open("CCTrainDialog");
-    tap("c206_1.png");
+    tap(CheckBox);
     Clock::advance(3600);
     stage.run(1);
     EXPECT_EQ(general().reincarnationCount, 1);
@@ -158,10 +165,8 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
 }
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
-    arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
-    enter(
-        "one.kind, one.second, one.leads = 12, 13, 12 on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
-        "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
+    arrives(GrantMaterials);
+    enter("one.kind, one.second, one.leads = 12, 13, 12 " + on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
     stage.server("changesLast = true");
     tap("Reinforce");
     tap("Vanguard");
@@ -178,13 +183,13 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
     stage.run(0.4f);
     stage.tap("Back");
     stage.settle();
-    EXPECT_EQ(general().soldierType2, 15u);
+    EXPECT_EQ(general().soldierType2, IronRiders);
     tap("Reinforce");
     EXPECT_FALSE(stage.shows("0/900"));
 }
 
 TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
-    arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
+    arrives(GrantMaterials);
     enter("one.kind, one.second, one.leads = 12, 13, 12");
     GlobelValue::isHasCostNotice[CostNotice::Reinforcement] = true;
     tap("Reinforce");
@@ -192,7 +197,7 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     stage.run(0.2f);
     tap("Reinforce");
     EXPECT_EQ(general().soldierType1, IronGuard);
-    EXPECT_EQ(general().soldierType2, 13u);
+    EXPECT_EQ(general().soldierType2, Lancers);
     GlobelValue::isHasCostNotice.clear();
 }
 
@@ -202,11 +207,10 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
         "unanswered(C_2_S_REINFORCED_SOLDIER_INFO, function() end)");
     tap("Reinforce");
     stage.run(31);
-    stage.server(
-        "on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
-        "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
-    tap({70, 210});  // another general
-    tap({70, 370});
+    stage.server(on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
+    const CCPoint firstGeneral{70, 370}, secondGeneral{70, 210};
+    tap(secondGeneral);
+    tap(firstGeneral);
     expect({"Guards"});
 }
 
@@ -214,9 +218,7 @@ TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
     const CCXMLData row = CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
     row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
-    enter(
-        "one.kind, one.second, one.leads = 12, 12, 12 on(C_2_S_REINFORCED_SOLDIER_INFO, function() "
-        "send(S_2_C_REINFORCED_SOLDIER_INFO, u32(0), counted('')) end)");
+    enter("one.kind, one.second, one.leads = 12, 12, 12 " + on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
     tap("Reinforce");
     EXPECT_TRUE(stage.shows("Iron guard"));  // the result of reinforcing the vanguard
     EXPECT_FALSE(stage.shows("Spearmen"));
@@ -226,7 +228,7 @@ TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
 TEST_F(GeneralsDialog, ClosingTheDialogFromTheReinforcementPageLeavesOtherDialogsUsable) {
     enter("one.kind, one.leads = 12, 12");
     tap("Reinforce");
-    tap("c52_1.png");
+    tap(CloseDialog);
     open("CCTrainDialog");
     tap("Show");
     expect({"Show to"});
@@ -236,34 +238,34 @@ TEST_F(GeneralsDialog, TheLimitOfGeneralsCanBeRaisedTwiceWithGold) {
     GlobelValue::charInfo.prestige = 640000;
     GlobelValue::charInfo.extraGenerals = 0;
     enter("player.mostGenerals = 0");
-    const auto drag = [this] {
+    const auto scrollToTheEnd = [this] {
         stage.touchDown({70, 100});
         stage.touchMove({70, 2000});
         stage.touchUp({70, 2000});
         stage.run(2);
     };
-    drag();
-    tap("c210_1.png");
+    scrollToTheEnd();
+    tap(MoreGenerals);
     expect({"This takes a prestige of 1,000,000"});
     tap("OK");
     GlobelValue::charInfo.prestige = 1000000;
     const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 999);
-    drag();
-    tap("c210_1.png");
+    scrollToTheEnd();
+    tap(MoreGenerals);
     tap("OK");
     expect({"You do not have enough gold"});
     tap("OK");
     GlobelValue::charInfo.gold = gold;
     for (const int most : {20, 40}) {
-        drag();
-        tap("c210_1.png");
+        scrollToTheEnd();
+        tap(MoreGenerals);
         tap("OK");
         expect({"You may lead more generals now"});
         EXPECT_EQ(GlobelValue::charInfo.extraGenerals, most);
         tap("OK");
     }
-    drag();
-    EXPECT_FALSE(stage.shows("c210_1.png"));
+    scrollToTheEnd();
+    EXPECT_FALSE(stage.shows(MoreGenerals));
 }
 
 TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
@@ -271,7 +273,7 @@ TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
     GlobelValue::charInfo.extraGenerals = 0;
     enter("player.mostGenerals = 0 player.generals = { player.generals[1], [one.id] = one }");
     expect({"1st"});
-    tap("c210_1.png");
+    tap(MoreGenerals);
     tap("OK");
     expect({"You may lead more generals now", "1st"});
 }
@@ -279,7 +281,7 @@ TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
 TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheReply) {
     enter();
     stage.tap("Advance");
-    stage.tap(CCPoint{769, 449});
+    stage.tap(CloseDialog);
     stage.settle();
     EXPECT_EQ(general().soldierType1, Spearmen);
     EXPECT_EQ(general().transferCount, 1);
@@ -290,7 +292,7 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBefore
     stage.moveServer(1);
     stage.tap("Advance");
     stage.run(0.2f);
-    stage.tap({769, 449});
+    stage.tap(CloseDialog);
     open("CCGeneralDialog");
     stage.settle();
     expect({"Guards"});
@@ -302,7 +304,7 @@ TEST_F(GeneralsDialog, AdvancingSoldiersRaisesTheFightForceEvenIfTheDialogIsClos
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
     for (const char* button : {"Advance", "Reborn"}) {
         stage.tap(button);
-        tap({769, 449});
+        tap(CloseDialog);
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << button;
         open("CCGeneralDialog");
     }
@@ -318,7 +320,7 @@ TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
         stage.run(0.5f);
         tap("Lead them");
         EXPECT_EQ(general().battleSoldierType, general().soldierType2) << button;
-        tap({769, 449});
+        tap(CloseDialog);
     }
 }
 

@@ -16,15 +16,20 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct RebuildSoldiersDialog : PlayerTest {
+    enum Soldiers : uint32_t { HeavyRiders = 5, Vanguard = 12, Lancers, Trebuchets = 17 };
     RebuildSoldiersDialog() {
         arrives("local one = player.generals[3] one.kind, one.second, one.leads = 13, 5, 13 sendGeneral(3)");
     }
+    // The server's offers get lost on their way.
+    static constexpr const char* LoseOffers =
+        "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end";
     const uint32_t id = 3;
     const SGeneralInfo& general() const { return G::generalMap.at(id); }
     void open(const std::string& before = "") {
         G::rebuildGeneralId = int32_t(id);
         PlayerTest::open("CCRebuildDialog", before);
     }
+    // The general could lead lancers or heavy riders. The server offers trebuchets and the vanguard instead.
     void askAndLeave() {
         open();
         tap("Ask anew");
@@ -39,19 +44,19 @@ struct RebuildSoldiersDialog : PlayerTest {
 TEST_F(RebuildSoldiersDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
     open("player.generals[3].leads = 5 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     expect({"Lancers", "Heavy riders"});
-    ASSERT_EQ(general().battleSoldierType, 5u);
+    ASSERT_EQ(general().battleSoldierType, HeavyRiders);
     tap("Ask anew");
     expect({"Today's first offer is free. See it?"});
     tap("OK");
     expect({"Trebuchets", "Vanguard"});
     EXPECT_EQ(G::charInfo.gold, 4800u);
     tap("Take them");
-    EXPECT_EQ(general().soldierType1, 17u);
-    EXPECT_EQ(general().battleSoldierType, 12u);  // the general still leads his second type of soldiers
+    EXPECT_EQ(general().soldierType1, Trebuchets);
+    EXPECT_EQ(general().battleSoldierType, Vanguard);  // the general still leads his second type of soldiers
     EXPECT_FALSE(stage.shows("Lancers"));
     tap("Take them");  // changes nothing, because the offer has already been accepted
-    EXPECT_EQ(general().soldierType1, 17u);
-    EXPECT_EQ(general().battleSoldierType, 12u);
+    EXPECT_EQ(general().soldierType1, Trebuchets);
+    EXPECT_EQ(general().battleSoldierType, Vanguard);
     G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
     stage.tap("Ask anew");
     tap("Ask anew");
@@ -97,8 +102,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogRequestsNoSecondOfferBeforeTheFirst
 
 TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
     open();
-    stage.server(
-        "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
+    stage.server(LoseOffers);
     tap("Ask anew");
     tap("OK");
     stage.run(31);
@@ -108,8 +112,7 @@ TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
 }
 
 TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
-    stage.server(
-        "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end");
+    stage.server(LoseOffers);
     askAndLeave();
     stage.moveServer(Distance);
     PlayerTest::open("CCRebuildDialog");
@@ -143,7 +146,7 @@ TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheR
     stage.run(0.4f);
     stage.tap("Back");
     stage.settle();
-    EXPECT_EQ(general().soldierType1, 17u);
+    EXPECT_EQ(general().soldierType1, Trebuchets);
     expect({"CCGeneralDialog", "Trebuchets"});
 }
 
@@ -155,8 +158,8 @@ TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewKindOfSoldiersEvenIfTheDialog
     tap("OK");
     stage.tap("Take them");
     tap("Back");
-    EXPECT_EQ(general().soldierType1, 17u);
-    EXPECT_EQ(general().battleSoldierType, 17u);
+    EXPECT_EQ(general().soldierType1, Trebuchets);
+    EXPECT_EQ(general().battleSoldierType, Trebuchets);
 }
 
 TEST_F(RebuildSoldiersDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {

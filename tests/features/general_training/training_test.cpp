@@ -25,6 +25,10 @@ struct TrainDialog : PlayerTest {
     void mainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
     SGeneralInfo& first() { return *G::generalList.front(); }
     int64_t secondsLeft(SGeneralInfo& general) { return general.trainTimeLeft.left(); }
+
+    static constexpr CCPoint AnotherGeneral{71, 210};  // in the list at the left
+    // In the dialog that trains many generals
+    static constexpr CCPoint SelectAll{120, 309}, SelectSecond{220, 259};
 };
 
 TEST_F(TrainDialog, AGeneralTrainsForTheChosenTime) {
@@ -101,13 +105,13 @@ TEST_F(TrainDialog, TheTrainManyButtonTrainsGeneralsUntilAllTrainingPlacesAreTak
     tap("Train many");
     tap("Confirm");
     expect({"Nobody is chosen"});
-    stage.tap({220, 259});  // selects only the second general
+    stage.tap(SelectSecond);
     tap("Confirm");
     tap("OK");
     stage.run(1);
     EXPECT_EQ(G::charInfo.landTrainCount, 1);
     tap("Train many");
-    stage.tap({120, 309});  // selects all
+    stage.tap(SelectAll);
     tap("Confirm");
     expect({"Shall they train for 8 hours? Effort: Easy"});
     tap("OK");
@@ -121,7 +125,7 @@ TEST_F(TrainDialog, TrainingManyGeneralsCostsSilverOncePerGeneral) {
     open("CCTrainDialog", "player.trainSlots = 20 player.silver = 100000");
     G::charInfo.trainSlots = 20;
     tap("Train many");
-    stage.tap({120, 309});
+    stage.tap(SelectAll);
     tap("Confirm");
     tap("OK");
     stage.run(3);
@@ -131,7 +135,7 @@ TEST_F(TrainDialog, TrainingManyGeneralsCostsSilverOncePerGeneral) {
 TEST_F(TrainDialog, ChangingTheEffortDoesNotAffectGeneralsAlreadyWaitingForTraining) {
     open("CCTrainDialog");
     tap("Train many");
-    stage.tap({120, 309});
+    stage.tap(SelectAll);
     tap("Confirm");
     stage.run(0.4f);
     stage.moveServer(32);
@@ -139,7 +143,7 @@ TEST_F(TrainDialog, ChangingTheEffortDoesNotAffectGeneralsAlreadyWaitingForTrain
     stage.run(31);
     // Selects another general and changes how hard he trains. The generals who still wait for their training must keep
     // "Easy".
-    stage.tap({71, 210});
+    stage.tap(AnotherGeneral);
     stage.tap("Easy");
     stage.moveServer(0.1);
     stage.run(35);
@@ -151,7 +155,7 @@ TEST_F(TrainDialog, ChangingTheEffortDoesNotAffectGeneralsAlreadyWaitingForTrain
 TEST_F(TrainDialog, TrainingManyGeneralsStopsWhenTheSilverRunsOut) {
     open("CCTrainDialog", "changesLast = true player.silver = 600");
     tap("Train many");
-    stage.tap({120, 309});
+    stage.tap(SelectAll);
     tap("Confirm");
     tap("OK");
     stage.run(1.5f);
@@ -186,7 +190,8 @@ TEST_F(TrainDialog, TheVipLevelLimitsHowManyTrainingPlacesCanBeBought) {
     }
 }
 TEST_F(TrainDialog, ARefusedTrainingPlaceShowsNoSuccessMessage) {
-    open("CCTrainDialog", "on(C_2_S_ADD_TRAIN_SOLT, function() send(S_2_C_ADD_TRAINSOLT_RES, u8(1), u8(4)) end)");
+    const Packet_S2C_AddTrainSoltRes refused{.result = 1, .slots = 4};
+    open("CCTrainDialog", on(C_2_S_ADD_TRAIN_SOLT, sends(S_2_C_ADD_TRAINSOLT_RES, refused)));
     tap("Add place");
     tap("OK");
     EXPECT_FALSE(stage.shows("One more general can train now"));
@@ -205,31 +210,31 @@ struct Insight : TrainDialog {
         first().reincarnationLevel = 200;
         stage.run(1);
     }
-    void press(const char* button, float seconds) {
-        const CCPoint at = button == std::string("For merit") ? CCPoint{676, 131} : CCPoint{676, 61};
-        stage.touchDown(at);
+    static constexpr CCPoint ForMerit{676, 131}, ForGold{676, 61};
+    void press(CCPoint button, float seconds) {
+        stage.touchDown(button);
         stage.run(seconds);
-        stage.touchUp(at);
+        stage.touchUp(button);
         stage.settle();
     }
 };
 
 TEST_F(Insight, CostsOneMeritFor120Experience) {
     open("CCTrainDialog");
-    press("For merit", 0);
+    press(ForMerit, 0);
     expect({"He is not in training"});
     tap("Train");
     first().reincarnationLevel = 200;
     setMissing(1000);
     const int level = first().level;
     G::charInfo.merit = 7;
-    press("For merit", 0);
+    press(ForMerit, 0);
     expect({"You do not have enough merit"});
     G::charInfo.merit = 8;
-    press("For merit", 0);
+    press(ForMerit, 0);
     EXPECT_EQ(first().level, level + 1);
     first().level = G::mainLevel();
-    press("For merit", 0);
+    press(ForMerit, 0);
     expect({"First the main building has to grow"});
 }
 
@@ -239,7 +244,7 @@ TEST_F(Insight, RaisesLevelAfterLevelWhileTheFingerStaysOnTheButton) {
     stage.server("player.merit = 1000000");
     stage.moveServer(0.2);
     const int level = first().level;
-    press("For merit", 2);
+    press(ForMerit, 2);
     EXPECT_GT(first().level, level + 2);
     EXPECT_LE(first().level, level + 10);  // each level waits for the answer to the previous one
     const int reached = first().level;
@@ -248,26 +253,25 @@ TEST_F(Insight, RaisesLevelAfterLevelWhileTheFingerStaysOnTheButton) {
 }
 
 TEST_F(Insight, KeepsItsCoolDownAfterAReplyWithoutOne) {
-    arrives("send(S_2_C_SUDDLEN_RES, u8(0), u32(1), u32(90), u32(2))");
-    // a reply without a cool-down must not end the one that is running
-    arrives("send(S_2_C_SUDDLEN_RES, u8(0), u32(0):rep(3))");
+    arrives(sends(S_2_C_SUDDLEN_RES, Packet_S2C_SuddlenRes{.coolDown = 90}));
+    arrives(sends(S_2_C_SUDDLEN_RES, Packet_S2C_SuddlenRes{}));
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
 }
 
 TEST_F(Insight, CostsAtMost10Gold) {
     openFor();
     G::allGeneralInfo.goldFlightCount = 0;
-    press("For gold", 0);
+    press(ForGold, 0);
     expect({"This insight costs 1 gold. Do you want it?"});
     tap("Cancel");
     G::isHasCostNotice[CostNotice::SuddenFlight] = true;
-    press("For gold", 0);
+    press(ForGold, 0);
     expect({"Paid with 1 gold"});
     G::allGeneralInfo.goldFlightCount = 10;
-    press("For gold", 0);
+    press(ForGold, 0);
     EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 10u);
     G::charInfo.gold = 9;
-    press("For gold", 0);
+    press(ForGold, 0);
     expect({"You do not have enough gold"});
 }
 
@@ -276,14 +280,14 @@ TEST_F(Insight, AsksOnlyOnceWhetherToReincarnateTheGeneral) {
     first().reincarnationLevel = first().level;
     const std::string question =
         first().name.str() + " can be reincarnated now, and begins at level 1 again. Shall he?";
-    press("For merit", 0);
+    press(ForMerit, 0);
     expect({question.c_str()});
     tap("Cancel");
     const int level = first().level;
-    press("For merit", 0);
+    press(ForMerit, 0);
     EXPECT_EQ(first().level, level + 1);
     SuddenFightPanel::s_curGeneralInfo = 0;
-    press("For merit", 0);
+    press(ForMerit, 0);
     tap("OK");
     EXPECT_EQ(first().reincarnationCount, 1);
     EXPECT_EQ(first().level, 1);
@@ -291,19 +295,14 @@ TEST_F(Insight, AsksOnlyOnceWhetherToReincarnateTheGeneral) {
 }
 
 struct GeneralRewards : TrainDialog {
-    static constexpr CCPoint Meat{292, 130}, Wine{384, 130}, Silver{476, 130};
+    static constexpr CCPoint Meat{292, 130}, Silver{476, 130}, RewardItem{568, 130}, Help{681, 30};
     void hold(CCPoint at, float seconds) {
         stage.touchDown(at);
         stage.run(seconds);
         stage.touchUp(at);
         stage.run(0.2f);
     }
-    size_t given() {
-        const auto isReward = [](const Rorize::Buffer& message) {
-            return message.data.starts_with(std::string{char(Packet_C2S_RewardGeneral::cmdId), 0, 0, 0});
-        };
-        return size_t(std::ranges::count_if(stage.sent, isReward));
-    }
+    int given() const { return stage.timesSent<Packet_C2S_RewardGeneral>(); }
 };
 
 TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
@@ -321,14 +320,14 @@ TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
 TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
     open("CCAwardDialog");
     hold(Meat, 0.5f);
-    EXPECT_EQ(given(), 1u);
+    EXPECT_EQ(given(), 1);
     hold(Meat, 1.5f);
-    EXPECT_GT(given(), 2u);
-    const size_t before = given();
+    EXPECT_GT(given(), 2);
+    const int before = given();
     stage.run(1);
     EXPECT_EQ(given(), before);
     hold(Meat, 3);
-    EXPECT_EQ(given(), 8u);
+    EXPECT_EQ(given(), 8);
     expect({"You have no meat left. Jars hold some. Do you want to open one?"});
     tap("Cancel");
     EXPECT_FALSE(stage.shows("You have no meat left. Jars hold some. Do you want to open one?"));
@@ -339,16 +338,16 @@ TEST_F(GeneralRewards, TheRewardButtonsShowWhyAGeneralCannotBeRewarded) {
     hold(Silver, 0);
     expect({"This takes 40000 silver"});
     G::g_RewardGeneralResourceInfo.counts[3] = 0;
-    hold({568, 130}, 0);
+    hold(RewardItem, 0);
     expect({"You have no reward items left"});
     stage.server("for _, one in pairs(player.generals) do one.reward.level = 200 end");
     G::charInfo.silver = 40000;
-    stage.tap({71, 210});  // another general
+    stage.tap(AnotherGeneral);
     stage.run(0.2f);
     expect({"200/200"});
     hold(Silver, 0);
     expect({"He cannot be rewarded any higher"});
-    EXPECT_EQ(given(), 0u);
+    EXPECT_EQ(given(), 0);
 }
 
 TEST_F(GeneralRewards, BunsReceivedWhileTheDialogIsOpenAreShownAtOnce) {
@@ -362,7 +361,7 @@ TEST_F(GeneralRewards, HoldingTheSilverButtonGivesSilverUntilNoneIsLeft) {
     stage.server("charge(Silver, player.silver) grant(Silver, 80000) changesLast = true");
     stage.run(0.5f);
     hold(Silver, 3);
-    EXPECT_EQ(given(), 2u);
+    EXPECT_EQ(given(), 2);
     expect({"This takes 40000 silver"});
 }
 TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
@@ -372,7 +371,7 @@ TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
     // Switching the touches off ends this touch without a release. A scene that fades in does the same.
     TouchDispatcher::shared().setEnabled(false), TouchDispatcher::shared().setEnabled(true);
     stage.run(0.2f);
-    const size_t before = given();
+    const int before = given();
     stage.run(1);
     EXPECT_EQ(given(), before);
 }
@@ -380,17 +379,18 @@ TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneHasTheHighestRew
     open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
     expect({"200/200"});
     stage.moveServer(1);
-    stage.tap({71, 210});
+    stage.tap(AnotherGeneral);
     stage.run(0.1f);
     expect({"-/-"});
     hold(Meat, 0);
-    EXPECT_EQ(given(), 1u);
+    EXPECT_EQ(given(), 1);
 }
 TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
     open("CCAwardDialog", "for id, one in pairs(player.generals) do one.reward = { level = 2, exp = id } end");
-    stage.tap({71, 90});
+    const CCPoint fourthGeneral{71, 90}, thirdGeneral{71, 170};
+    stage.tap(fourthGeneral);
     stage.run(0.05f);
-    tap({71, 170});
+    tap(thirdGeneral);
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 2u);
     expect({"2/500"});
     stage.tap(Meat);
@@ -400,13 +400,14 @@ TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
 }
 TEST_F(GeneralRewards, HoldingTheHelpButtonOpensTheExplanationOnce) {
     open("CCAwardDialog");
-    hold({681, 30}, 1.5f);
+    hold(Help, 1.5f);
     tap("OK");
     EXPECT_FALSE(stage.shows("There are 200 levels."));
 }
 
 struct SkillCards : TrainDialog {
     SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
+    static constexpr CCPoint PayWithCommonCards{200, 143};
 };
 
 TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
@@ -418,10 +419,10 @@ TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
     tap("Raise");
     expect({"Where cards are won", "The bandit king", "The admiral"});
     EXPECT_FALSE(stage.shows("The stables"));  // this army drops another card
-    tap("c272_1.png");
+    tap(ClosePanel);
     stage.server("player.skillCards[3][2] = 50 sendSkillCards()");
     stage.settle();
-    stage.tap({200, 143});
+    stage.tap(PayWithCommonCards);
     tap("Raise");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSkillLevelUp>().spendsCommonCards, 1);
     expect({"Spear Storm, level 3", "0/90"});
@@ -432,7 +433,7 @@ TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {
     open("GeneralSkillUpgradePanel", "player.skillCards[3][2] = 90");
     stage.moveServer(1);
     stage.tap("Raise");
-    stage.tap({200, 143});  // selects the common cards
+    stage.tap(PayWithCommonCards);
     stage.tap("Raise");
     stage.settle();
     expect({"Spear Storm, level 2", "90/50"});
@@ -461,7 +462,7 @@ TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnother) {
     open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
     tap("30/25");
     expect({"From VIP 6 on, attack all at once"});
-    tap("c272_1.png");
+    tap(ClosePanel);
     G::charInfo.vipLevel = 6;
     tap("30/25");
     tap("Attack all");
@@ -487,8 +488,7 @@ TEST_F(SkillCards, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
 }
 TEST_F(SkillCards, TheAttackAllButtonShowsAMessageIfThePlayerHasTooFewSoldiers) {
     G::charInfo.vipLevel = 6;
-    open("GeneralSkillUpgradePanel",
-         "on(C_2_S_REQUEST_BATTLE_HARD_PVE, function() send(S_2_C_BATTLE_FAILED, u8(0)) end)");
+    open("GeneralSkillUpgradePanel", on(C_2_S_REQUEST_BATTLE_HARD_PVE, "send(S_2_C_BATTLE_FAILED, u8(0))"));
     tap("30/25");
     tap("Attack all");
     expect({"You have too few soldiers."});
@@ -518,14 +518,14 @@ TEST_F(BondsOfGenerals, ThePanelListsTheBondsAndTheirConditions) {
     expect({"Oath", "Brothers", "Trust", "Quality: Epic", "Level: 50"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_SwornConditionInfo>().generalId, 1u);
     tap("Help");
-    tap("c52_1.png");
+    tap(CloseDialog);
     tap("Close");
     EXPECT_FALSE(stage.shows("Oath"));
 }
 TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
     // as if the second general had met no condition at the login
-    arrives("send(S_2_C_SWORN_CONDITION_INFO, u32(2), u32(0))");
+    arrives(sends(S_2_C_SWORN_CONDITION_INFO, Packet_S2C_SwornConditionInfo{.generalId = 2}));
     open("CCGeneralLinkPanle");
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
     tap("Close");
@@ -564,10 +564,10 @@ TEST_F(BondsOfGenerals, TheBondsButtonIgnoresTapsWhileItIsScrolledOutOfView) {
 TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
     openFor(240);
     first().reincarnationLevel = first().level;
-    press("For merit", 0);
+    press(ForMerit, 0);
     stage.tap("OK");
     EXPECT_EQ(SuddenFightPanel::s_curGeneralInfo, 0u);
-    press("For merit", 0);
+    press(ForMerit, 0);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
     EXPECT_EQ(first().reincarnationCount, 1);
 }
@@ -577,7 +577,7 @@ TEST_F(Insight, ADoubleTapPaysForOnlyOneInsight) {
     G::allGeneralInfo.goldFlightCount = 0;
     G::isHasCostNotice[CostNotice::SuddenFlight] = true;
     stage.hasFinger = true;  // the finger is down again when the answer arrives
-    stage.tapTwice({676, 61});
+    stage.tapTwice(ForGold);
     stage.settle();
     EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);
 }
@@ -585,7 +585,7 @@ TEST_F(Insight, ADoubleTapPaysForOnlyOneInsight) {
 TEST_F(Insight, ShowsTheNextPriceEvenIfTheServerSendsTheNewLevelLate) {
     stage.server("changesLast = true");
     openFor(240);
-    press("For merit", 0);
+    press(ForMerit, 0);
     stage.run(0.2f);
     const int32_t exp = CCDataUitls::getGeneralLvlUpExp(first().level) - first().exp;
     expect({to_str(exp).c_str(), to_str(exp / 120).c_str()});
@@ -594,12 +594,12 @@ TEST_F(Insight, ShowsTheNextPriceEvenIfTheServerSendsTheNewLevelLate) {
 TEST_F(Insight, IsCheapAgainIfANewDayBeginsBeforeThePlayerAgrees) {
     openFor();
     G::allGeneralInfo.goldFlightCount = 2;
-    press("For gold", 0);
+    press(ForGold, 0);
     expect({"This insight costs 3 gold. Do you want it?"});
     Until::reached(NewDay);
     tap("OK");
     expect({"Paid with 1 gold"});
-    press("For gold", 0);
+    press(ForGold, 0);
     expect({"This insight costs 2 gold. Do you want it?"});
 }
 

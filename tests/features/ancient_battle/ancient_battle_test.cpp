@@ -233,13 +233,12 @@ TEST_F(AncientBattles, TheAttackButtonDisappearsWhenTheTimeIsUp) {
 }
 
 TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
-    // His formation has seven generals, though it has only five places. Six of them stand at the place 200, and the
-    // last one doesn't exist.
-    openBoard(on(C_2_S_CROSS_INSTANCE_LOOKUP, R"(
-        local enemies, id, force, level, portraitKind, formation = 1, 1, -1, 44, 3, 1
-        local generals = u16(7) .. (u8(200) .. u32(1)):rep(6) .. u8(2) .. u32(99999)
-        send(S_2_C_CROSS_INSTANCE_LOOKUP, u32(0), u16(enemies), u64(id), text(30, ""), i32(force), i32(level), u32(0),
-            u32(portraitKind), u32(0), u32(formation), text(36, "Hua"), text(48, ""), generals))"));
+    CrossInsEnemy enemy{.playerId = 1, .detailValue1 = -1, .detailValue2 = 44, .portraitKind = 3, .formationId = 1};
+    enemy.playerName = "Hua";
+    enemy.generals.assign(6, {.position = 200, .generalId = 1});    // more than a formation has places
+    enemy.generals.push_back({.position = 2, .generalId = 99999});  // this general doesn't exist
+    openBoard(on(C_2_S_CROSS_INSTANCE_LOOKUP,
+                 sends(S_2_C_CROSS_INSTANCE_LOOKUP, Packet_S2C_CrossInstanceLookup{.enemies = {enemy}})));
     lookUp(0);
     stage.tap(CCPoint{170, 240});  // the enemy's portrait
     expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});

@@ -7,6 +7,7 @@
 #include "net/messages/login.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -16,6 +17,9 @@ namespace G = GlobelValue;
 
 struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
+
+    static constexpr const char *PreviousMap = "d358_1.png", *NextMap = "d359_1.png", *Cards = "c283_1.png";
+    static constexpr CCPoint Card{200, 280}, AmountField{300, 270};
 };
 
 TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
@@ -26,12 +30,12 @@ TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
 
 TEST_F(EliteCampaign, TheRightArrowDisappearsAtTheLastAvailableMap) {
     open("CCSuperCampaignDialog");
-    EXPECT_FALSE(stage.shows("d358_1.png"));
-    for (int i = 0; i < 4; ++i) tap("d359_1.png");
-    EXPECT_FALSE(stage.shows("d359_1.png"));
+    EXPECT_FALSE(stage.shows(PreviousMap));
+    for (int i = 0; i < 4; ++i) tap(NextMap);
+    EXPECT_FALSE(stage.shows(NextMap));
     tap("Enter");
     expect({"Enter The underworld?\nAttacks left today: 5"});
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     stage.run(2);
     expect({"CCGameCampainSence"});
 }
@@ -40,7 +44,7 @@ TEST_F(EliteCampaign, FiveAutomaticAttacksCostFiveMilitaryOrders) {
     open("CCSuperCampaignDialog");
     const uint32_t orders = G::charInfo.orders;
     tap("Auto fight");
-    stage.tap(CCPoint{300, 270});
+    stage.tap(AmountField);
     stage.type("0");
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteInstanceAutoAttack>());
@@ -68,18 +72,18 @@ TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
 TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
     CCSuperCampaignDialog::s_mapId = 2;
     open("CCCardDialog");
-    stage.tap(CCPoint{200, 280});
+    stage.tap(Card);
     expect({"You have no fire cards"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteCardUse>());
 
     const uint32_t gold = G::charInfo.gold;
     tap("Buy cards");
-    tap("d388.png");
+    tap("d388.png");  // one more
     expect({"2 fire cards for 60 gold"});
     tap("OK");
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 60);
-    for (int i = 0; i < 2; ++i) stage.tap(CCPoint{200, 280});
+    for (int i = 0; i < 2; ++i) stage.tap(Card);
     stage.run(1);
     expect({"Your fire cards: 1", "[Fire stone]*2"});
     EXPECT_FALSE(stage.shows("[Fire stone]*3"));
@@ -87,7 +91,7 @@ TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
     expect({"[Fire stone]*3"});
     stage.run(3);
     tap("Again");
-    expect({"c285_2.png"});
+    expect({"c285_2.png"});  // a covered card
 
     G::s_activityIdAndDiscount[int(Discount::EliteCard)] = {true, 50};
     G::charInfo.gold = 15;
@@ -95,17 +99,17 @@ TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
     tap("Buy cards");
     tap("OK");
     expect({"Buy 1 fire cards for 15 gold?"});
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardBuy>());
 }
 
 TEST_F(EliteCampaign, AutomaticDrawsUseTheTypedNumberOfCards) {
     open("CCCardDialog", "player.eliteCards[1] = 20");
     tap("Auto draw");
-    stage.tap(CCPoint{300, 270});
+    stage.tap(AmountField);
     stage.type("14");
     tap("OK");
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     stage.run(16);
     expect({"Your stone cards: 6", "Auto draw"});
 }
@@ -116,17 +120,18 @@ TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {
         player.eliteCards[1] = 20
         on(C_2_S_ELITE_CARD_USE, function()
             player.eliteCards[1] = player.eliteCards[1] - 1
-            send(S_2_S_ELITE_CARD_USE, u32(1), i32(1), u32(1), u32(7000 + player.eliteCards[1]), u32(0))
+            local rewards, silver = 1, 7000 + player.eliteCards[1]
+            send(S_2_S_ELITE_CARD_USE, u32(1), i32(rewards), u32(Silver), u32(silver), u32(0))
         end))");
     tap("Auto draw");
-    stage.tap(CCPoint{300, 270});
+    stage.tap(AmountField);
     stage.type("14");
     tap("OK");
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     std::set<std::string> told;
     for (int i = 0; i < 60; ++i, stage.run(0.5f))
         for (const std::string& text : stage.texts())
-            if (text.starts_with(game_str("dialog.supercampaign.text23"))) told.insert(text);
+            if (text.starts_with("Silver +")) told.insert(text);
     EXPECT_EQ(told.size(), 14u);
 }
 
@@ -135,13 +140,13 @@ TEST_F(EliteCampaign, TheLastAutomaticDrawShowsItsRewardEvenIfThePlayerTapsStop)
     tap("Auto draw");
     tap("Max");
     tap("OK");
-    stage.tap(game_str("comfirm").c_str());
+    stage.tap("OK");
     stage.moveServer(0.5f);
     while (!stage.hasSent<Packet_C2S_EliteCardUse>()) stage.frame();
     stage.tap("Stop");
     stage.settle();
     stage.run(0.5f);
-    expect({(game_str("dialog.supercampaign.text23") + "5000").c_str()});
+    expect({"Silver +5000"});
 }
 
 TEST_F(EliteCampaign, BelowVipLevel5CardsCannotBeBoughtOrDrawnAutomatically) {
@@ -152,15 +157,16 @@ TEST_F(EliteCampaign, BelowVipLevel5CardsCannotBeBoughtOrDrawnAutomatically) {
 
 TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
     open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(C_2_S_ELITE_CARD_USE)");
-    stage.tap(CCPoint{200, 280});
+    stage.tap(Card);
     stage.run(32);
     stage.sent.clear();
-    stage.tap(CCPoint{200, 280});
+    stage.tap(Card);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardUse>());
 }
 
 TEST_F(EliteCampaign, TheEnterButtonAppearsEvenIfTheFirstRequestIsLost) {
-    open("CCSuperCampaignDialog", "local once = received function received() received = once return true end");
+    lose(stage, C_2_S_ELITE_INSTANCE_INFO);
+    open("CCSuperCampaignDialog");
     stage.run(32);
     expect({"Enter"});
 }
@@ -168,9 +174,9 @@ TEST_F(EliteCampaign, TheEnterButtonAppearsEvenIfTheFirstRequestIsLost) {
 TEST_F(EliteCampaign, CardsOfTheNextMapCannotBeDrawnBeforeItsDataArrives) {
     open("CCSuperCampaignDialog");
     stage.server("unanswered(C_2_S_ELITE_INSTANCE_INFO)");
-    stage.tap("d359_1.png");
+    stage.tap(NextMap);
     stage.run(31);
-    stage.tap("c283_1.png");
+    stage.tap(Cards);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCCardDialog"));
     EXPECT_FALSE(stage.shows("Auto fight"));
@@ -185,7 +191,7 @@ TEST_F(EliteCampaign, TheConfirmationToEnterTheMapStaysOpenWhenAutomaticAttacksE
     stage.run(0.5f);
     stage.tap("Enter");
     stage.run(5);
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     stage.run(2);
     expect({"CCGameCampainSence"});
 }

@@ -31,6 +31,9 @@ struct SpecialBattles : VeteranTest {
             if (text.starts_with('X')) return text;
         return "";
     }
+    static constexpr const char *More = "d388.png", *Fewer = "d386.png";
+    // The first box, and two of the ten slots for which the player chooses a reward. A tap on a slot lists its rewards.
+    static constexpr CCPoint Box{480, 265}, SeventhSlot{165, 65}, EighthSlot{230, 65}, SecondReward{480, 350};
     const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
 };
 
@@ -50,7 +53,7 @@ TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor
     G::charInfo.gold = 75;
     press("Buy orders");
     press("Max");
-    press("d388.png");
+    press(More);
     expect({"3 orders for 75 gold"});
     press("OK");
     EXPECT_EQ(orders(), "X6");
@@ -60,7 +63,7 @@ TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor
 TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsStillOpen) {
     begin("player.specialBattle.bought = 2");
     press("Buy orders");
-    stage.tap(CCPoint{300, 300});
+    stage.tap(CCPoint{300, 300});  // the text field
     stage.type("3");
     press("OK");
     EXPECT_EQ(orders(), "X6");
@@ -77,8 +80,8 @@ TEST_F(SpecialBattles, AutomaticBattlesUseUpAllBattleOrdersByDefault) {
     expect({"You have no battle orders"});
 
     stage.server("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_OPEN_CHEST, function() player.boxes = player.boxes + 1 end)");
-    press("c323.png");
-    tap(CCPoint{480, 265});
+    press("c323.png");  // a full box
+    tap(Box);
     arrives("sendSpecialBattle()");
     EXPECT_EQ(state.unopened, 1);
 }
@@ -98,11 +101,11 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     G::s_isAutoOpenBox = true;  // as if lucky boxes were being opened automatically; the dialog must stop that
     begin("player.boxes = 9");
     press("Fight");
-    for (int i = 0; i < 4; ++i) tap("d386.png");
+    for (int i = 0; i < 4; ++i) tap(Fewer);
     press("OK");
     stage.run(1.2f);
     ASSERT_EQ(state.spent, 1u);
-    press("c52_1.png");
+    press(CloseDialog);
     stage.run(3);
     EXPECT_EQ(state.spent, 5u);
 }
@@ -115,9 +118,9 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRe
     stage.run(31);
     begin("player.boxes = 9");
     press("Fight");
-    for (int i = 0; i < 4; ++i) tap("d386.png");
+    for (int i = 0; i < 4; ++i) tap(Fewer);
     press("OK");
-    press("c52_1.png");
+    press(CloseDialog);
     stage.run(3);
     EXPECT_EQ(state.spent, 5u);
 }
@@ -134,11 +137,11 @@ TEST_F(SpecialBattles, AFinishedAutomaticBattleIsNotRepeatedAfterTheDialogCloses
 
 TEST_F(SpecialBattles, ChoosingTheSameRewardAgainSendsNothing) {
     begin();
-    stage.tap(CCPoint{230, 65});
+    stage.tap(EighthSlot);
     press("Choose");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDrawThirdCfg>());
-    stage.tap(CCPoint{230, 65});
-    stage.tap(CCPoint{480, 350});
+    stage.tap(EighthSlot);
+    stage.tap(SecondReward);
     press("Choose");
     const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
@@ -148,9 +151,9 @@ TEST_F(SpecialBattles, ChoosingTheSameRewardAgainSendsNothing) {
 // The server may have sent a state before it received the player's choice. That state must not undo the choice.
 TEST_F(SpecialBattles, TheChosenRewardStaysEvenIfOutdatedDataArrives) {
     begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG)");
-    for (const float x : {230.f, 165.f}) {
-        stage.tap(CCPoint{x, 65});
-        stage.tap(CCPoint{480, 350});
+    for (const CCPoint slot : {EighthSlot, SeventhSlot}) {
+        stage.tap(slot);
+        stage.tap(SecondReward);
         press("Choose");
         arrives("sendSpecialBattle()");
     }
@@ -160,14 +163,14 @@ TEST_F(SpecialBattles, TheChosenRewardStaysEvenIfOutdatedDataArrives) {
 
 TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrder) {
     begin(
-        R"(eventDetails[48] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
+        R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
     EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
     // Simulates the result of a battle that the map's overlay has started. The overlay itself subtracts the order that
     // such a battle costs, so the dialog mustn't subtract another one.
-    arrives("send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(70), u32(9), u32(0))");
+    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{.slot = 70, .row = 9}));
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");
     expect({"Fight"});
@@ -182,11 +185,9 @@ TEST_F(SpecialBattles, AutomaticBattlesStopIfAReplyIsLost) {
 }
 
 TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResult) {
-    begin(R"(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, function()
-        player.boxes = player.boxes - 1
-        sendSpecialBattle()
-        send(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, u32(0), u32(0), u32(0))
-    end))");
+    begin(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
+             "player.boxes = player.boxes - 1 sendSpecialBattle() " +
+                 sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{})));
     press("Fight");
     press("OK");
     stage.run(6);
@@ -195,6 +196,7 @@ TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResu
 }
 
 TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheirPriceHasArrived) {
+    // The details of the event, with the prices, arrive after two seconds.
     begin(R"(on(C_2_S_ACTIVITY_INFO, function(message)
         local type = message:u32()
         after(2, function() send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
@@ -207,6 +209,7 @@ TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheirPriceHasArrived) {
 }
 
 TEST_F(SpecialBattles, ATapOnTheFightButtonRepeatsALostRequest) {
+    // The game's first two requests get lost.
     begin(R"(local once, lost = received, 0
         function received()
             lost = lost + 1
@@ -252,7 +255,7 @@ TEST_F(SpecialBattles, TheOrderCountIsCorrectAfterThePlayerBuysOrdersDuringAutom
 // it.
 TEST_F(SpecialBattles, ATapOnABoxOpensItEvenIfABattleEndsDuringTheTap) {
     begin("player.specialBattle.fought = 3");
-    for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // the buttons of a box and of a slot
+    for (const CCPoint at : {Box, EighthSlot}) {  // the buttons of a box and of a slot
         stage.touchDown(at);
         stage.frame();
         arrives("sendSpecialBattle()");

@@ -6,6 +6,8 @@
 #include "features/hunting/CCHuntingDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/generals.h"
+#include "net/messages/hunting.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/Until.h"
@@ -19,8 +21,10 @@ struct Hunting : PlayerTest {
     Hunting() { forget(GlobelValue::huntingMoney, GlobelValue::huntingZG, GlobelValue::huntingJL); }
 
     void enter(const std::string& before = "") { open("CCHuntingDialog", before); }
-    void hunt(const std::string& animals) {
-        enter("on(C_2_S_HUNTING_START, function() send(S_2_C_HUNTING_START, rows(u16, {" + animals + "}, u32)) end)");
+    enum Animal : uint32_t { Stag = 2, Tiger, Unknown = 77 };
+    void hunt(std::initializer_list<uint32_t> animals) {
+        const Packet_S2C_HuntingStart started{.animalIds = animals};
+        enter(on(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, started)));
         tap("Free");
         stage.run(1);
     }
@@ -44,33 +48,33 @@ TEST_F(Hunting, DoubleAndTripleHuntsNeedAHigherVipLevel) {
         expect({"Free", "Quick"});
         EXPECT_EQ(stage.shows("Double"), hasDouble) << int(vip) << " " << level;
         EXPECT_EQ(stage.shows("Triple"), hasTriple) << int(vip) << " " << level;
-        tap("c52_1.png");
+        tap(CloseDialog);
         EXPECT_FALSE(stage.shows("CCHuntingDialog"));
     }
 }
 
 TEST_F(Hunting, AnAnimalThatNeedsThreeHitsDiesAtTheThird) {
-    hunt("2");
+    hunt({Stag});
     EXPECT_FALSE(stage.shows("Free"));
     shootAnimal();
     expect({"69", "2/3"});
     shootAnimal();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalKill>());
     shootAnimal();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalKill>().animalId, 2u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalKill>().animalId, Stag);
     expect({"67", "You get 600Silver", "You get 60Merit", "600", "60"});
     stage.run(9);
     EXPECT_FALSE(stage.shows("CCAnimalSprite"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
 }
 TEST_F(Hunting, AnEscapedAnimalCostsOnePointForEachHitItNeeded) {
-    hunt("77, 3");  // animal 77 doesn't exist
+    hunt({Unknown, Tiger});
     stage.run(11);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, 3u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, Tiger);
     expect({"64"});
 }
 TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
-    hunt("");
+    hunt({});
     stage.tap({300, 300});
     stage.tap({500, 300});
     expect({"69"});
@@ -80,7 +84,7 @@ TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
 }
 
 TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
-    hunt("3");
+    hunt({Tiger});
     dialog()->reduceJS(69);
     shootAnimal();
     expect({"CCProgress"});
@@ -91,8 +95,8 @@ TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
-    hunt("3");
-    tap("c52_1.png");
+    hunt({Tiger});
+    tap(CloseDialog);
     expect({"Do you want to leave the hunt?"});
     tap("OK");
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
@@ -131,7 +135,7 @@ TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
 TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
     enter();
     expect({"Hunter"});
-    tap("c295_1.png");
+    tap("c295_1.png");  // chooses a hunter
     tap("Mei Lan");
     tap("Choose");
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingSelectHunter>().generalId, 3u);
@@ -145,25 +149,25 @@ TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
     stage.run(10);
     expect({"The server does not answer.", "Free"});
 
-    tap("c52_1.png");
+    tap(CloseDialog);
     enter("on(C_2_S_HUNTING_COUNT_INFO, function() end)");
     expect({"CCProgress"});
     stage.run(10);
     EXPECT_FALSE(stage.shows("CCProgress"));
     EXPECT_FALSE(stage.shows("Free"));
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
 }
 
 TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
-    enter(
-        "on(C_2_S_HUNTING_COUNT_INFO, function() after(12, function() "
-        "send(S_2_C_HUNTING_COUNT_INFO, u32(1), u32(0)) end) end)");
+    const auto answersLate = [this](uint32_t request, const std::string& reply) {
+        stage.server(on(request, "after(12, function() " + reply + " end)"));
+    };
+    answersLate(C_2_S_HUNTING_COUNT_INFO, sends(S_2_C_HUNTING_COUNT_INFO, Packet_S2C_HuntingCountInfo{.left = 1}));
+    enter();
     stage.run(13);
     expect({"Free"});
-    stage.server(
-        "on(C_2_S_HUNTING_START, function() after(12, function() "
-        "send(S_2_C_HUNTING_START, u16(1), u32(3)) end) end)");
+    answersLate(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, Packet_S2C_HuntingStart{.animalIds = {Tiger}}));
     tap("Free");
     stage.run(11);
     expect({"There are no more hunts today."});
@@ -172,8 +176,8 @@ TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
     EXPECT_FALSE(stage.shows("There are no more hunts today."));
 }
 TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
-    hunt("3");
-    tap("c52_1.png");
+    hunt({Tiger});
+    tap(CloseDialog);
     dialog()->reduceJS(70);
     expect({"CCProgress"});
     tap("OK");
@@ -181,9 +185,12 @@ TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
 }
 TEST_F(Hunting, ShowsTheHuntersNewLevel) {
     enter("player.hunter = 3");
-    arrives("send(S_2_C_HUNTING_EXP, u32(3), u32(500))");
+    const uint32_t hunter = 3;
+    arrives(sends(S_2_C_HUNTING_EXP, Packet_S2C_HuntingExp{.generalId = hunter, .exp = 500}));
     stage.run(0.1f);
-    arrives("send(S_2_C_UPDATE_GENARALINFO, u8(1), u32(3), u8(1), u32(77))");
+    const Packet_S2C_UpdateGeneralInfo newLevel{
+        .changes = {{.generalId = hunter, .kind = Packet_S2C_UpdateGeneralInfo::Level, .value = 77}}};
+    arrives(sends(S_2_C_UPDATE_GENARALINFO, newLevel));
     stage.run(0.1f);
     expect({"Lv 77"});
 }

@@ -7,6 +7,7 @@
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/formations.h"
 #include "net/messages/items.h"
 #include "state/chat.h"
 #include "state/GlobelValue.h"
@@ -18,7 +19,10 @@ using namespace Protocol;
 namespace {
 
 struct Medals : PlayerTest {
-    static constexpr CCPoint ThirdSlot{80, 170}, LockedSlot{330, 260}, LastSlot{580, 350};
+    enum Medal : uint32_t { SilverCrane = 2, JadeTurtle, CopperHare = 5, GoldenWolf = 1001, JadeCrane, IronHare };
+    static constexpr CCPoint ThirdSlot{80, 170}, FourthSlot{330, 350}, LockedSlot{330, 260}, LastSlot{580, 350};
+    // On the page for upgrades
+    static constexpr CCPoint UpgradeMedal{588, 39}, CombineMedals{583, 51}, Ring{440, 340};
 
     void enter(int level = 120, const std::string& changes = "") {
         GlobelValue::buildings[0]->level = uint16_t(level);
@@ -41,7 +45,7 @@ TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
     touch(ThirdSlot);
     tap("Copper hare");
     tap("Wear");
-    EXPECT_EQ(worn(3), 5u);
+    EXPECT_EQ(worn(3), CopperHare);
     expect({"Speed"});
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
@@ -69,7 +73,7 @@ TEST_F(Medals, APlayerBelowAMedalsRequiredLevelIsToldThatLevel) {
     tap("Buy");
     expect({"The Jade turtle costs 50 gold.", "Do you want to buy it?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 3u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, JadeTurtle);
     tap("Jade turtle");
     stage.sent.clear();
     tap("Buy");  // this button is disabled
@@ -84,7 +88,7 @@ TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
     stage.moveServer(1);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap({584, 450});
+    stage.tap({584, 450});  // closes the list
     stage.run(0.2f);
     stage.tap("Medals");
     stage.run(0.2f);
@@ -100,7 +104,7 @@ TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     tap("Medals");
     tap("Show");
     tap("World");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, 5u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, CopperHare);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, 1u);
     ASSERT_FALSE(GlobelValue::chatMsgs.empty());
     EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find("'event:25,5,1'"), std::string::npos);
@@ -111,16 +115,16 @@ TEST_F(Medals, AnUpgradeRaisesAMedalByOneLevel) {
     enter();
     enterSeniors();
     expect({"Golden wolf Lv3", "3000", "5200", "Defence +40"});
-    tap("c206_1.png");
-    tap({588, 39});
+    tap(CheckBox);
+    tap(UpgradeMedal);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
     expect({"Golden wolf Lv4", "4000"});
-    tap({588, 39});
+    tap(UpgradeMedal);
     expect({"Golden wolf Lv5", "2400"});
-    stage.tap({588, 39});
+    stage.tap(UpgradeMedal);
     expect({"You do not have enough feats"});
-    GlobelValue::medalMap[1001]->level = 150;
-    stage.tap({588, 39});
+    GlobelValue::medalMap[GoldenWolf]->level = 150;
+    stage.tap(UpgradeMedal);
     expect({"It has reached the highest level"});
     tap("Back");
     expect({"Golden wolf"});
@@ -132,18 +136,19 @@ TEST_F(Medals, TwoMedalsCanBeCombinedIntoABetterOne) {
     tap("Jade crane Lv1");
     tap("Combine");
     const uint32_t feats = std::exchange(GlobelValue::charInfo.feats, 999);
-    tap({583, 51});
+    tap(CombineMedals);
     expect({"You do not have enough feats"});
     GlobelValue::charInfo.feats = feats;
-    stage.tap({583, 51});
+    stage.tap(CombineMedals);
     stage.run(0.1f);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId, 2u);  // the player wore it, so it is taken off first
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId,
+              SilverCrane);  // the player wore it, so it is taken off first
     stage.run(3);
-    EXPECT_EQ(GlobelValue::medalMap.count(2), 0u);
-    ASSERT_EQ(GlobelValue::medalMap.count(1002), 1u);
-    EXPECT_EQ(GlobelValue::medalMap[1002]->level, 1u);
+    EXPECT_EQ(GlobelValue::medalMap.count(SilverCrane), 0u);
+    ASSERT_EQ(GlobelValue::medalMap.count(JadeCrane), 1u);
+    EXPECT_EQ(GlobelValue::medalMap[JadeCrane]->level, 1u);
     EXPECT_FALSE(stage.shows("QT046_01.png"));
 }
 
@@ -151,10 +156,10 @@ TEST_F(Medals, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
     enter(120, "player.ownMedals[1001].level = 25");
     enterSeniors();
     tap("UI/a/a541.png");
-    stage.tap({440, 340});  // the ring around the medal
+    stage.tap(Ring);
     expect({"Level 20: Lead +2", "Level 100: Lead +10", "UI/a/a541_02.png"});
     EXPECT_FALSE(stage.shows("UI/a/a541_03.png"));
-    stage.tap({700, 240});
+    stage.tap({700, 240});  // anywhere else
     EXPECT_FALSE(stage.shows("Level 20: Lead +2"));
 }
 
@@ -169,7 +174,7 @@ TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
     stage.settle();  // meanwhile, the list is loaded again
     expect({"The Copper hare costs 250 gold."});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 5u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, CopperHare);
 }
 
 TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) {
@@ -177,14 +182,14 @@ TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) 
     touch(ThirdSlot);
     tap("Copper hare");
     stage.tap("Wear");
-    stage.tap("c272_1.png");
+    stage.tap(ClosePanel);
     stage.settle();
     expect({"Copper hare"});
 
     stage.tap("Take off");
-    stage.tap(CCPoint{330, 350});  // the fourth slot, which is empty
+    stage.tap(FourthSlot);
     stage.settle();
-    tap("c272_1.png");
+    tap(ClosePanel);
     EXPECT_FALSE(stage.shows("MedalListPanel"));
 }
 
@@ -193,7 +198,7 @@ TEST_F(Medals, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {
     stage.tap("Upgrade");
     for (const float pause : {0.15f, 0.3f, 0.3f}) {
         stage.run(pause);
-        stage.tap(CCPoint{550, 35});
+        stage.tap(CCPoint{550, 35});  // here, the page has the button that upgrades a medal
     }
     stage.settle();
     expect({"Golden wolf Lv3"});
@@ -204,9 +209,9 @@ TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfThePageIsReopenedBeforeTheRe
     enter();
     enterSeniors();
     stage.moveServer(1);
-    stage.tap({588, 39});
+    stage.tap(UpgradeMedal);
     stage.run(0.2f);
-    stage.tap({769, 449});
+    stage.tap(CloseDialog);
     stage.run(0.2f);
     open("CSecondMedalDialog");
     expect({"Golden wolf Lv4"});
@@ -215,10 +220,14 @@ TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfThePageIsReopenedBeforeTheRe
 TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfTheReplyIsLost) {
     enter();
     enterSeniors();
-    stage.server(
-        "local once = send function send(id, ...) if id ~= S_2_C_MEDAL_INTENSIFY then return once(id, ...) end send = "
-        "once end");
-    stage.tap({588, 39});
+    // The server's next reply to an upgrade gets lost.
+    stage.server(R"(
+        local once = send
+        function send(id, ...)
+            if id ~= S_2_C_MEDAL_INTENSIFY then return once(id, ...) end
+            send = once
+        end)");
+    stage.tap(UpgradeMedal);
     stage.run(31);
     stage.settle();
     expect({"Golden wolf Lv4"});
@@ -227,12 +236,12 @@ TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfTheReplyIsLost) {
 TEST_F(Medals, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
     enter();
     enterSeniors();
-    tap("c206_1.png");
+    tap(CheckBox);
     GlobelValue::charInfo.gold = 10;
-    tap({588, 39});
+    tap(UpgradeMedal);
     expect({"You do not have enough gold"});
-    tap("c206_1.png");
-    tap({588, 39});
+    tap(CheckBox);
+    tap(UpgradeMedal);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
 }
 
@@ -242,7 +251,7 @@ TEST_F(Medals, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected)
     enter(120, "player.ownMedals[1003] = { slot = 3, level = 1 }");
     enterSeniors();
     tap("Iron hare Lv1");
-    stage.tap({588, 39});
+    stage.tap(UpgradeMedal);
     stage.run(0.4f);
     expect({"It has to be taken off first. Go on?"});
     stage.moveServer(35);
@@ -251,17 +260,17 @@ TEST_F(Medals, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected)
     stage.tap("Golden wolf Lv3");
     stage.run(0.4f);
     stage.settle();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 1003u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, IronHare);
 }
 
 TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
     enter();
-    const auto powerAfter = [this](const std::string& message) {
-        arrives(message);
+    const auto powerWithWolfIn = [this](uint8_t slot) {
+        arrives(sends(S_2_C_MEDAL_HANDLE, Packet_S2C_HandleMedal{.medalId = GoldenWolf, .slot = slot}));
         return CCDataTools::resetFormationPower();
     };
-    const int32_t without = powerAfter("send(S_2_C_MEDAL_HANDLE, u32(1001), u32(0))");
-    EXPECT_LT(without, powerAfter("send(S_2_C_MEDAL_HANDLE, u32(1001), u32(2))"));
+    const int32_t without = powerWithWolfIn(0);
+    EXPECT_LT(without, powerWithWolfIn(2));
 }
 
 TEST_F(Medals, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
@@ -272,11 +281,11 @@ TEST_F(Medals, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
     stage.tap(at);
     stage.settle();
     expect({"Golden wolf Lv3"});
-    tap({588, 39});
+    tap(UpgradeMedal);
     stage.tap(at);
     stage.settle();
-    tap({588, 39});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, 1001u);
+    tap(UpgradeMedal);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, GoldenWolf);
 }
 
 TEST_F(Medals, AMedalReceivedWhileTheUpgradePageIsOpenAppearsThereWithItsLevel) {
@@ -291,16 +300,15 @@ TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
     tap("Medals");
     tap("Jade turtle");
     arrives("player.ownMedals[3] = { slot = 0 } send(S_2_C_MEDAL_GET, u32(3))");
-    EXPECT_EQ(GlobelValue::medalMap.at(3)->slot, 0);
+    EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);
 }
 
 TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheReply) {
     enter();
-    arrives(
-        "player.ownMedals = { [1002] = { slot = 0, level = 1 } } "
-        "received(player.link, u32(C_2_S_MEDAL_INFO))"
-        " send(S_2_C_MEDAL_COMBINE, u16(2), u16(3), u16(1002))");
-    EXPECT_EQ(std::ranges::count(GlobelValue::medalList, 1002, &MedalInfo::id), 1);
+    const Packet_S2C_MedalCombine reply{.usedId1 = SilverCrane, .usedId2 = JadeTurtle, .medalId = JadeCrane};
+    arrives("player.ownMedals = { [1002] = { slot = 0, level = 1 } } received(player.link, u32(C_2_S_MEDAL_INFO)) " +
+            sends(S_2_C_MEDAL_COMBINE, reply));
+    EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "features/walkthroughs/CCTowerGLDialog.h"
 #include "features/walkthroughs/CReportDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/server.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
@@ -56,8 +57,9 @@ struct Walkthroughs : VeteranTest {
 TEST_F(Walkthroughs, AnotherPlayersVictoryOverAnArmyCanBeReplayed) {
     openArmy();
     tap("Strategies");
-    stage.server(R"(on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, function() send(S_2_C_INSTANCE_NPC_GUIDE, u32(0), u32(0), u8(7),
-        (text(36, "Zhao") .. u16(31) .. "\44\1\5\10\21\7\171\14"):rep(7)) end))");
+    Packet_S2C_InstanceNpcGuide victories;
+    victories.guides.assign(7, {.name = "Zhao", .level = 31, .reportKey = 0x0eab07150a05012c});
+    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, sends(S_2_C_INSTANCE_NPC_GUIDE, victories)));
     tap("Wei");
     const auto asked = stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>();
     EXPECT_EQ(std::tuple(asked.campaignId, asked.armyId, asked.country), std::tuple(1u, 2u, 3u));
@@ -82,21 +84,25 @@ TEST_F(Walkthroughs, EachDialogRequestsTheVictoriesForItsOwnCampaignOrTowerFloor
         tap("Wu");
         EXPECT_EQ(rowsShown(), 4);
     };
-    fresh([] { return make<CCStrategyDialog>(12, 1, 100); });
+    fresh([] { return make<CCStrategyDialog>(12, 1, CCStrategyDialog::Elite); });
     EXPECT_EQ(stage.lastSent<Packet_C2S_EliteInstanceGuide>().campaignId, 12u);
     fresh([] { return make<CCStrategyDialog>(1); });
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
     EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);
     fresh([] { return make<CCTowerGLDialog>(17, 1); });
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
-    arrives("send(S_2_C_TOWER_NPC_GUIDE, u32(0), u8(0))");
+    arrives(sends(S_2_C_TOWER_NPC_GUIDE, Packet_S2C_TowerNpcGuide{}));
     stage.run(0.1f);
     EXPECT_EQ(rowsShown(), 0);
 }
 
 TEST_F(Walkthroughs, OnlyVictoriesOfTheSelectedCountryAreShown) {
+    // The server sends one victory for each country. Its winner is "Lord " and the number of the country.
     stage.server(R"(
-        local function victor(country) return u8(1) .. text(36, "Lord " .. country) .. u16(1) .. u64(1) end
+        local function victor(country)
+            local victories, level, report = 1, 1, 1
+            return u8(victories) .. text(36, "Lord " .. country) .. u16(level) .. u64(report)
+        end
         on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, function(message)
             message:u32() message:u32() send(S_2_C_INSTANCE_NPC_GUIDE, u32(0), u32(0), victor(message:u32()))
         end)
@@ -110,7 +116,7 @@ TEST_F(Walkthroughs, OnlyVictoriesOfTheSelectedCountryAreShown) {
             EXPECT_FALSE(stage.shows("Lord 1 lv1") || stage.shows("Lord 2 lv1"));
         }
         expect({"Lord 3 lv1"});
-        tap("c52_1.png");
+        tap(CloseDialog);
     };
     hurry(make<CCStrategyDialog>(1, 1, CCStrategyDialog::Army));
     hurry(make<CCTowerGLDialog>(17, 1));
@@ -121,14 +127,15 @@ TEST_F(Walkthroughs, ASharedVictoryShowsItsFormationAndReplay) {
     EXPECT_FALSE(stage.shows("UI/a/share_gonglue.png"));
     CReportDialog::addDialogToScene();
     settle();
-    stage.tap({715, 340});
+    const CCPoint details{715, 340}, replay{505, 340};
+    stage.tap(details);
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("FormationLayer"));
-    stage.tap({505, 340});  // the replay button, which the formation covers
+    stage.tap(replay);  // the formation covers this button
     stage.run(0.1f);
     EXPECT_FALSE(viewer());
-    tap("c52_1.png");
-    stage.tap({505, 340});
+    tap(CloseDialog);
+    stage.tap(replay);
     stage.run(0.1f);
     ASSERT_TRUE(viewer());
     EXPECT_FALSE(viewer()->fromSharedList.empty());
@@ -155,7 +162,7 @@ TEST_F(Walkthroughs, TheVictoriesOfTheSelectedCountryAppearEvenIfTheWebClientWas
     settle();
     expect({"Lord of 1"});
 
-    tap("c52_1.png");
+    tap(CloseDialog);
     ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));
     Openable::open("CReportDialog");
     EXPECT_FALSE(stage.shows("Lord of 1"));
@@ -169,7 +176,7 @@ TEST_F(Walkthroughs, AFailedDownloadShowsAnErrorAndCanBeTriedAgain) {
     stage.server("page('/plugin.php', function() return '', nil, 500 end)");
     tap("Wei");
     settle();
-    EXPECT_TRUE(stage.shows(game_str("download.texttext1")) && stage.shows(game_str("report.nodata")));
+    expect({"Some pictures could not be fetched.", "There is no report yet."});
     forumHas("5");
     tap("Wei");
     settle();
@@ -185,7 +192,7 @@ TEST_F(Walkthroughs, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
     EXPECT_TRUE(std::ranges::none_of(stage.device.calls, [](const auto& call) { return call.starts_with("toPay"); }));
     tap("Details");  // the report names a formation, a place and a general that don't exist
     expect({"Men: 321"});
-    tap("c52_1.png");
+    tap(CloseDialog);
 
     forumHas("5", "12", "http://host?");
     tap("Wei");
@@ -198,7 +205,8 @@ TEST_F(Walkthroughs, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
 
 TEST_F(Walkthroughs, ReplaysAreDownloadedOnlyFromHostsThatTheServerNamed) {
     MyThread::REPORT_IP = "own";
-    stage.server("send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
+    const Packet_S2C_PeerState south{.kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "south.host"};
+    stage.server(sends(S_2_C_PEER_STATE, south));
     openReports();
     const std::pair<const char*, const char*> cases[] = {
         {"http://south.host:5280", "south.host"}, {"http://router", "own"}, {"http://", "own"}};

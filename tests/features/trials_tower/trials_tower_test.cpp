@@ -1,3 +1,4 @@
+#include "config/Reward.h"
 #include "engine/Screen.h"
 #include "features/trials_tower/CTowerFinishedDialog.h"
 #include "net/messages/character.h"
@@ -54,7 +55,7 @@ TEST_F(TrialsTower, AFloorIsPaidWithMilitaryOrdersIfThePlayerHasTooFewTowerOrder
 TEST_F(TrialsTower, TowerAndMilitaryOrdersCannotBeCombinedToEnterAFloor) {
     openWith(2, 2);
     enterFloor();
-    EXPECT_TRUE(stage.shows(game_str("tower.enter.notice2")));
+    expect({"You have not enough orders."});
     G::curTowerLayerId = -1;
     tap("Enter");
     expect({"Choose a floor first."});
@@ -66,7 +67,7 @@ TEST_F(TrialsTower, APlayerWhoWasRefusedEntryToAFloorCanTryAgain) {
     stage.sent.clear();
     enterFloor();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
-    arrives("send(S_2_C_ENTER_TRIALS_TOWER, u8(1), u32(5))");
+    arrives(sends(S_2_C_ENTER_TRIALS_TOWER, Packet_S2C_EnterTrialsTower{.result = 1, .floor = 5}));
     stage.run(0.1f);
     EXPECT_FALSE(G::isFromTowerScene);
     enterFloor();
@@ -137,7 +138,9 @@ TEST_F(TrialsTower, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {
 TEST_F(TrialsTower, TheDialogShowsTheRewardsOfAFloorEvenIfTheyWereSentBeforeItOpened) {
     CCScene* below = stage.scene();
     CCDirector::shared().pushScene(make<CCScene>());
-    arrives("send(S_2_C_PASS_TRIALS_TOWER_LAYER, u32(5), u16(3), u8(1), u32(700), u8(12), u32(41), u8(2), u32(13))");
+    constexpr uint8_t Unknown = 2;
+    const Packet_S2C_PassTrialsTowerLayer passed{5, {{Reward::Silver, 700}, {Reward::Souls, 41}, {Unknown, 13}}};
+    arrives(sends(S_2_C_PASS_TRIALS_TOWER_LAYER, passed));
     stage.run(0.1f);
     addToScene(make<CTowerFinishedDialog>(true, 0, [this] { ++timesGone; }));
     stage.run(0.1f);

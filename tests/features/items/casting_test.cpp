@@ -4,6 +4,7 @@
 #include "config/lookups/entries.h"
 #include "features/items/CCItemCastDialog.h"
 #include "net/messages/character.h"
+#include "SampleItems.h"
 #include "state/GlobelValue.h"
 #include "state/ItemStore.h"
 #include "state/smithy.h"
@@ -21,8 +22,9 @@ struct DraggedItems : PlayerTest {
         return found == G::itemList.end() ? 0 : (*found)->uniqueId;
     }
     void locks(int itemId) {
-        arrives("local one = findItem(" + std::to_string(idOf(itemId)) +
-                ") one.lock, one.bind = -1, 1 send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(-1), u8(1))");
+        const Packet_S2C_EquipBind locked{.uniqueId = idOf(itemId), .lockSeconds = -1, .bindType = 1};
+        arrives("local one = findItem(" + std::to_string(locked.uniqueId) + ") one.lock, one.bind = -1, 1 " +
+                sends(S_2_C_EQUIP_BIND, locked));
     }
     static CCPoint placeIn(const Items& items, int itemId, CCPoint first, float step) {
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
@@ -43,18 +45,19 @@ TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
     open("CCIntensifyDialog");
     auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
     ASSERT_TRUE(smithy);
-    const uint32_t glaive = idOf(2);
+    const uint32_t glaive = idOf(SteelGlaive);
     addToScene(make<CCItemCastDialog>(glaive, smithy));
     stage.run(0.3f);
     expect({"Steel glaive", "Jade stone", "Soul shard", "40", "60", "230"});
     const uint32_t wearer = ItemStore::find(glaive)->generalId;
     const std::array extra = ItemStore::findDetails(glaive)->attrValues;
-    const int level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 12);
+    const int level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(SteelGlaive),
+                                                   CCDataTools::getItemInfo(DragonHalberd), 12);
     tap("Cast");
     tap("Cast");  // sends nothing, because the first tap has used up the piece
-    EXPECT_FALSE(ItemStore::find(glaive) || idOf(18) || idOf(20));
+    EXPECT_FALSE(ItemStore::find(glaive) || idOf(JadeStone) || idOf(SoulShard));
     const ItemData* made = *std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId);
-    EXPECT_EQ(made->itemId, 3);
+    EXPECT_EQ(made->itemId, DragonHalberd);
     EXPECT_EQ(made->generalId, wearer);
     EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->attrValues, extra);
     EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->strengthenLevel, level);
@@ -69,18 +72,18 @@ TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
 
 TEST_F(Casting, APieceCannotBeCastIfAMaterialOrJadesAreMissing) {
     open("CCItemCastDialog");
-    drag(listed(18), FirstMaterial);
+    drag(listed(JadeStone), FirstMaterial);
     expect({"Choose a piece first"});
-    drag(listed(1), Source);
+    drag(listed(BronzeSword), Source);
     expect({"Bronze sword", "20"});
-    drag(listed(16), FirstMaterial);
+    drag(listed(TrainingOrder), FirstMaterial);
     expect({"It takes another material"});
     drag(FirstMaterial, {700, 100});
     expect({"Drag it back onto the list"});
     drag(FirstMaterial, List);
     tap("Cast");
     expect({"You lack materials"});
-    drag(listed(18), FirstMaterial);
+    drag(listed(JadeStone), FirstMaterial);
     G::clientPurpleNum = 19;
     tap("Cast");
     expect({"Not enough jades"});
@@ -92,11 +95,11 @@ TEST_F(Casting, APieceCannotBeCastIfAMaterialOrJadesAreMissing) {
 
 TEST_F(Casting, LockedMaterialsCannotBeUsed) {
     open("CCItemCastDialog");
-    locks(18);
-    drag(listed(1), Source);
+    locks(JadeStone);
+    drag(listed(BronzeSword), Source);
     tap("Cast");
     expect({"You lack materials"});
-    drag(listed(18), FirstMaterial);
+    drag(listed(JadeStone), FirstMaterial);
     expect({"The piece is locked"});
     tap("Cast");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
@@ -105,8 +108,8 @@ TEST_F(Casting, LockedMaterialsCannotBeUsed) {
 // The player chooses the glaive while the details of the sword are still on their way.
 TEST_F(Casting, ThePieceChosenLastStaysInTheSlotEvenIfAnotherLoadsLater) {
     open("CCItemCastDialog");
-    drag(listed(2), Source);
-    for (const int itemId : {1, 2}) {
+    drag(listed(SteelGlaive), Source);
+    for (const int itemId : {BronzeSword, SteelGlaive}) {
         const CCPoint from = listed(itemId);
         stage.touchDown(from);
         stage.touchMove({from.x + 22, from.y});
@@ -121,11 +124,12 @@ TEST_F(Casting, ThePieceChosenLastStaysInTheSlotEvenIfAnotherLoadsLater) {
 // The sword and the glaive need the same materials. While the glaive is being cast, the player chooses the sword.
 TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     open("CCItemCastDialog");
-    for (int itemId : {1, 2}) drag(listed(itemId), Source), stage.settle();  // loads the details of both
+    for (int itemId : {BronzeSword, SteelGlaive})
+        drag(listed(itemId), Source), stage.settle();  // loads the details of both
     stage.tap("Cast");
-    drag(listed(1), Source);
+    drag(listed(BronzeSword), Source);
     stage.settle();
-    EXPECT_FALSE(idOf(18));
+    EXPECT_FALSE(idOf(JadeStone));
     tap("Cast");
     expect({"You lack materials"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCasting>(), 1);
@@ -134,16 +138,18 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
 }
 
 TEST_F(Casting, APieceAboveLevel1LosesLevelsWhenCastIntoAnotherTypeOrQuality) {
+    const auto levelAfter = [](SampleItem from, SampleItem to, int level) {
+        return CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(from), CCDataTools::getItemInfo(to), level);
+    };
     const struct {
-        int from, to, level, reached;
-    } cases[] = {{1, 5, 1, 1},   {1, 23, 0, 1}, {2, 2, 0, 0},   {2, 2, 90, 90},
-                 {3, 2, 50, 49}, {2, 3, 2, 1},  {2, 11, 50, 46}};
-    for (const auto& c : cases)
-        EXPECT_EQ(
-            CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(c.from), CCDataTools::getItemInfo(c.to), c.level),
-            c.reached)
-            << c.from << " " << c.level;
-    EXPECT_LT(CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 50), 45);
+        SampleItem from, to;
+        int level, reached;
+    } cases[] = {{BronzeSword, ScaleArmour, 1, 1},     {BronzeSword, LongSpear, 0, 1},
+                 {SteelGlaive, SteelGlaive, 0, 0},     {SteelGlaive, SteelGlaive, 90, 90},
+                 {DragonHalberd, SteelGlaive, 50, 49}, {SteelGlaive, DragonHalberd, 2, 1},
+                 {SteelGlaive, WarCloak, 50, 46}};
+    for (const auto& c : cases) EXPECT_EQ(levelAfter(c.from, c.to, c.level), c.reached) << c.from << " " << c.level;
+    EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 45);
 }
 
 struct Utensils : DraggedItems {
@@ -156,13 +162,13 @@ struct Utensils : DraggedItems {
 
 TEST_F(Utensils, CanBeDraggedIntoUseAndBackIntoTheStorage) {
     const uint32_t stored = G::charInfo.storageUsed;
-    drag(listed(26), Outside);
+    drag(listed(SignalHorn), Outside);
     EXPECT_EQ(worn[2], 0u);
-    drag(listed(26), InUse);
-    EXPECT_EQ(worn[2], idOf(26));
+    drag(listed(SignalHorn), InUse);
+    EXPECT_EQ(worn[2], idOf(SignalHorn));
     EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
-    drag(listed(27), InUse);  // replaces the previous one
-    EXPECT_EQ(worn[2], idOf(27));
+    drag(listed(GoldenBanner), InUse);  // replaces the previous one
+    EXPECT_EQ(worn[2], idOf(GoldenBanner));
     EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
     const uint32_t size = std::exchange(G::charInfo.storageSize, stored - 1);
     drag(InUse, Outside);
@@ -176,12 +182,12 @@ TEST_F(Utensils, CanBeDraggedIntoUseAndBackIntoTheStorage) {
 // The player has only one utensil, so the list is empty once it is in use. The second "Use" must not do anything.
 TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
     arrives(
-        "for _, item in ipairs { unpack(player.items) } do"
-        " if item.itemId == 25 or item.itemId == 26 then takeItem(item.uniqueId) end end");
+        "local drum, horn = 25, 26 for _, item in ipairs { unpack(player.items) } do "
+        "if item.itemId == drum or item.itemId == horn then takeItem(item.uniqueId) end end");
     open("CCGenralFightEq");
     stage.tap(InUse);
     tap("Use");
-    ASSERT_EQ(worn[2], idOf(27));
+    ASSERT_EQ(worn[2], idOf(GoldenBanner));
     stage.tap({425, 190});
     tap("Use");
     EXPECT_EQ(worn[3], 0u);
@@ -194,18 +200,18 @@ TEST_F(Utensils, AUtensilInUseStrengthensTheArmy) {
     };
     arrives("player.soldiers = 1000000 sendStocks()");
     EXPECT_EQ(beats("1.06"), "false");
-    drag(listed(27), InUse);
+    drag(listed(GoldenBanner), InUse);
     EXPECT_EQ(beats("1.06"), "true");
 }
 
 TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     stage.tap(ComposeTab);
-    drag(listed(25), Left);
-    drag(listed(26), Right);
+    drag(listed(WarDrum), Left);
+    drag(listed(SignalHorn), Right);
     expect({"They must be of one kind"});
     EXPECT_EQ(worn[1], 0u);
     stage.tap(Right);
-    stage.tap(listed(25));
+    stage.tap(listed(WarDrum));
     tap("Put in");
     EXPECT_NE(worn[1], 0u);
     G::itemMap.at(worn[0]).bindType = 1;
@@ -215,24 +221,24 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     G::itemMap.at(worn[0]).bindType = 0;
     stage.tap(ComposeButton);
     stage.run(0.3f);
-    EXPECT_EQ(ItemStore::find(worn[0])->itemId, 26);
+    EXPECT_EQ(ItemStore::find(worn[0])->itemId, SignalHorn);
     EXPECT_EQ(worn[1], 0u);
 }
 
 TEST_F(Utensils, TheJoinAllButtonCombinesSeveralPairsOfEqualUtensils) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
     arrives("grant(Item, 25, 2)");
-    EXPECT_EQ(count(25), 5);
+    EXPECT_EQ(count(WarDrum), 5);
     tap("Join all");
     tap("OK");
-    EXPECT_EQ(count(25), 1);
-    EXPECT_EQ(count(26), 1 + 2);
+    EXPECT_EQ(count(WarDrum), 1);
+    EXPECT_EQ(count(SignalHorn), 1 + 2);
 }
 
 TEST_F(Casting, TheNextPieceCanBeChosenDuringTheCastingAnimation) {
     open("CCItemCastDialog");
-    const CCPoint sword = listed(1);
-    drag(listed(2), Source);
+    const CCPoint sword = listed(BronzeSword);
+    drag(listed(SteelGlaive), Source);
     tap("Cast");
     stage.sent.clear();
     tap("Cast");
@@ -246,7 +252,7 @@ TEST_F(Casting, TheNextPieceCanBeChosenDuringTheCastingAnimation) {
 TEST_F(Casting, TheOldPieceDisappearsFromTheSmithyEvenIfTheCastingDialogClosesFirst) {
     open("CCIntensifyDialog");
     auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
-    addToScene(make<CCItemCastDialog>(idOf(2), smithy));
+    addToScene(make<CCItemCastDialog>(idOf(SteelGlaive), smithy));
     stage.settle();
     stage.tap("Cast");
     stage.tap("c52_1.png");

@@ -1,5 +1,6 @@
 #include "net/messages/equipment_draw.h"
 
+#include "config/Reward.h"
 #include "net/messages/character.h"
 #include "state/assistant.h"
 #include "state/equipment_draw.h"
@@ -11,11 +12,18 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The pieces that the player has drawn
+std::string sendsPieces(const std::vector<AppointItem>& pieces) {
+    Packet_S2C_AppointItem_Result result;
+    result.rewards.assign(pieces.begin(), pieces.end());
+    return sends(S_2_C_APPOINT_ITEM, result);
+}
+
 struct EquipmentDraw : VeteranTest {
     EquipmentDraw() { G::assistantSetting_sendData.clear(); }
     void sellUpToQuality3() {
         tap("Selling");
-        stage.tap(CCPoint{330, 280});
+        stage.tap(CCPoint{330, 280});  // quality 3
         tap("OK");
         tap("OK");
     }
@@ -68,9 +76,8 @@ TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldAutomatically) {
 
 TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) {
     const uint32_t silver = G::charInfo.silver;
-    for (const char* refusal :
-         {"on(C_2_S_APPOINT_ITEM, function() send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(0)) end)",
-          "unanswered(C_2_S_APPOINT_ITEM)"}) {
+    for (const std::string& refusal :
+         {on(C_2_S_APPOINT_ITEM, sendsPieces({})), std::string("unanswered(C_2_S_APPOINT_ITEM)")}) {
         open("CCNewAppointDialog", refusal);
         stage.tap("Draw ten");
         stage.tap("OK");
@@ -81,9 +88,9 @@ TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) 
 }
 
 TEST_F(EquipmentDraw, ARefusedSaleShowsThatThePieceCouldNotBeSold) {
-    open("CCNewAppointDialog",
-         "on(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, function(message) "
-         "send(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE, u8(1), u32(message:u32())) end)");
+    open("CCNewAppointDialog", on(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE,
+                                  "local refused, item = 1, message:u32() "
+                                  "send(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE, u8(refused), u32(item))"));
     sellUpToQuality3();
     drawTen();
     tap("Done");
@@ -92,9 +99,7 @@ TEST_F(EquipmentDraw, ARefusedSaleShowsThatThePieceCouldNotBeSold) {
 }
 
 TEST_F(EquipmentDraw, TheDrawResultsCanBeClosedEvenIfTheGameDoesNotKnowThePiece) {
-    open("CCNewAppointDialog",
-         "on(C_2_S_APPOINT_ITEM, function() "
-         "send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(1), u32(6), u32(9), u32(1)) end)");
+    open("CCNewAppointDialog", on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, 9, 1}})));
     drawTen();
     tap("Done");
     tap("Cancel");
@@ -118,9 +123,7 @@ TEST_F(EquipmentDraw, ThePieceInTheConfirmationDialogIsSoldEvenIfAnotherIsDrawn)
 TEST_F(EquipmentDraw, TheButtonsIgnoreTapsUntilTheNewPiecesAreShown) {
     open("CCNewAppointDialog");
     drawTen();
-    stage.server(
-        "on(C_2_S_APPOINT_ITEM, function() "
-        "send(S_2_C_APPOINT_ITEM, u32(0), u32(0), u16(1), u32(6), u32(999), u32(1)) end)");
+    stage.server(on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, 999, 1}})));
     tap("Ten more");
     tap("OK");
     stage.sent.clear();

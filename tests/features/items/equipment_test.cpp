@@ -14,6 +14,7 @@
 #include "features/items/ItemScroll1.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "SampleItems.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
@@ -62,13 +63,13 @@ TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
         grid->updateItemList({items[size_t(placeOf(items, itemId))]});
         tap({12 + 27 - 10 + 28, 60 + 70 + 335 - 68 - 28});
     };
-    list(11);
+    list(WarCloak);
     expect({"War cloak", "02:00:00", "Ready in"});
     EXPECT_FALSE(action->isEnabled());
-    list(8);  // boots that have been strengthened
+    list(CloudBoots);  // boots that have been strengthened
     EXPECT_TRUE(card->isVisible() && action->isEnabled());
     EXPECT_FALSE(stage.shows("Ready in"));
-    list(18);
+    list(JadeStone);
     EXPECT_FALSE(action->isEnabled());
 }
 
@@ -88,7 +89,7 @@ TEST_F(ItemGrids, TheSelectedItemStaysSelectedWhenANewOneArrives) {
     const std::string name = CCDataTools::getItemInfo(ItemStore::find(chosen)->itemId).text("name");
     tap({12 + 27 - 10 + 28 + 85 * 2, 60 + 70 + 335 - 68 - 28 - 90});
     expect({name.c_str()});
-    arrives("giveItem(24)");
+    arrives(gives(HeavensBlade));
     stage.run(0.5f);
     ASSERT_EQ(G::getStorageItems()[9]->uniqueId, chosen);
     expect({name.c_str()});
@@ -155,15 +156,21 @@ struct EquipmentDialog : ItemGrids {
         dragVia(from, {from.x + way, from.y}, to);
     }
     int worn() const { return int(G::getGeneralItems(general).size()); }
+    // Defines `sendStronger` on the server. It sends the record of a general, whose attack is now 3000.
+    static constexpr const char* DefinesSendStronger = R"(
+        function sendStronger(id)
+            local record = general(player.generals[id])
+            local beforeAttack, afterAttack = record:sub(1, -34), record:sub(-31)
+            send(S_2_C_GENERALINFOS, u8(0), beforeAttack .. u16(3000) .. afterAttack)
+        end )";
     // From now on, the server first confirms that a general wears a piece, and then sends his record.
     void tellWearerLast() {
         arrives("player.formations[1].places[5] = " + std::to_string(general) +
                 " received(player.link, u32(C_2_S_FORMATION_INFO))");
-        stage.server(
-            "on(C_2_S_EQUIP_ITEM, function(message) local id, item = message:u32(), message:u32()"
-            " send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
-            " local record = general(player.generals[id])"
-            " send(S_2_C_GENERALINFOS, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
+        stage.server(DefinesSendStronger + on(C_2_S_EQUIP_ITEM, R"(
+            local id, item, replaced = message:u32(), message:u32(), 2 ^ 32 - 1
+            send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(id), u32(item), u8(0), u32(replaced), u8(0))
+            sendStronger(id))"));
     }
     // Swaps equipment with the second general. True if the game has sent a request.
     bool swapWithTheSecond() {
@@ -178,10 +185,10 @@ struct EquipmentDialog : ItemGrids {
 };
 
 TEST_F(EquipmentDialog, EquipmentCanBeDraggedOntoAGeneralAndOff) {
-    drag(inStore(24), Slots);
+    drag(inStore(HeavensBlade), Slots);
     expect({"His level is too low"});  // this piece needs a higher level
     EXPECT_EQ(worn(), 0);
-    drag(inStore(8), Slots);
+    drag(inStore(CloudBoots), Slots);
     EXPECT_EQ(worn(), 1);
     expect({"Put on"});
     const uint32_t boots = G::getGeneralItems(general).front()->uniqueId;
@@ -194,7 +201,7 @@ TEST_F(EquipmentDialog, EquipmentCanBeDraggedOntoAGeneralAndOff) {
 }
 
 TEST_F(EquipmentDialog, ASecondFingerDoesNotDisturbADrag) {
-    const CCPoint boots = inStore(8);
+    const CCPoint boots = inStore(CloudBoots);
     stage.touchDown(boots);
     stage.touchMove(boots + CCPoint{40, 0});
     stage.touchMove(Slots);
@@ -212,7 +219,7 @@ TEST_F(EquipmentDialog, ASecondFingerDoesNotDisturbADrag) {
 }
 
 TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOnLikeTheWearButton) {
-    const CCPoint boots = inStore(8), coat = inStore(4);
+    const CCPoint boots = inStore(CloudBoots), coat = inStore(LeatherCoat);
     stage.tap(boots);
     stage.run(0.5f);
     stage.tap(boots);
@@ -225,7 +232,7 @@ TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOnLikeTheWearButton) {
     stage.run(0.3f);
     EXPECT_EQ(worn(), 1);
 
-    stage.tap(inStore(4));
+    stage.tap(inStore(LeatherCoat));
     tap("Wear");
     EXPECT_EQ(worn(), 2);
     tap("Strip all");
@@ -234,7 +241,7 @@ TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOnLikeTheWearButton) {
 }
 
 TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyOnePiece) {
-    stage.tap(inStore(8));
+    stage.tap(inStore(CloudBoots));
     stage.run(0.5f);
     for (int i = 0; i < 3; ++i) {
         stage.tap("Wear");  // the second and third tap must not put on the next piece
@@ -245,15 +252,15 @@ TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyOnePiece) {
 }
 
 TEST_F(EquipmentDialog, TheSelectedPieceStaysSelectedWhenNewItemsArrive) {
-    const CCPoint boots = inStore(8);
+    const CCPoint boots = inStore(CloudBoots);
     stage.tap(boots);
     stage.run(0.5f);
-    for (int i = 0; i < 3; ++i) arrives("giveItem(24)");
+    for (int i = 0; i < 3; ++i) arrives(gives(HeavensBlade));
     stage.run(0.5f);
-    ASSERT_FALSE(inStore(8) == boots);
+    ASSERT_FALSE(inStore(CloudBoots) == boots);
     tap("Wear");
     ASSERT_EQ(worn(), 1);
-    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, 8);
+    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, CloudBoots);
 }
 
 TEST_F(EquipmentDialog, TappingASlotListsOnlyPiecesThatFitIt) {
@@ -286,7 +293,7 @@ TEST_F(EquipmentDialog, TheSelectedGeneralStaysSelectedUntilTheDialogIsClosed) {
 TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsDataAreLate) {
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
-    drag(inStore(8), Slots);
+    drag(inStore(CloudBoots), Slots);
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
     expect({"d922_1.png"});
 }
@@ -334,7 +341,7 @@ TEST_F(PhoneTest, AFingerThatScrollsTheStorageDoesNotStartToDragAPiece) {
 
 TEST_F(EquipmentDialog, AReopenedDialogShowsTheResultOfALateReply) {
     stage.moveServer(1);
-    stage.tap(inStore(8));
+    stage.tap(inStore(CloudBoots));
     stage.tap("Wear");
     stage.run(0.1f);
     stage.scene()->getChildren().back()->removeFromParent();
@@ -347,7 +354,7 @@ TEST_F(EquipmentDialog, AReopenedDialogShowsTheResultOfALateReply) {
     EXPECT_EQ(worn(), 0);
 
     stage.moveServer(0.1);
-    drag(inStore(8), Slots);
+    drag(inStore(CloudBoots), Slots);
     stage.moveServer(1);
     tap("Swap");
     stage.tap(TheSecond);
@@ -366,7 +373,7 @@ TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
     const uint32_t other = G::generalList[1]->generalId;
     arrives("received(player.link, u32(C_2_S_EQUIP_ITEM) .. u32(" + std::to_string(other) +
             ") .. u32(rowOf(player.items, 4, 'itemId').uniqueId))");  // the other general puts on a coat
-    drag(inStore(8), Slots);
+    drag(inStore(CloudBoots), Slots);
     tap("Swap");
     stage.tap(SwapNow);
     stage.run(0.1f);
@@ -376,15 +383,15 @@ TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
     tap(SwapNow);
     expect({"They have swapped"});
     ASSERT_TRUE(worn() == 1 && G::getGeneralItems(other).size() == 1);
-    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, 4);
-    EXPECT_EQ(G::getGeneralItems(other).front()->itemId, 8);
+    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, LeatherCoat);
+    EXPECT_EQ(G::getGeneralItems(other).front()->itemId, CloudBoots);
 }
 
 // The tap also selects the felt boots in the storage. When their details arrive, the card must still show the boots
 // that the general wears.
 TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfDetailsOfAnotherArrive) {
-    arrives("giveItem(7)");
-    drag(inStore(8), Slots);
+    arrives(gives(FeltBoots));
+    drag(inStore(CloudBoots), Slots);
     G::itemEquipmentInfoMap.clear();
     stage.tap(Boots);
     stage.settle();
@@ -394,8 +401,8 @@ TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfDetailsOfAnotherArrive) 
 
 TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenTheReplyForAnotherArrives) {
     const CCPoint coat{450, 216};
-    drag(inStore(8), Slots);
-    drag(inStore(4), Slots);
+    drag(inStore(CloudBoots), Slots);
+    drag(inStore(LeatherCoat), Slots);
     ASSERT_EQ(worn(), 2);
     stage.moveServer(0.5);
     stage.tap(Boots);
@@ -406,7 +413,7 @@ TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenTheReplyForAnotherArri
     stage.settle();
     EXPECT_EQ(worn(), 1);
     expect({"Leather coat"});
-    arrives("giveItem(24)");
+    arrives(gives(HeavensBlade));
     stage.run(0.3f);
     stage.tap("Take off");
     stage.settle();
@@ -415,8 +422,8 @@ TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenTheReplyForAnotherArri
 
 TEST_F(EquipmentDialog, ASecondPieceCanBeTakenOffBeforeTheFirstReply) {
     const CCPoint coat{450, 216};
-    drag(inStore(8), Slots);
-    drag(inStore(4), Slots);
+    drag(inStore(CloudBoots), Slots);
+    drag(inStore(LeatherCoat), Slots);
     stage.moveServer(0.5);
     for (const CCPoint place : {Boots, coat}) {
         stage.tap(place);
@@ -429,7 +436,7 @@ TEST_F(EquipmentDialog, ASecondPieceCanBeTakenOffBeforeTheFirstReply) {
 }
 
 TEST_F(EquipmentDialog, DroppingAPieceOntoAGeneralWhoAlreadyWearsItSendsNothing) {
-    const CCPoint boots = inStore(8);
+    const CCPoint boots = inStore(CloudBoots);
     stage.moveServer(0.2);
     stage.tap(boots);
     stage.run(0.4f);
@@ -439,14 +446,14 @@ TEST_F(EquipmentDialog, DroppingAPieceOntoAGeneralWhoAlreadyWearsItSendsNothing)
     stage.touchMove({boots.x - 20, boots.y});
     stage.settle();
     ASSERT_EQ(worn(), 1);
-    const std::string id = std::to_string(G::getGeneralItems(general).front()->uniqueId);
+    const uint32_t piece = G::getGeneralItems(general).front()->uniqueId;
     stage.sent.clear();
     stage.touchMove(Slots);
     stage.touchUp(Slots);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipItem>());
-    arrives("send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(" + std::to_string(general) + "), u32(" + id + "), u8(0), u32(" +
-            id + "), u8(0))");
+    const Protocol::Packet_S2C_ItemChangeRes again{.generalId = general, .uniqueId = piece, .replacedId = piece};
+    arrives(sends(S_2_C_ITEM_CHAGE_RES, again));
     EXPECT_EQ(worn(), 1);
 }
 
@@ -456,7 +463,7 @@ TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt
                    return self(self, child, picture);
                });
     };
-    const CCPoint boots = inStore(8);
+    const CCPoint boots = inStore(CloudBoots);
     stage.tap(boots);
     stage.run(0.4f);
     stage.moveServer(0.5);
@@ -474,7 +481,7 @@ TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt
 TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheDialogClosesFirst) {
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
-    stage.tap(inStore(8));
+    stage.tap(inStore(CloudBoots));
     stage.tap("Wear");
     stage.run(0.05f);
     stage.tap("c52_1.png");
@@ -487,11 +494,9 @@ TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGenerals) {
     const uint32_t other = G::generalList[1]->generalId;
     arrives("player.formations[1].places[5] = " + std::to_string(general) + " player.formations[1].places[4] = " +
             std::to_string(other) + " received(player.link, u32(C_2_S_FORMATION_INFO))");
-    stage.server(
-        "on(C_2_S_EXCHANGE_ITEM, function(message) send(S_2_C_EXCHANGE_ITEM, u8(0))"
-        " for _, id in ipairs { message:u16(), message:u16() } do"
-        " local record = general(player.generals[id])"
-        " send(S_2_C_GENERALINFOS, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end end)");
+    stage.server(DefinesSendStronger + on(C_2_S_EXCHANGE_ITEM,
+                                          "send(S_2_C_EXCHANGE_ITEM, u8(0)) "
+                                          "sendStronger(message:u16()) sendStronger(message:u16())"));
     const int32_t before = CCDataTools::resetFormationPower();
     tap("Swap");
     stage.tap(TheSecond);

@@ -1,4 +1,3 @@
-
 #include "state/etchings.h"
 
 #include "net/messages/character.h"
@@ -98,9 +97,8 @@ TEST_F(EtchingHouse, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
     tap("Take out");
     stage.run(0.3f);
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
-    stage.server(
-        "on(C_2_S_ETCHED_HOUSE_BRAND, function() "
-        "send(S_2_C_ETCHED_HOUSE_BRAND, u32(7), u32(29), u32(3)) end)");
+    const Packet_S2C_EtchedHouseBrand setIn{.unknown0 = 7, .kind = 29, .etchId = 3};
+    stage.server(on(C_2_S_ETCHED_HOUSE_BRAND, sends(S_2_C_ETCHED_HOUSE_BRAND, setIn)));
     tap("Set in");
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
     stage.run(30);  // until the request counts as lost
@@ -112,7 +110,7 @@ TEST_F(EtchingHouse, AnEtchingWhoseReplyWasLostCanBeSetInRightAfterTheNextLogin)
     openBranding(0);
     stage.server("unanswered(C_2_S_ETCHED_HOUSE_BRAND)");
     tap("Set in");
-    tap({769, 449});
+    tap({769, 449});  // closes the dialog
     Until::reached(EachLogin);
     openBranding(0);
     stage.sent.clear();
@@ -126,7 +124,7 @@ TEST_F(EtchingHouse, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesBeforeTh
     attributes = {200, 200, 200, 200, 200, 200};
     stage.tap("Set in");
     stage.run(0.05f);
-    stage.tap({769, 449});
+    stage.tap({769, 449});  // closes the dialog
     stage.settle();
     EXPECT_FALSE(stage.shows("Set in"));
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);

@@ -5,6 +5,7 @@
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
+#include "SampleItems.h"
 #include "state/campaign.h"
 #include "state/equipment.h"
 #include "state/GlobelValue.h"
@@ -39,24 +40,24 @@ struct ItemCards : PlayerTest {
 };
 
 TEST_F(ItemCards, TheCardOfAWeaponShowsItsLevelAndAttack) {
-    showOwn(24);
+    showOwn(HeavensBlade);
     expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", "d787.png"});
-    showOwn(25);
+    showOwn(WarDrum);
     expect({"War drum", "Morale", "+25", "Player only"});
     hides({"d787.png", "Cmd"});
-    showOwn(29);
+    showOwn(Level20Gift);
     expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
-    showOwn(18);
+    showOwn(JadeStone);
     expect({"Jade stone", "Not to wear"});
 
-    panel->showItem({.itemId = 3, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
+    panel->showItem({.itemId = DragonHalberd, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
     expect({"Dragon halberd", "3 lv", "+21244", "7020", "+2", "-1", "Image/Item/etched_29_1.png"});
-    panel->showItem({.itemId = 29});  // only a gift that the player owns shows the level at which it opens
+    panel->showItem({.itemId = Level20Gift});  // only a gift that the player owns shows the level at which it opens
     hides({"level 20"});
-    panel->showItem({.itemId = 27});  // the banner has the value 60.7
+    panel->showItem({.itemId = GoldenBanner});  // the banner has the value 60.7
     expect({"Golden banner", "+61"});
     // The second effect begins at 7000 and grows by 10. The card must show the 10, not the 7000.
-    panel->updateLocalInfos(3);
+    panel->updateLocalInfos(DragonHalberd);
     expect({"Dragon halberd", "1 lv", "+21000", "10"});
     hides({"7000"});
     panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
@@ -66,14 +67,15 @@ TEST_F(ItemCards, TheCardOfAWeaponShowsItsLevelAndAttack) {
 }
 
 TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
-    panel->showItem(own(24), {100, 50});
+    panel->showItem(own(HeavensBlade), {100, 50});
     stage.server("on(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, function() end)");
     expect({"Heaven's blade"});
     stage.run(0.3f);
     hides({"Attack"});
     panel->close();
-    stage.server("send(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, u32(" + std::to_string(own(24)) +
-                 "), u16(5), f64(356), u32(1), f64(0), f64(0), f64(0), i32(0), u32(0), u32(0), u32(0), u8(0))");
+    const Protocol::Packet_S2C_LoadSingleEquipmentInfo details{
+        .uniqueId = own(HeavensBlade), .strengthenLevel = 5, .mainValue = 356, .subValue = 1};
+    stage.server(sends(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, details));
     stage.run(0.3f);
     EXPECT_FALSE(panel->isVisible());  // the finger has left the item before the details arrived
     panel->setVisible(true);
@@ -84,14 +86,14 @@ TEST_F(ItemCards, TheFloatingCardOfAnItemHasNoButtonsToLockOrShareIt) {
     ItemInfoPanel* shared = ItemInfoPanel::sharedItemInfoPanel();
     EXPECT_EQ(shared, ItemInfoPanel::sharedItemInfoPanel());
     panel->removeFromParent();
-    shared->showItem(own(3), {100, 50});
+    shared->showItem(own(DragonHalberd), {100, 50});
     stage.run(0.3f);
     expect({"Dragon halberd"});
     hides({"Locked", "Show"});  // the floating card has no buttons for the lock and the chat
 }
 
 TEST_F(ItemCards, UnlockingAnItemTakesTwoHours) {
-    showOwn(24);
+    showOwn(HeavensBlade);
     tap("Lock");
     stage.tap({455, 250});  // selects "Full lock", the stricter of the two kinds
     tap("OK");
@@ -118,19 +120,19 @@ TEST_F(ItemCards, UnlockingAnItemTakesTwoHours) {
 
     // The item is not locked before the server confirms it.
     stage.server("on(C_2_S_EQUIP_BIND, function() end)");
-    showOwn(18);
+    showOwn(JadeStone);
     tap("Lock");
     tap("OK");  // without selecting a kind of lock
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 1);
     expect({"Lock"});
 
-    showOwn(2);  // equipment of a low quality can't be locked
+    showOwn(SteelGlaive);  // equipment of a low quality can't be locked
     hides({"Lock"});
 }
 
 // The server gets the same message to lock a piece and to unlock it. So a second one would undo the first.
 TEST_F(ItemCards, LockingAnItemTwiceDoesNotUnlockIt) {
-    showOwn(24);
+    showOwn(HeavensBlade);
     stage.moveServer(2.5);
     const auto lock = [&](CCPoint kind) {
         stage.tap("Lock");
@@ -141,32 +143,27 @@ TEST_F(ItemCards, LockingAnItemTwiceDoesNotUnlockIt) {
             stage.run(0.1f);
         }
     };
-    const auto asked = [&] {
-        return std::ranges::count_if(stage.sent, [](const Rorize::Buffer& message) {
-            uint32_t id = 0;
-            message.get(&id, 0, 4);
-            return id == Protocol::Packet_C2S_EquipBind::cmdId;
-        });
-    };
+    const auto asked = [&] { return stage.timesSent<Protocol::Packet_C2S_EquipBind>(); };
     constexpr CCPoint plain{258, 250}, full{455, 250};
     lock(plain);
     lock(full);
     EXPECT_EQ(asked(), 1);
     panel->removeFromParent();
     panel = addToScene(make<ItemInfoPanel>());
-    panel->showItem(own(24), {100, 50});
+    panel->showItem(own(HeavensBlade), {100, 50});
     stage.run(0.1f);
     lock(plain);
     EXPECT_EQ(asked(), 1);
     stage.settle();
-    EXPECT_EQ(stage.atServer("findItem(" + std::to_string(own(24)) + ").lock"), "-1");
+    EXPECT_EQ(stage.atServer("findItem(" + std::to_string(own(HeavensBlade)) + ").lock"), "-1");
 
-    panel->showItem(own(24), {100, 50});
+    panel->showItem(own(HeavensBlade), {100, 50});
     stage.run(0.1f);
     stage.tap("Locked");
     stage.run(0.1f);
-    arrives("findItem(" + std::to_string(own(24)) + ").lock = 0 send(S_2_C_EQUIP_BIND, u32(" + std::to_string(own(24)) +
-            "), i32(0), u8(1))");  // the piece is unlocked before the player confirms
+    // The piece is unlocked before the player confirms.
+    const Protocol::Packet_S2C_EquipBind unlocked{.uniqueId = own(HeavensBlade), .lockSeconds = 0, .bindType = 1};
+    arrives("findItem(" + std::to_string(unlocked.uniqueId) + ").lock = 0 " + sends(S_2_C_EQUIP_BIND, unlocked));
     stage.sent.clear();
     stage.tap("OK");
     stage.run(0.1f);
@@ -177,7 +174,7 @@ TEST_F(ItemCards, LockingAnItemTwiceDoesNotUnlockIt) {
 // The server has locked the piece, but its answer is lost. If the game repeated the request, the server would begin to
 // unlock the piece.
 TEST_F(ItemCards, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
-    showOwn(24);
+    showOwn(HeavensBlade);
     stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = -1 end)");
     tap("Lock");
     tap("OK");
@@ -190,9 +187,9 @@ TEST_F(ItemCards, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
 }
 
 TEST_F(ItemCards, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
-    showOwn(12);
+    showOwn(TigerSeal);
     expect({"Freeing"});
-    ItemStore::findDetails(own(12))->lockSeconds = 2;
+    ItemStore::findDetails(own(TigerSeal))->lockSeconds = 2;
     stage.run(3);
     expect({"Lock"});
     hides({"d362.png"});
@@ -201,24 +198,24 @@ TEST_F(ItemCards, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
 TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
     G::charInfo.legionState = 2;
     panel = addToScene(make<ItemInfoPanel>());
-    showOwn(3);
+    showOwn(DragonHalberd);
     tap("Show");
     tap("Legion");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, 3);
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(3));
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(DragonHalberd));
     hides({"Legion"});
 }
 
 TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
-    showOwn(3);
+    showOwn(DragonHalberd);
     tap("Show");
     expect({"Area"});
-    showOwn(24);
+    showOwn(HeavensBlade);
     hides({"Area"});
 }
 
 TEST_F(ItemCards, TappingAnEtchingOnTheCardShowsItsNameAndEffect) {
-    showOwn(3);
+    showOwn(DragonHalberd);
     tap("Image/Item/etched_30_1.png");
     expect({"2 def etching", "Defence +20"});
     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, 999);
@@ -230,8 +227,8 @@ TEST_F(ItemCards, TappingAnEtchingOnTheCardShowsItsNameAndEffect) {
 TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
     G::charInfo.vipLevel = 7;
     G::rebuildEqInfo.results = {0, -100, -4};
-    showOwn(3);
-    panel->updateInfos(own(3), true, true);
+    showOwn(DragonHalberd);
+    panel->updateInfos(own(DragonHalberd), true, true);
     expect({"+30", "+0", "+25", "+18", "-4", "d748.png"});
     hides({"c206_1.png"});
     const size_t parts = panel->getChildren().size();
@@ -242,7 +239,7 @@ TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
     EXPECT_EQ(panel->getChildren().size(), parts);
 
     G::charInfo.vipLevel = 8;
-    panel->updateInfos(own(3), true, true);
+    panel->updateInfos(own(DragonHalberd), true, true);
     const auto tapRow = [&](int row) {
         stage.tap({panel->getPosition().x + 130, panel->getPosition().y + 133 - 27 * float(row)});
     };
@@ -259,16 +256,16 @@ TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
 }
 
 TEST_F(ItemCards, TheCastButtonAppearsAfterCampaign17) {
-    showOwn(1);
+    showOwn(BronzeSword);
     hides({"c244_1.png"});
     G::charInfo.campaigns = {17};
     G::isPassCampagin[17] = true;
-    showOwn(1);
+    showOwn(BronzeSword);
     expect({"c244_1.png"});
-    showOwn(24);  // no better piece can be made of this one
+    showOwn(HeavensBlade);  // no better piece can be made of this one
     hides({"c244_1.png"});
     panel->setIsShopUse(true);
-    showOwn(1);
+    showOwn(BronzeSword);
     hides({"c244_1.png"});
     G::isPassCampagin.clear();
 }

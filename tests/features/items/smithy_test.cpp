@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "SampleItems.h"
 #include "state/activities.h"
 #include "state/Discount.h"
 #include "state/equipment.h"
@@ -66,7 +67,7 @@ TEST_F(Smithy, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
     openAtLevel(30);
     expect({"Levels"});
     EXPECT_FALSE(stage.shows("Recast"));  // appears at level 100
-    choose(2);
+    choose(SteelGlaive);
     expect({"25", "21", "12 lv"});
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
@@ -85,9 +86,9 @@ TEST_F(Smithy, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
 
 TEST_F(Smithy, IfLoweringAPiecesLevelFailsNoRefundIsAnnounced) {
     openAtLevel(30);
-    choose(2);
-    stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(1), m:u32() and u32(" +
-                 std::to_string(idOf(2)) + "), m:u8() and u8(2), u32(0), u32(12), u32(0)) end)");
+    choose(SteelGlaive);
+    const Packet_S2C_EquipmentAction refusal{.result = 1, .uniqueId = idOf(SteelGlaive), .action = 2, .newLevel = 12};
+    stage.server(on(C_2_S_EQUIPMENT_ACTION, sends(S_2_C_EQUIPMENT_ACTION, refusal)));
     tap("Level down");
     expect({" has failed", "12 lv"});
     EXPECT_FALSE(stage.shows("It brought "));
@@ -95,13 +96,13 @@ TEST_F(Smithy, IfLoweringAPiecesLevelFailsNoRefundIsAnnounced) {
 
 TEST_F(Smithy, StrengtheningRaisesTheAttackEvenIfTheSmithyIsClosedBeforeTheReply) {
     openAtLevel(30);
-    choose(2);
-    stage.server("on(C_2_S_EQUIPMENT_ACTION, function(m) send(S_2_C_EQUIPMENT_ACTION, u8(0), m:u32() and u32(" +
-                 std::to_string(idOf(2)) + "), u8(1), u32(0), u32(212), u32(0)) end)");
+    choose(SteelGlaive);
+    const Packet_S2C_EquipmentAction strengthened{.uniqueId = idOf(SteelGlaive), .action = 1, .newLevel = 212};
+    stage.server(on(C_2_S_EQUIPMENT_ACTION, sends(S_2_C_EQUIPMENT_ACTION, strengthened)));
     const int force = CCDataTools::resetFormationPower(), attack = G::generalMap.at(1).combatAttrs[0];
     stage.tap("Strengthen");
     stage.run(0.05f);
-    stage.tap({769, 449});
+    stage.tap({769, 449});  // closes the dialog
     stage.settle();
     EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 22000);
     EXPECT_GT(CCDataTools::resetFormationPower(), force);
@@ -109,8 +110,8 @@ TEST_F(Smithy, StrengtheningRaisesTheAttackEvenIfTheSmithyIsClosedBeforeTheReply
 
 TEST_F(Smithy, ImpossibleLevelChangesShowTheReason) {
     openAtLevel(30);
-    choose(2);
-    ItemStore::Details& piece = detailsOf(2);
+    choose(SteelGlaive);
+    ItemStore::Details& piece = detailsOf(SteelGlaive);
     const auto refuses = [&](const char* button, const char* text) {
         stage.sent.clear();
         tap(button);
@@ -138,12 +139,12 @@ TEST_F(Smithy, ImpossibleLevelChangesShowTheReason) {
 TEST_F(Smithy, StrengtheningAboveLevel200NeedsOrangeJades) {
     arrives("for _, one in ipairs(player.buildings) do one.level = 301 end");
     openAtLevel(301);
-    stage.server("findItem(" + std::to_string(idOf(2)) + ").level = 200");
-    choose(2);
-    detailsOf(2).strengthenLevel = 200;
+    stage.server("findItem(" + std::to_string(idOf(SteelGlaive)) + ").level = 200");
+    choose(SteelGlaive);
+    detailsOf(SteelGlaive).strengthenLevel = 200;
     G::charInfo.silver = 1'000'000;
-    choose(3);
-    choose(2);
+    choose(DragonHalberd);
+    choose(SteelGlaive);
     expect({"201"});
     G::clientOrangeNum = 200;
     tap("Strengthen");
@@ -157,10 +158,10 @@ TEST_F(Smithy, StrengtheningAboveLevel200NeedsOrangeJades) {
 TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(2), RecastPlace);
+    drag(placeOf(SteelGlaive), RecastPlace);
     expect({"Only divine pieces can be recast"});
-    drag(placeOf(24), RecastPlace);
-    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(24));
+    drag(placeOf(HeavensBlade), RecastPlace);
+    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(HeavensBlade));
     expect({"Heaven's blade", "Take out"});
     const uint32_t silver = G::charInfo.silver;
     tap("Change");
@@ -170,13 +171,13 @@ TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
     drag(RecastPlace, {200, 300});
     tap("Stones");
     expect({"Accept the recasting first, or keep what the piece has"});
-    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(24));
+    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(HeavensBlade));
     tap("Keep");
-    EXPECT_EQ(detailsOf(24).attrValues[0], 40);
+    EXPECT_EQ(detailsOf(HeavensBlade).attrValues[0], 40);
     tap("Change");  // no value gets worse this time, so "Keep" is not offered
     EXPECT_FALSE(stage.shows("Keep"));
     tap("Accept");
-    EXPECT_EQ(detailsOf(24).attrValues, (std::array{42., 1., 5.}));
+    EXPECT_EQ(detailsOf(HeavensBlade).attrValues, (std::array{42., 1., 5.}));
     drag(RecastPlace, {200, 300});
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
@@ -184,7 +185,7 @@ TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
 TEST_F(Smithy, APieceCannotBeTakenOutWhileItsRecastingIsUndecided) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     tap("Change");
     stage.tap(RecastPlace);
     EXPECT_FALSE(stage.shows("Take out"));
@@ -196,17 +197,17 @@ TEST_F(Smithy, APieceCannotBeTakenOutWhileItsRecastingIsUndecided) {
 
 TEST_F(Smithy, RecastingUsesUpThePieceInTheMaterialSlot) {
     openAtLevel(130);
-    arrives("giveItem(24)");
+    arrives(gives(HeavensBlade));
     tap("Recast");
-    choose(24);
+    choose(HeavensBlade);
     tap("Put in");
-    drag(placeOf(24), MaterialPlace);
+    drag(placeOf(HeavensBlade), MaterialPlace);
     // The slot for the material is disabled until the player taps "Material".
     EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
     tap("Material");
-    drag(placeOf(2), MaterialPlace);
+    drag(placeOf(SteelGlaive), MaterialPlace);
     expect({"The material must be on the first level"});
-    drag(placeOf(24), MaterialPlace);
+    drag(placeOf(HeavensBlade), MaterialPlace);
     const uint32_t material = uint32_t(G::rebuildEqInfo.materialId);
     EXPECT_NE(material, 0u);
     tap("Change");
@@ -226,7 +227,7 @@ TEST_F(Smithy, AStoneRaisesOneAttributeAndIsUsedUp) {
     tap("Stones");
     tap("Change");
     expect({"Put a piece in first"});
-    drag(placeOf(24), StonePlace);
+    drag(placeOf(HeavensBlade), StonePlace);
     expect({"Large ruby  0", "Small opal  7"});
     tap("Change");
     expect({"You have no Large ruby"});
@@ -236,30 +237,30 @@ TEST_F(Smithy, AStoneRaisesOneAttributeAndIsUsedUp) {
     tap("Take out");
     expect({"Accept the change first"});
     tap("Recast");  // leaving the page also accepts the change
-    EXPECT_EQ(detailsOf(24).attrValues, (std::array{40., 1., 0.}));
+    EXPECT_EQ(detailsOf(HeavensBlade).attrValues, (std::array{40., 1., 0.}));
     tap("Stones");
     // The player gets more stones while the page is open.
     arrives("grant(AttributeStone, 8, 10)");
     expect({"Small opal  16"});
-    detailsOf(24).attrValues[1] = 110;  // the main building allows no higher value
+    detailsOf(HeavensBlade).attrValues[1] = 110;  // the main building allows no higher value
     tap("Change");
     expect({"It can't grow any further"});
 }
 
 TEST_F(Smithy, ALateReplyForOneTabDoesNotChangeAnotherTab) {
     openAtLevel(130);
-    choose(24);
+    choose(HeavensBlade);
     tap("Recast");
-    choose(24);
+    choose(HeavensBlade);
     stage.moveServer(1);
     stage.tap("Put in");
     stage.run(0.1f);
     stage.tap("Levels");
     stage.run(0.1f);
-    choose(2);
+    choose(SteelGlaive);
     stage.settle();
     expect({"Steel glaive", "12 lv"});
-    choose(24);  // the blade is still in the list
+    choose(HeavensBlade);  // the blade is still in the list
     expect({"Heaven's blade", "5 lv"});
 
     stage.tap("Stones");
@@ -280,7 +281,7 @@ TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
 TEST_F(Smithy, QuickTapsDoNotSkipTheConfirmationOfARecastingForGold) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.5);
     for (const char* name : {"Way", "Careful 20 gold ", "Change"}) {
@@ -300,16 +301,16 @@ TEST_F(Smithy, TheOpenListOfRecastingWaysDoesNotCoverAnotherTab) {
     tap("Recast");
     tap("Way");
     tap("Levels");
-    choose(2);
+    choose(SteelGlaive);
     expect({"Steel glaive"});
 }
 
 TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     openAtLevel(130);
-    arrives("giveItem(24)");
+    arrives(gives(HeavensBlade));
     tap("Recast");
-    choose(24);
-    const uint32_t first = idOf(24);
+    choose(HeavensBlade);
+    const uint32_t first = idOf(HeavensBlade);
     for (const ItemData* item : G::itemList)
         if (item->uniqueId != first) G::itemEquipmentInfoMap.erase(item->uniqueId);
     stage.moveServer(0.2);
@@ -323,7 +324,7 @@ TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
 TEST_F(Smithy, APieceStaysInTheSlotIfItIsDraggedWhileTheStonesTabOpens) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     stage.moveServer(0.5);
     stage.tap("Stones");
     stage.run(0.2f);
@@ -338,7 +339,7 @@ TEST_F(Smithy, APieceStaysInTheSlotIfItIsDraggedWhileTheStonesTabOpens) {
 TEST_F(Smithy, TheStonesTabDoesNotHideANewRecastingResult) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     const auto changeOnTheWay = [this](bool asks) {
         stage.moveServer(0.3);
         stage.tap("Stones");
@@ -363,12 +364,12 @@ TEST_F(Smithy, TheStonesTabDoesNotHideANewRecastingResult) {
 // use the slot.
 TEST_F(Smithy, TheSlotCannotChangeUntilTheServerHasConfirmedTheNewPiece) {
     openAtLevel(130);
-    arrives("giveItem(24) giveItem(24)");
+    arrives(gives(HeavensBlade) + gives(HeavensBlade));
     tap("Stones");
     tap("Opals");
-    choose(24);
+    choose(HeavensBlade);
     tap("Put in");
-    const CCPoint second = placeOf(24), third{second.x + 84, second.y};
+    const CCPoint second = placeOf(HeavensBlade), third{second.x + 84, second.y};
     stage.moveServer(1);
     stage.sent.clear();
     dragAtOnce(second, StonePlace);
@@ -388,19 +389,19 @@ struct SmithyMaterial : Smithy {
 
     SmithyMaterial() {
         openAtLevel(130);
-        arrives("giveItem(24)");
+        arrives(gives(HeavensBlade));
         tap("Recast");
-        choose(24);
+        choose(HeavensBlade);
         tap("Put in");
         for (const ItemData* item : G::itemList)
-            if (item->itemId == 24 && item->uniqueId != G::rebuildEqInfo.equipId) material = item->uniqueId;
+            if (item->itemId == HeavensBlade && item->uniqueId != G::rebuildEqInfo.equipId) material = item->uniqueId;
         tap("Material");
     }
 };
 
 TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayOfRecastingChanges) {
     tap("Way");
-    const CCPoint from = placeOf(24);
+    const CCPoint from = placeOf(HeavensBlade);
     stage.moveServer(0.5);
     stage.tap("Plain 5000 silver ");
     stage.run(0.1f);
@@ -412,7 +413,7 @@ TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayOfRecastingChanges) {
 }
 
 TEST_F(SmithyMaterial, IsUsedUpEvenIfAnAttributeIsLockedBeforeTheReply) {
-    drag(placeOf(24), MaterialPlace);
+    drag(placeOf(HeavensBlade), MaterialPlace);
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.1f);
@@ -427,11 +428,11 @@ TEST_F(SmithyMaterial, ALockedPieceCannotBeUsedAsMaterial) {
                 " send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
     };
     lock(material, "-1, 1");
-    drag(placeOf(24), MaterialPlace);
+    drag(placeOf(HeavensBlade), MaterialPlace);
     expect({"The piece is locked"});
     EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
     lock(material, "0, 0");
-    drag(placeOf(24), MaterialPlace);
+    drag(placeOf(HeavensBlade), MaterialPlace);
     lock(uint32_t(G::rebuildEqInfo.equipId), "-1, 2");
     tap("Change");
     expect({"A fully locked piece can't be recast"});
@@ -447,7 +448,7 @@ TEST_F(SmithyMaterial, TheKeepButtonAppearsEvenIfAttributesWereLockedBefore) {
     stage.server("player.recast.rolls = 0");
     stage.run(0.4f);
     tap("Material");
-    drag(placeOf(24), MaterialPlace);
+    drag(placeOf(HeavensBlade), MaterialPlace);
     tap("Change");
     expect({"Keep", "Accept"});
     tap("Way");
@@ -458,7 +459,7 @@ TEST_F(SmithyMaterial, TheKeepButtonAppearsEvenIfAttributesWereLockedBefore) {
 TEST_F(Smithy, EachLockedAttributeAddsTheFullPriceOfRecasting) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     tap("Way");
     tap("Careful 20 gold ");
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
@@ -475,7 +476,7 @@ TEST_F(Smithy, EachLockedAttributeAddsTheFullPriceOfRecasting) {
 TEST_F(Smithy, AnAcceptedRecastingShowsItsValuesEvenIfTheFirstReplyIsLost) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     tap("Change");
     stage.server(R"(
         on(C_2_S_REBUILD_EQUIPMENT_UPDATE, function()
@@ -495,7 +496,7 @@ TEST_F(Smithy, AnAcceptedRecastingShowsItsValuesEvenIfTheFirstReplyIsLost) {
 TEST_F(Smithy, ADoubleTapDoesNotPressTheButtonThatReplacesTheTappedOne) {
     openAtLevel(200);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     const auto tapTwice = [this](CCPoint at) {
         stage.tap(at);
         stage.run(0.25f);
@@ -583,8 +584,8 @@ TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
 // The player left the piece in the slot at his last visit, so its details are not loaded yet.
 TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
     openAtLevel(200);
-    const uint32_t piece = idOf(24);
-    choose(2);
+    const uint32_t piece = idOf(HeavensBlade);
+    choose(SteelGlaive);
     G::itemEquipmentInfoMap.erase(piece);
     stage.server("player.recast.equip = " + std::to_string(piece));
     tap("Stones");
@@ -594,42 +595,42 @@ TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
 TEST_F(Smithy, RaisingAnAttributeUsesOnlyOneStoneEvenIfTheReplyIsLost) {
     openAtLevel(200);
     tap("Stones");
-    drag(placeOf(24), StonePlace);
+    drag(placeOf(HeavensBlade), StonePlace);
     tap("Small opal  7");
     stage.server(
         "on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function() local item = findItem(player.recast.equip) item.extra[2] = "
         "item.extra[2] + 1"
         " player.stones[8] = player.stones[8] - 1 end)");
-    const double value = detailsOf(24).attrValues[1];
+    const double value = detailsOf(HeavensBlade).attrValues[1];
     stage.tap("Change");
     stage.run(31);
     stage.sent.clear();
     tap("Change");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
-    EXPECT_EQ(detailsOf(24).attrValues[1], value + 1);
+    EXPECT_EQ(detailsOf(HeavensBlade).attrValues[1], value + 1);
     expect({"Small opal  6"});
 }
 
 TEST_F(Smithy, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply) {
     openAtLevel(200);
     tap("Stones");
-    drag(placeOf(24), StonePlace);
+    drag(placeOf(HeavensBlade), StonePlace);
     tap("Small opal  7");
-    const double value = detailsOf(24).attrValues[1];
+    const double value = detailsOf(HeavensBlade).attrValues[1];
     stage.moveServer(35);
     stage.tap("Change");
     stage.run(31);
     stage.tap("Recast");
     stage.run(80);
     stage.settle();
-    EXPECT_EQ(detailsOf(24).attrValues[1], value + 1);
+    EXPECT_EQ(detailsOf(HeavensBlade).attrValues[1], value + 1);
     EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
 }
 
 TEST_F(Smithy, RecastingAsksAgainIfADiscountEndsBeforeTheConfirmation) {
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     tap("Way");
     tap("Careful 20 gold ");
     G::s_activityIdAndDiscount[int(Discount::Recasting)] = {true, 50};
@@ -649,7 +650,7 @@ TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
     arrives("player.vip, player.recast.kind, player.recast.free = 8, 3, 1 sendCharacter()");
     openAtLevel(130);
     tap("Recast");
-    drag(placeOf(24), RecastPlace);
+    drag(placeOf(HeavensBlade), RecastPlace);
     const uint32_t gold = G::charInfo.gold;
     tap("Change");
     expect({"100 gold"});

@@ -11,7 +11,7 @@ TEST_F(CheckIn, TheRanksButtonAppearsAtLevel21AndTheEventsButtonAtLevel22) {
         open("CCCheckInDialog");
         EXPECT_EQ(stage.shows("Ranks"), level >= 21) << level;
         EXPECT_EQ(stage.shows("Events"), level >= 22) << level;
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 

@@ -16,6 +16,19 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Epiphany : VeteranTest {
+    enum Generals : uint32_t { Gao = 11, BoldGao = 111, GreatGao, DivineGao };  // the stages of the same general
+    // Opens the generals' dialog, and selects this one.
+    void openGeneral(uint32_t id) {
+        if (!stage.shows("CCGeneralDialog")) open("CCGeneralDialog");
+        const auto place = std::ranges::find(G::generalList, id, &SGeneralInfo::generalId) - G::generalList.begin();
+        CCGeneralsPanel::pThis->select(int(place));
+    }
+    int timesFed() const { return stage.timesSent<Packet_C2S_GeneralEatFood>(); }
+
+    static constexpr const char* Epiphanies = "c242_1.png";  // in the generals' dialog
+    // Buttons that feed the general. "Advance" later appears in the place of the last one.
+    static constexpr CCPoint Meat{170, 130}, Amber{285, 130}, Sapphire{410, 130};
+
     void feedAllAndAdvance() {
         stage.run(0.2f);
         tap("Feed all");
@@ -26,18 +39,23 @@ struct Epiphany : VeteranTest {
 };
 
 TEST_F(Epiphany, AGeneralWhoIsFedAtEachStageAdvancesThroughAllStages) {
-    open("CCGeneralDialog");
-    for (const uint32_t id : {11u, 111u, 112u}) {
-        const auto place = std::ranges::find(G::generalList, id, &SGeneralInfo::generalId) - G::generalList.begin();
-        CCGeneralsPanel::pThis->select(int(place));
-        ASSERT_EQ(CCGeneralsPanel::pThis->getSelected(), id);
-        tap("c242_1.png");
-        expect({id == 112 ? "CCThirdEpiphqnyDialog" : "CCSecondEpiphqnyDialog"});
+    const struct {
+        uint32_t before, after;
+        const char* dialog;
+    } steps[] = {{Gao, BoldGao, "CCSecondEpiphqnyDialog"},
+                 {BoldGao, GreatGao, "CCSecondEpiphqnyDialog"},
+                 {GreatGao, DivineGao, "CCThirdEpiphqnyDialog"}};
+    for (const auto& [before, after, dialog] : steps) {
+        openGeneral(before);
+        ASSERT_EQ(CCGeneralsPanel::pThis->getSelected(), before);
+        tap(Epiphanies);
+        expect({dialog});
         feedAllAndAdvance();
-        EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), id == 11 ? 111 : id + 1) << "another is chosen";
+        EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), after) << "another is chosen";
     }
-    EXPECT_TRUE(G::generalMap.contains(113));
+    EXPECT_TRUE(G::generalMap.contains(DivineGao));
     EXPECT_FALSE(stage.shows("CCThirdEpiphqnyDialog"));
+    // Buns, meat and wine; pearls, jade and censers; amber, sapphires and langya
     EXPECT_EQ(G::epiphanyInfo.stock, (std::array<int32_t, 9>{237, 70, 33, 16, 17, 18, 14, 16, 18}));
 }
 
@@ -45,9 +63,9 @@ TEST_F(Epiphany, ATapFeedsOnceButHoldingFeedsAsMuchAsNeeded) {
     open("CCEpiphqnyDialog");
     tap("Bun");
     expect({"3/5", "249"});
-    stage.touchDown({170, 130});
+    stage.touchDown(Meat);
     stage.run(1);
-    stage.touchUp({170, 130});
+    stage.touchUp(Meat);
     stage.run(0.2f);
     expect({"4/4", "78"});
     EXPECT_FALSE(stage.shows("Meat"));
@@ -69,21 +87,19 @@ TEST_F(Epiphany, IfTheWineRunsOutTheDialogOffersToSmashJarsForMore) {
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesStaysSelectedEvenIfTheDialogClosesBeforeTheReply) {
-    open("CCGeneralDialog");
-    const auto place = std::ranges::find(G::generalList, 11u, &SGeneralInfo::generalId) - G::generalList.begin();
-    CCGeneralsPanel::pThis->select(int(place));
+    openGeneral(Gao);
     stage.server("player.eaten['11'] = { 9, 9, 9, 9, 9, 9, 9, 9, 9 }");
     stage.server(
         "player.formations[1].places[2] = 11 "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
-    tap("c242_1.png");
+    tap(Epiphanies);
     stage.run(0.5f);
     stage.moveServer(35);
     stage.tap("Advance");
     stage.run(31);
-    stage.tap(CCPoint{769, 449});
+    stage.tap(CloseDialog);
     stage.run(45);
-    EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 111u);
+    EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), BoldGao);
     EXPECT_FALSE(stage.shows("CCSecondEpiphqnyDialog"));
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
@@ -91,7 +107,7 @@ TEST_F(Epiphany, AGeneralWhoAdvancesStaysSelectedEvenIfTheDialogClosesBeforeTheR
 TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
     open("CCThirdEpiphqnyDialog", "player.eaten['112'] = { 0, 0, 0, 0, 0, 0, 99, 0, 99 }");
     const auto feed = [&] {
-        stage.tap(CCPoint{410, 130});
+        stage.tap(Sapphire);
         stage.run(0.25f);
     };
     while (stage.shows("Sapphire")) feed();
@@ -109,35 +125,31 @@ TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
     stage.tap("OK");
     stage.run(1.8f);
     expect({"8/8", "6/6", "4/4", "Advance"});
-    EXPECT_EQ(std::ranges::count_if(stage.sent, [](const auto& message) { return message.data.starts_with("\xca"); }),
-              12);
+    EXPECT_EQ(timesFed(), 12);
 }
 
 TEST_F(Epiphany, FeedingByHandGivesNoMoreFoodThanNeeded) {
     open("CCThirdEpiphqnyDialog");
-    const auto fed = [&] {
-        return std::ranges::count_if(stage.sent, [](const auto& message) { return message.data.starts_with("\xca"); });
-    };
     stage.moveServer(0.3);
-    stage.touchDown({285, 130});
+    stage.touchDown(Amber);
     stage.run(6);
-    stage.touchUp({285, 130});
+    stage.touchUp(Amber);
     stage.settle();
     expect({"8/8"});
-    EXPECT_EQ(fed(), 6);
+    EXPECT_EQ(timesFed(), 6);
 
     stage.moveServer(1);
     stage.tap("Feed all");
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap({410, 130});
+    stage.tap(Sapphire);
     expect({"He is being fed already"});
     stage.tap("Stop");
     stage.run(0.4f);
-    stage.tap({410, 130});
+    stage.tap(Sapphire);
     stage.settle();
-    EXPECT_EQ(fed(), 12);
+    EXPECT_EQ(timesFed(), 12);
 }
 
 TEST_F(Epiphany, TheAdvanceButtonAppearsEvenIfAGeneralAteMoreThanNeeded) {
@@ -146,10 +158,10 @@ TEST_F(Epiphany, TheAdvanceButtonAppearsEvenIfAGeneralAteMoreThanNeeded) {
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesStaysChosenForTheAutomaticTavernTalks) {
-    G::s_autoTavernConfigInfo.gList = {4, 11};
+    G::s_autoTavernConfigInfo.gList = {4, Gao};
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
     tap("Advance");
-    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{4, 111}));
+    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{4, BoldGao}));
     enter("veteran");
     open("CCAutoTavernDialog");
     expect({"2.Bold Gao"});
@@ -164,12 +176,12 @@ TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
 
 TEST_F(Epiphany, TheStageButtonCyclesThroughTheStagesOfAGeneral) {
     G::curEpiphqnyQualityType = 1;
-    G::generalMap[111].generalId = 111;  // the game knows this general, but the player doesn't have him
+    G::generalMap[BoldGao].generalId = BoldGao;  // the game knows this general, but the player doesn't have him
     open("CCSecondEpiphqnyDialog");
     stage.moveServer(0.03);
     stage.tap("First stage");
     stage.run(0.2f);
-    tap({330, 400});
+    tap({330, 400});  // the stage button, whose text has changed
     expect({"2/12"});
     EXPECT_FALSE(stage.shows("Bun"));
     tap("Second stage");

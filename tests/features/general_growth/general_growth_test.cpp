@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "net/messages/character.h"
+#include "net/messages/general_growth.h"
 #include "net/messages/generals.h"
 #include "state/GlobelValue.h"
 #include "state/ItemStore.h"
@@ -15,14 +16,27 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct GeneralGrowth : VeteranTest {
-    void raise(int row) { tap({700, 318 - 72 * float(row)}); }
+    static CCPoint raiseButton(int row) { return {700, 318 - 72 * float(row)}; }
+    void raise(int row) { tap(raiseButton(row)); }
+
+    // The check box "Friends", which decides whether a reset includes the skills for the player's bosom friends
+    static constexpr CCPoint Friends{630, 30};
+    // The switches of the first two strategies
+    static constexpr CCPoint FirstStrategy{50, 320}, SecondStrategy{50, 248};
 };
 
 TEST_F(GeneralGrowth, TheFightForceBreakdownShowsThePlayersProgressInPercent) {
-    open("CCFightForceDialog",
-         "on(C_2_S_RANK_POWER_PROGRESS, function() "
-         "send(S_2_C_RANK_POWER_PROGRESS, u32(9), u32(999), u32(255), u32(2750), u32(5), u32(30), u32(700), u32(90), "
-         "u32(0), u32(225), u32(0), u32(0), u32(66), u32(0)) end)");
+    const Packet_S2C_RankPowerProgress progress{.formation_progress = 9,
+                                                .train_progress = 999,
+                                                .sea_train_progress = 255,
+                                                .equip_advance_progress = 2750,
+                                                .general_progress = 5,
+                                                .general_soul_progress = 30,
+                                                .equip_progress = 700,
+                                                .medal_progress = 90,
+                                                .tech_progress = 225,
+                                                .horse_progress = 66};
+    open("CCFightForceDialog", on(C_2_S_RANK_POWER_PROGRESS, sends(S_2_C_RANK_POWER_PROGRESS, progress)));
     stage.run(2);
     std::vector<std::string> shares;
     for (const std::string& text : stage.texts())
@@ -43,9 +57,10 @@ TEST_F(GeneralGrowth, AShortcutInTheFightForceBreakdownIsRefusedBelowItsRequired
     enter("newcomer");
     open("CCFightForceDialog");
     stage.run(1);
-    tap({335, 273});
+    const CCPoint formation{335, 273}, strengthening{665, 366};
+    tap(formation);
     expect({"You have not come that far yet", "CCFightForceDialog"});
-    tap({665, 366});
+    tap(strengthening);
     expect({"CCIntensifyDialog"});
     EXPECT_FALSE(stage.shows("CCFightForceDialog"));
 }
@@ -82,7 +97,7 @@ TEST_F(GeneralGrowth, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
     tap("OK");
     expect({"25/25", "+1"});
     EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 25);
-    tap({630, 30});
+    tap(Friends);
     tap("Reset 25");
     tap("OK");
     const auto sent = stage.lastSent<Packet_C2S_ResetMasterSkill>();
@@ -91,7 +106,7 @@ TEST_F(GeneralGrowth, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
 
 TEST_F(GeneralGrowth, AResetAffectsOnlyTheTickedSkills) {
     open("CCMasterUniversalDialog", "player.lord.points[4], player.lord.spent[4] = { { 39, 1 }, { 40, 2 } }, 3");
-    tap({630, 30});
+    tap(Friends);
     tap("Reset 3");
     tap("OK");
     stage.run(0.3f);
@@ -108,25 +123,25 @@ TEST_F(GeneralGrowth, FurtherStepsOfAStrategyNeedMorePointsAndAHigherLevel) {
     raise(1);
     raise(1);
     expect({"The next step takes level 250"});
-    tap({50, 248});
+    tap(SecondStrategy);
     EXPECT_EQ(G::s_allocTaolvSkill.skillId, 2u);
     expect({"UI/a/a873.png"});
-    tap({50, 248});
+    tap(SecondStrategy);
     EXPECT_FALSE(stage.shows("UI/a/a873.png"));
 }
 
 TEST_F(GeneralGrowth, ADoubleTapDoesNotSwitchAStrategyOffAgain) {
     open("CCMasterStrategyDialog");
-    stage.tap({50, 320});
+    stage.tap(FirstStrategy);
     stage.run(0.25f);
-    tap({50, 320});
+    tap(FirstStrategy);
     EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
 }
 
 TEST_F(GeneralGrowth, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCMasterEconomicDialog");
-    stage.tap({700, 318});
-    tap("c52_1.png");
+    stage.tap(raiseButton(0));
+    tap(CloseDialog);
     EXPECT_EQ(G::s_loadMasterInfo.pointsLeft[Packet_S2C_LoadMasterInfo::Economy], 5);
     ASSERT_FALSE(G::s_loadMasterInfo.skills.empty());
     EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 1);
@@ -136,14 +151,14 @@ TEST_F(GeneralGrowth, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
     stage.moveServer(1);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.settle();
     EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
 }
 
 TEST_F(GeneralGrowth, TheItemDemotionOrderResetsTheSelectedGeneral) {
     open("CCStorageDialog");
-    tap({495, 390});
+    tap({495, 390});  // the demotion order
     tap("Use");
     EXPECT_FALSE(stage.shows("CCStorageDialog"));
     const uint32_t exploits = G::charInfo.merit;
@@ -156,17 +171,18 @@ TEST_F(GeneralGrowth, TheItemDemotionOrderResetsTheSelectedGeneral) {
     stage.run(0.5f);
     EXPECT_EQ(G::generalMap.at(4).level, 1);
     EXPECT_EQ(G::charInfo.merit - exploits, 8037269u);  // 80% of the merit that the general's levels are worth
-    EXPECT_FALSE(ItemStore::find(4900));
+    EXPECT_FALSE(ItemStore::find(4900));                // the demotion order is used up
 }
 
 TEST_F(GeneralGrowth, ACampaignThatDropsAnItemOpensOnlyIfThePlayerHasPassedIt) {
     open("CCGetMethodDialog");
     const auto campaigns = std::exchange(G::charInfo.campaigns, {});
-    tap({500, 362});
+    const CCPoint goToFirst{500, 362};
+    tap(goToFirst);
     expect({"You have not passed this campaign yet"});
     G::charInfo.campaigns = campaigns;
     G::charInfo.campaignId = 1;
-    tap({500, 362});
+    tap(goToFirst);
     stage.run(1.5f);
     expect({"CCGameCampainSence"});
     EXPECT_EQ(G::charInfo.campaignId, 2u);

@@ -16,6 +16,7 @@ TEST(Tiles, TheTilesLieOnADiamondShapedGrid) {
 }
 
 TEST(PathSearch, GoesDiagonallyFirstAndAroundWalls) {
+    // In `cells`, '#' is a wall. A path lists the indices of its cells.
     const struct {
         int width;
         std::string cells;
@@ -43,26 +44,30 @@ TEST(PathSearch, GoesDiagonallyFirstAndAroundWalls) {
     EXPECT_FALSE(finder.findPath(0, 0, 1, 1));
 }
 
-struct AutoPlaySettings : PlayerTest {};
+struct AutoPlaySettings : PlayerTest {
+    // Settings for the battle between servers: the capital to attack, the city on the way, and a skill to buy
+    static constexpr CCPoint SecondCapital{370, 314}, ThirdCity{601, 164}, FirstSkill{139, 171};
+    static constexpr CCPoint JoinUnasked{596, 52};  // for the battle over cities
+};
 
 TEST_F(AutoPlaySettings, ASettingChangesAsSoonAsItIsTapped) {
     bool isOn = false;
     addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer, [&](bool on) { isOn = on; }));
     stage.frame();
     EXPECT_EQ(G::s_selectCountry, 0);
-    stage.tap({370, 314});
+    stage.tap(SecondCapital);
     EXPECT_EQ(G::s_selectCountry, 1);
-    stage.tap({601, 164});
+    stage.tap(ThirdCity);
     EXPECT_EQ(G::s_selectMidCountry, 2);
-    stage.touchDown({260, 100});
+    stage.touchDown({260, 100});  // scrolls down to the skills
     stage.touchMove({260, 330});
     stage.run(0.5f);
     stage.touchUp({260, 330});
     stage.run(1);
-    stage.tap({139, 171});
+    stage.tap(FirstSkill);
     EXPECT_TRUE(G::s_selectBuySkill[0]);
     stage.run(0.4f);
-    stage.tap({139, 171});
+    stage.tap(FirstSkill);
     EXPECT_FALSE(G::s_selectBuySkill[0]);
     tap("Start");
     EXPECT_TRUE(isOn && G::s_isStartCSBattleHangUp && !G::s_isStartCityBattleHangUp);
@@ -72,11 +77,11 @@ TEST_F(AutoPlaySettings, ASettingChangesAsSoonAsItIsTapped) {
 
 TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPlayIsOff) {
     open("CCBattleHangUpLayer");
-    stage.tap({596, 52});
+    stage.tap(JoinUnasked);
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);
     tap("Start");
     EXPECT_TRUE(G::s_isAutoStartCityBattleHangUp && !G::s_isStartCSBattleHangUp && !G::s_isStartCityBattleHangUp);
     tap("Stop");
-    stage.tap({759, 449});
+    stage.tap(CloseDialog);
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);
 }

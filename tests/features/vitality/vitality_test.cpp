@@ -11,18 +11,22 @@ using namespace Protocol;
 
 namespace {
 
-using Vitality = VeteranTest;
+struct Vitality : VeteranTest {
+    // The chests for 20, 40 and 80 points, and the daily gifts
+    static constexpr CCPoint Chest20{60, 50}, Chest40{130, 50}, Chest80{270, 50};
+    static constexpr CCPoint ThirdDay{726, 345}, FourthDay{514, 245};
+};
 
 TEST_F(Vitality, RepeatedTapsClaimAChestAndAGiftOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCVitalityDialog");
     expect({"40", "3/5", "d470.png", "+300Food"});
-    tap({270, 50});  // the chest for 80 points
+    tap(Chest80);
     expect({"Silver*4000"});
     for (int tries = 0; tries < 2; ++tries) {
-        tap({60, 50});
-        tap({726, 345});  // the gift of the third day, which is today
-        tap({514, 245});  // the gift of the next day
+        tap(Chest20);
+        tap(ThirdDay);   // today
+        tap(FourthDay);  // tomorrow
     }
     EXPECT_FALSE(stage.shows("Silver*4000"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);
@@ -34,14 +38,14 @@ TEST_F(Vitality, RepeatedTapsClaimAChestAndAGiftOnlyOnce) {
 TEST_F(Vitality, AChestPaysTheAnnouncedReward) {
     const uint32_t silver = GlobelValue::charInfo.silver;
     open("CCVitalityDialog");
-    tap({130, 50});  // the chest for 40 points
+    tap(Chest40);
     expect({"You get ", "2000", "Silver"});
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 
 TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
     open("CCVitalityDialog", "player.goals.vitality.dayGifts = 0");
-    tap({130, 50});  // the chest for 40 points
+    tap(Chest40);
     expect({"Taken"});
     Clock::advance(86400);
     stage.run(1);
@@ -54,7 +58,7 @@ TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
     enter("veteran");
     open("CCVitalityDialog");
     EXPECT_FALSE(stage.shows("Taken"));
-    tap({726, 345});
+    tap(ThirdDay);
     EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
 }
 
@@ -62,8 +66,8 @@ TEST_F(Vitality, YesterdaysScoreOpensNoChestsWhileTodaysScoreLoads) {
     GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
     stage.moveServer(1);
     Openable::open("CCVitalityDialog");
-    stage.tap({60, 50});
-    stage.tap({726, 345});
+    stage.tap(Chest20);
+    stage.tap(ThirdDay);
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>() + stage.timesSent<Packet_C2S_TakeCheckinReward>(), 0);
 }
 

@@ -49,7 +49,15 @@ struct BeginnersGuide : PlayerTest {
     void followAll() {
         for (int step = 0; step < 30 && guide(); ++step) follow();
     }
+    // The guide and the lesson that the beginner has reached
     std::pair<int, int> chain() { return {Guides::chainPlace().guide, Guides::chainPlace().lesson}; }
+    static constexpr std::pair FirstBattle{6, 0}, Skipped{7, 0}, Finished{8, 0};
+
+    // Guides that don't belong to the lessons for beginners
+    enum { OnTheAreaMap = 9, AtLevel9 = 12, AtLevel3 = 26, AtLevel4 = 33 };
+    static constexpr const char* Skip = "c212_1.png";
+    // Stage 83 of the first campaign starts the guide to the world map.
+    void passStage83(int campaign) { G::passNPCId = 83, G::instanceId = campaign; }
 };
 struct NewcomersGuides : BeginnersGuide {
     NewcomersGuides() : BeginnersGuide("newcomer") {}
@@ -65,7 +73,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     EXPECT_EQ(G::mainLevel(), 2);
     EXPECT_EQ(G::generalList.size(), 2u);
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
-    EXPECT_EQ(chain(), std::pair(6, 0));
+    EXPECT_EQ(chain(), FirstBattle);
 
     stage.run(2.5f);
     expect({"CCGameCampainSence"});
@@ -78,7 +86,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     stage.run(2);
     ASSERT_TRUE(guide());
     followAll();
-    EXPECT_EQ(chain(), std::pair(8, 0));
+    EXPECT_EQ(chain(), Finished);
 
     // Level 3 opens another guide, and the area map has its own guide.
     visit("CCMainCtiyScene");
@@ -93,12 +101,12 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     stage.run(2.5f);
     expect({"CAreaScene", "NewBieGuideLayer"});
     followAll();
-    EXPECT_EQ(chain(), std::pair(8, 0)) << "other guides leave the chain alone";
-    EXPECT_EQ(stageOf(26) + stageOf(9), 2);
+    EXPECT_EQ(chain(), Finished) << "other guides leave the chain alone";
+    EXPECT_EQ(stageOf(AtLevel3) + stageOf(OnTheAreaMap), 2);
 }
 
 TEST_F(BeginnersGuide, ContinuesWithoutRepeatingADeedEvenIfTheAppEndsAtEachStep) {
-    for (auto place = chain(); place.first < 8; place = chain())
+    for (auto place = chain(); place != Finished; place = chain())
         for (int steps = 0; chain() == place; ++steps) {
             enter("beginner");
             visit("CCMainCtiyScene");
@@ -142,7 +150,7 @@ TEST_F(BeginnersGuide, AnAdvancedPlayerWhoNeverFinishedItDoesNotGetTheRest) {
 TEST_F(BeginnersGuide, TheLessonOnTheFirstBattleStartsOnTheCampaignMapNotInTheCity) {
     visit("CCMainCtiyScene");
     followAll();
-    ASSERT_EQ(chain(), std::pair(6, 0));
+    ASSERT_EQ(chain(), FirstBattle);
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
     visit("CCGameCampainSence");
@@ -167,12 +175,12 @@ TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {
 
 TEST_F(BeginnersGuide, TheSkipButtonEndsAllLessons) {
     visit("CCMainCtiyScene");
-    tap("c212_1.png");
-    tap(game_str("cancel").c_str());
+    tap(Skip);
+    tap("Cancel");
     ASSERT_TRUE(guide());
-    tap("c212_1.png");
-    tap(game_str("comfirm").c_str());
-    EXPECT_EQ(chain(), std::pair(7, 0));
+    tap(Skip);
+    tap("OK");
+    EXPECT_EQ(chain(), Skipped);
     for (int key = 0; key <= 8; ++key) EXPECT_EQ(stageOf(key), key < 8) << key;
     visit("CCGameCampainSence");
     EXPECT_FALSE(guide());
@@ -184,16 +192,16 @@ TEST_F(LaterGuides, TheGuideForALevelAppearsOnlyOnce) {
     EXPECT_FALSE(guide());
     setLevel(3);
     visit("CCMainCtiyScene");
-    EXPECT_EQ(stageOf(26), 1);
+    EXPECT_EQ(stageOf(AtLevel3), 1);
     setLevel(4);
-    EXPECT_EQ(stageOf(33), 0) << "the first is still there";
+    EXPECT_EQ(stageOf(AtLevel4), 0) << "the first is still there";
     guide()->removeFromParent();
     stage.run(0.6f);
-    EXPECT_EQ(stageOf(33), 1);
+    EXPECT_EQ(stageOf(AtLevel4), 1);
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
     setLevel(9);
-    EXPECT_EQ(stageOf(12), 1);
+    EXPECT_EQ(stageOf(AtLevel9), 1);
 }
 
 TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
@@ -212,25 +220,25 @@ TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
 
 TEST_F(LaterGuides, AVictoryInTheFirstCampaignStartsTheGuideToTheWorldMap) {
     visit("CCGameCampainSence");
-    G::passNPCId = 83, G::instanceId = 2;
+    passStage83(2);
     stage.run(0.6f);
     EXPECT_FALSE(guide());
-    G::instanceId = 1;
+    passStage83(1);
     stage.run(0.6f);
     follow();
     expect({"CCGeneralDialog"});
     follow();
-    EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(2, 1));
+    EXPECT_EQ(std::pair(stageOf(Guides::ToTheWorld), stageOf(Guides::ToTheWorldStage)), std::pair(2, 1));
     follow();
     stage.run(2.5f);
     expect({"CWorldScene", "NewBieGuideLayer"});
     followAll();
-    EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(3, 2));
+    EXPECT_EQ(std::pair(stageOf(Guides::ToTheWorld), stageOf(Guides::ToTheWorldStage)), std::pair(3, 2));
 }
 
 TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFirstLesson) {
     visit("CCGameCampainSence");
-    G::passNPCId = 83, G::instanceId = 1;
+    passStage83(1);
     stage.run(0.6f);
     for (const int steps : {0, 1, 3}) {  // the third step belongs to the second lesson
         enter("newcomer");
@@ -243,11 +251,11 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFir
 }
 
 TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {
-    setStage(24, 2);
-    setStage(80, 1);
+    setStage(Guides::ToTheWorld, 2);
+    setStage(Guides::ToTheWorldStage, 1);
     visit("CCGameCampainSence");
-    tap("c212_1.png");
-    tap(game_str("comfirm").c_str());
+    tap(Skip);
+    tap("OK");
     for (const char* scene : {"CCGameCampainSence", "CWorldScene"}) {
         visit(scene);
         EXPECT_FALSE(guide()) << scene;
@@ -255,7 +263,7 @@ TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {
 }
 
 TEST_F(LaterGuides, ThePreviousPlayersVictoryStartsNoGuideForTheNextPlayer) {
-    G::passNPCId = 83, G::instanceId = 1;
+    passStage83(1);
     enter("veteran");
     visit("CCGameCampainSence");
     EXPECT_FALSE(guide());
@@ -266,16 +274,16 @@ TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
     setLevel(130);
     visit("CCMainCtiyScene");
     followAll();
-    EXPECT_EQ(stageOf(61), 1);
+    EXPECT_EQ(stageOf(Guides::Harbour), 1);
     visit("CCSeaCityScene");
     for (int step = 0; step < 3; ++step) follow();
     EXPECT_FALSE(guide());
-    EXPECT_EQ(stageOf(61), 2);
+    EXPECT_EQ(stageOf(Guides::Harbour), 2);
     visit("CCSeaTradeSence");
     stage.tap({5, 5});
     expect({"Choose a cargo, and beware of pirates."});
     stage.tap({5, 5});
-    EXPECT_EQ(stageOf(61), 3);
+    EXPECT_EQ(stageOf(Guides::Harbour), 3);
     visit("CCSeaCityScene");
     followAll();
     EXPECT_EQ(stageOf(62), 1);

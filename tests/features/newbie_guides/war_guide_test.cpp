@@ -64,7 +64,7 @@ TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
     addToScene(make<CCDialogBase2>());
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCDialogBase2"));
-    EXPECT_TRUE(stage.shows("CCNewBieGuide"));
+    expect({"CCNewBieGuide"});
 }
 
 TEST_F(WarGuide, EachNewcomerSeesTheGuideOnceEvenIfTheGameWasNotRestarted) {
@@ -80,7 +80,7 @@ TEST_F(WarGuide, EachNewcomerSeesTheGuideOnceEvenIfTheGameWasNotRestarted) {
 TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
     GlobelValue::s_isZozuDariFirstPlay = true;
     tap("c212_1.png");
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
     EXPECT_FALSE(CCNewBieGuide::isFirstVisit());
     EXPECT_EQ(ends, 0);

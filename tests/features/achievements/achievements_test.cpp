@@ -13,6 +13,7 @@ using namespace Protocol;
 namespace {
 
 struct Achievements : VeteranTest {
+    static inline const std::string refusesReward = "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1))";
     void press(const char* name, float seconds = 0.4f) {
         tap(name);
         stage.run(seconds);
@@ -44,11 +45,11 @@ TEST_F(Achievements, BeatingTheSameArmyFiveTimesCompletesAChallenge) {
 }
 
 TEST_F(Achievements, TheTakeAllButtonStopsAtTheFirstRefusedReward) {
-    open("CCHardAchievementDialog",
-         "on(C_2_S_DRAW_ACHIEVE_REWARD, function() send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end)");
+    open("CCHardAchievementDialog", on(C_2_S_DRAW_ACHIEVE_REWARD, refusesReward));
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, 10001u);
     press("Take all");
-    stage.server("on(C_2_S_DRAW_ACHIEVE_REWARD, function() send(S_2_C_DRAW_ACHIEVE_REWARD) end)");
+    const std::string cutOffReply = "send(S_2_C_DRAW_ACHIEVE_REWARD)";
+    stage.server(on(C_2_S_DRAW_ACHIEVE_REWARD, cutOffReply));
     press("Take all");
     expect({"It cannot be taken."});
     EXPECT_FALSE(stage.shows("The reward is yours."));
@@ -75,9 +76,8 @@ TEST_F(Achievements, ALateReplyDoesNotShowTheAchievementsOfAnotherCampaign) {
     stage.server("unanswered(C_2_S_LOAD_ACHIEVEMENT)");
     press("1-The border fort", 31);
     press("2-Burning ferry");
-    arrives(
-        "for percent = 40, 50, 10 do "
-        "send(S_2_C_LOAD_ACHIEVEMENT, u32(0), u8(percent), ('\\0'):rep(176)) end");
+    const Packet_S2C_LoadAchievement first{.percent = 40}, second{.percent = 50};  // the replies to both requests
+    arrives(sends(S_2_C_LOAD_ACHIEVEMENT, first) + sends(S_2_C_LOAD_ACHIEVEMENT, second));
     stage.run(0.4f);
     expect({"50%"});
     EXPECT_FALSE(stage.shows("Road guards"));  // belongs to the first campaign, not to the chosen one
@@ -105,8 +105,9 @@ TEST_F(Achievements, TappingAnAchievementAtSeaOpensTheSeaCampaign) {
 TEST_F(Achievements, TheTakeAllButtonReportsBothClaimedAndRefusedRewards) {
     open("CCAchievementDialog", R"(player.passed[1] = { 1, 3 }
         on(C_2_S_DRAW_ACHIEVE_REWARD, function(message)
-            local refused = u8(message:u32() and message:u32() == 50 and 1 or 0)
-            send(S_2_C_DRAW_ACHIEVE_REWARD, refused)
+            local campaign, score = message:u32(), message:u32()
+            local isRefused = score == 50
+            send(S_2_C_DRAW_ACHIEVE_REWARD, u8(isRefused and 1 or 0))
         end))");
     press("Take all", 1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
@@ -119,9 +120,7 @@ TEST_F(Achievements, TheTakeAllButtonReportsBothClaimedAndRefusedRewards) {
 TEST_F(Achievements, AfterALostReplyTheTakeAllButtonStillClaimsTheNextReward) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     press("Take all", 31);
-    stage.server(
-        "player.goals.achieved[1] = { 25 } on(C_2_S_DRAW_ACHIEVE_REWARD, function() "
-        "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1)) end)");
+    stage.server("player.goals.achieved[1] = { 25 } " + on(C_2_S_DRAW_ACHIEVE_REWARD, refusesReward));
     press("Take all");
     expect({"It cannot be taken."});
     press("Take all");

@@ -27,6 +27,8 @@ namespace G = GlobelValue;
 constexpr CCPoint CloseButton{769, 449};
 
 struct Technologies : PlayerTest {
+    static constexpr char Masonry[] = "Image/Tech/tech_2.png";
+
     // Opens the technologies. Their levels are 6, 4, 2 and 1 at first. `academy` is the level of the academy.
     void enter(int academy, int merit) {
         G::buildings[0]->level = 100;
@@ -195,23 +197,23 @@ TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
 
 TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
     const struct {
-        int left, main;
+        int selected, mainLevel;
         uint8_t vip;
-        const char* chosen;
+        const char* shown;
         bool canStudyAll;
     } cases[] = {{2, 99, 3, "Wild geese", false}, {4, 99, 4, "Drill", true}, {-1, 100, 0, "Drill", true}};
     for (const auto& one : cases) {
-        G::techIndex = one.left;
-        G::buildings[0]->level = uint16_t(one.main);
+        G::techIndex = one.selected;
+        G::buildings[0]->level = uint16_t(one.mainLevel);
         G::charInfo.vipLevel = one.vip;
         open("CCTechDialog");
-        expect({one.chosen});
+        expect({one.shown});
         EXPECT_EQ(stage.shows("Study all"), one.canStudyAll);
         stage.tap(CloseButton);
         stage.frame();
     }
     open("CCTechDialog");
-    stage.tap("Image/Tech/tech_2.png");
+    stage.tap(Masonry);
     tap(CloseButton);
     open("CCTechDialog");
     expect({"Masonry"});
@@ -221,7 +223,7 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
 TEST_F(Technologies, TheShownTechnologyIsStudiedEvenIfAnotherWasSelectedInADialogAbove) {
     enter(14, 9999);
     open("CCTechDialog");
-    stage.tap("Image/Tech/tech_2.png");
+    stage.tap(Masonry);
     tap(CloseButton);
     expect({"Drill"});
     tap("Study");

@@ -27,8 +27,11 @@ struct HaremTest : VeteranTest {
     // The signs in the courtyard lead to these places.
     static constexpr char Town[] = "d857_3.png", Rooms[] = "d857_1.png", School[] = "d857_2.png";
     static constexpr char SkipWait[] = "c09_1.png";
+    enum Woman : uint32_t { Qin = 1, Mei = 4, Lan, Yue };  // Mei is the player's wife.
+    static int32_t loveLevelOf(Woman who) { return G::g_idAndLel[to_str(who)]; }
+    static int32_t loveOf(Woman who) { return G::g_idAndExp[to_str(who)]; }  // points on her current level
     static constexpr CCPoint FirstConfidant{70, 376};
-    static constexpr CCPoint Traders{190, 340}, Yue{190, 180};                   // in the dialog for automatic searches
+    static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};             // in the dialog for automatic searches
     static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};  // or gifts
 
     void enterHarem(const std::string& before = "") {
@@ -223,8 +226,8 @@ TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevelOrGold) {
         taps({how, "OK"});
     }
     expect({"0/6", "TalkFindLayer"});
-    EXPECT_EQ(G::g_idAndLel["1"], 14);
-    EXPECT_EQ(G::g_idAndLel["5"], 14);
+    EXPECT_EQ(loveLevelOf(Qin), 14);
+    EXPECT_EQ(loveLevelOf(Lan), 14);
     EXPECT_EQ(paid(), 100);
     EXPECT_EQ(stage.atServer("player.friendFormations[1].places[5]"), "nil");
 }
@@ -274,7 +277,7 @@ TEST_F(HaremTest, SayingGoodbyeAfterALostReplyDoesNotCountAsATalk) {
     stage.run(31);
     taps({"Goodbye", "OK"});
     expect({"TalkFindLayer"});
-    EXPECT_EQ(G::g_idAndExp["5"], 165);
+    EXPECT_EQ(loveOf(Lan), 165);
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u);
 }
 
@@ -305,14 +308,14 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
     EXPECT_FALSE(stage.shows("Next level"));
     tap("Talk");
     EXPECT_TRUE(stage.shows(game_str("wifeandson.toplevel")));
-    EXPECT_EQ(G::g_idAndExp["4"], 10);
+    EXPECT_EQ(loveOf(Mei), 10);
 }
 
 TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
     goToRooms("local wife = player.harem.known[1] wife.level, wife.exp, player.harem.talks = 119, 1698, 0");
     talk();
-    EXPECT_EQ(G::g_idAndLel["4"], 120);
-    EXPECT_EQ(G::g_idAndExp["4"], 1703);
+    EXPECT_EQ(loveLevelOf(Mei), 120);
+    EXPECT_EQ(loveOf(Mei), 1703);
     tap("Talk");
     EXPECT_FALSE(stage.shows(game_str("wifeandson.toplevel")));
 }
@@ -364,8 +367,8 @@ struct Courtship : HaremTest {
 TEST_F(Courtship, AfterADivorceThePlayerCanMarryAnotherWoman) {
     propose();
     EXPECT_EQ(paid(), 200);
-    EXPECT_EQ(G::g_idAndLel["4"], 39);
-    EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 6u);
+    EXPECT_EQ(loveLevelOf(Mei), 39);
+    EXPECT_EQ(G::bosomFriendSysInfo.wifeId, Yue);
     expect({"CellaDialog", "Love level", "40"});
     EXPECT_FALSE(stage.shows("AttributeDialog") || stage.shows("MerryAnimationLayer"));
 }
@@ -388,7 +391,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
     }
     taps({"OK", "Back"});
     goToTown();
-    searchAutomatically({Traders, Yue}, "4");
+    searchAutomatically({TradersBox, YueBox}, "4");
     // After each of the four searches, the player talks to one trader: the weaver, the pedlar, the weaver and the
     // pedlar. Each search costs more than the one before. The player has already talked three times today.
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
@@ -403,7 +406,7 @@ TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
     EXPECT_FALSE(stage.shows("Auto search"));
     G::charInfo.vipLevel = 8;
     goToTown();
-    searchAutomatically({Yue}, "2");
+    searchAutomatically({YueBox}, "2");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 5u);
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);
     expect({"TalkFindLayer"});
@@ -420,7 +423,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfGoldRunsOutOrTheServerRefuses) {
     for (const auto& one : cases) {
         G::s_confidantConfig = {};
         goToTown(one.before);
-        searchAutomatically({Yue}, "9");
+        searchAutomatically({YueBox}, "9");
         EXPECT_EQ(paid(), one.paid);
         EXPECT_EQ(G::oneKeyFindStatus, 0);
         EXPECT_FALSE(stage.shows("Stop"));
@@ -431,7 +434,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfAReplyIsLost) {
          {"on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() end)", "on(C_2_S_BOSOM_FRIEND_TALK, function() end)"}) {
         G::s_confidantConfig = {};
         goToTown(silent);
-        searchAutomatically({Yue}, "9");
+        searchAutomatically({YueBox}, "9");
         EXPECT_TRUE(stage.shows("Stop"));
         stage.run(30);
         EXPECT_FALSE(stage.shows("Stop"));
@@ -491,9 +494,9 @@ TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     stage.tap("Give");
     stage.run(31);
     tap("Give many");
-    arrives(sends(S_2_C_BOSOM_FRIEND_TALK, Packet_S2C_BosomFriendTalk{.womanId = 4, .talkType = 1, .giftFactor = 1}));
+    arrives(sends(S_2_C_BOSOM_FRIEND_TALK, Packet_S2C_BosomFriendTalk{.womanId = Mei, .talkType = 1, .giftFactor = 1}));
     stage.run(0.1f);
-    EXPECT_EQ(G::g_idAndExp["4"], 80);
+    EXPECT_EQ(loveOf(Mei), 80);
     EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
 }
 
@@ -502,7 +505,7 @@ TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheMaritalStatusChangesBeforeTheReply)
     goToRooms(on(C_2_S_BOSOM_FRIEND_DIVORCE, "player.harem.wife = 0 " + sends(S_2_C_BOSOM_FRIEND_SYS_INFO, unmarried) +
                                                  "send(S_2_C_BOSOM_FRIEND_DIVORCE)"));
     taps({"Divorce", "OK"});
-    EXPECT_EQ(G::g_idAndLel["4"], 39);
+    EXPECT_EQ(loveLevelOf(Mei), 39);
 }
 
 TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply) {

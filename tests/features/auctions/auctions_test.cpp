@@ -16,14 +16,19 @@ struct Auction : VeteranTest {
     Auction() {
         const tm today = CCDataUitls::localDate(Clock::now());
         Clock::set(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 12, 0, 0));
-        arrives("player.auction.began = now() received(player.link, u32(C_2_S_ACTIVITY_INFO) .. u32(56))");
+        arrives(
+            "player.auction.began = now() received(player.link, u32(C_2_S_ACTIVITY_INFO) .. "
+            "u32(Activity.ShopAuction))");
         open("CPariteBusinessDialogNew");
     }
+    static constexpr CCPoint Amount{343, 210}, Bid{463, 210};  // the field and the button of the first lot
+    static constexpr CCPoint Outside{400, 440};                // a tap closes the keyboard
     void bid(int lot, const char* gold) {
-        stage.tap(CCPoint{343 + 255 * float(lot), 210});
+        const CCPoint right{255 * float(lot), 0};
+        stage.tap(Amount + right);
         stage.type(gold);
-        stage.tap(CCPoint{400, 440});
-        stage.tap(CCPoint{463 + 255 * float(lot), 210});
+        stage.tap(Outside);
+        stage.tap(Bid + right);
     }
     void agree() {
         tap(game_str("comfirm").c_str());
@@ -60,7 +65,7 @@ TEST_F(Auction, ABidIsReducedSoThatTheFeeCanBePaid) {
     agree();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
     G::charInfo.gold = 1000;
-    stage.tap(CCPoint{463, 210});
+    stage.tap(Bid);
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
 }
@@ -73,7 +78,7 @@ TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
     stage.run(1.4f);  // the bid is accepted, but the new list of bids has not arrived yet
     stage.sent.clear();
-    stage.tap(CCPoint{463, 210});
+    stage.tap(Bid);
     stage.run(0.4f);
     if (stage.shows(game_str("comfirm"))) stage.tap(game_str("comfirm").c_str());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
@@ -97,13 +102,16 @@ TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
 }
 
 TEST_F(Auction, OtherPlayersBidsDoNotInterruptTypingOrConfirmingABid) {
-    const auto othersBid = [this] { arrives("send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))"), stage.run(0.5f); };
-    stage.tap(CCPoint{343, 210});
+    const auto othersBid = [this] {
+        arrives("send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))");
+        stage.run(0.5f);
+    };
+    stage.tap(Amount);
     stage.type("70");
     othersBid();
     expect({"70"});
-    stage.tap(CCPoint{400, 440});
-    stage.tap(CCPoint{463, 210});
+    stage.tap(Outside);
+    stage.tap(Bid);
     othersBid();
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 70u);

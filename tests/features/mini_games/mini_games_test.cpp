@@ -3,6 +3,7 @@
 #include "config/game_str.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/mini_games.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/JarGame.h"
@@ -14,10 +15,13 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Jars : VeteranTest {
+    static constexpr char Bomb[] = "c241_1.png", NewJars[] = "zbtx_2_01.png", Leave[] = "d667.png";
+    static constexpr char WholeJar[] = "zbtx_5.png";
+
     Jars() {
         G::s_isDiscountActivity = false;
         G::s_activityIdAndDiscount.clear();
-        stage.server("player.events[18] = nil");
+        stage.server("player.events[Activity.Discounts] = nil");
     }
     void begin(const std::string& before = "") {
         open("CCPlayJarDialog", before);
@@ -59,21 +63,21 @@ TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     hit(1);
     agree();
     expect({"Costs 15 gold", "Costs 476 gold"});
-    tap("c241_1.png");
+    tap(Bomb);
     agree();
     stage.run(4);
     EXPECT_EQ(G::jarInfo.paidHits, 15);
     EXPECT_EQ(G::myJarRecords.size(), 5u);
     EXPECT_FALSE(stage.shows("zbtx_5_1_06.png"));
-    expect({"zbtx_5.png", "Costs 680 gold"});
+    expect({WholeJar, "Costs 680 gold"});
 }
 
 TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
     begin("for i = 1, 16 do player.jarDeals[1].broken[i] = true end");
-    tap("c241_1.png");
+    tap(Bomb);
     agree();
     stage.run(3);
-    expect({"zbtx_5.png"});
+    expect({WholeJar});
 }
 
 TEST_F(Jars, TheHighJarsGameUnlocksAtMainBuildingLevel170) {
@@ -86,29 +90,30 @@ TEST_F(Jars, TheHighJarsGameUnlocksAtMainBuildingLevel170) {
     tap("High jars");
     stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());
-    stage.server("on(C_2_S_PLAY_JAR_HIT, function() send(S_2_C_PLAY_JAR_HIT, u32(99), u32(99), u32(1)) end)");
+    const Packet_S2C_PlayJarHit unknownJar{.prizeIndex = 99, .jarIndex = 99, .gameType = 1};
+    stage.server(on(C_2_S_PLAY_JAR_HIT, sends(S_2_C_PLAY_JAR_HIT, unknownJar)));
     hit(0);
     EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarHit>().gameType, 1u);
-    tap("zbtx_2_01.png");
+    tap(NewJars);
     EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarReset>().gameType, 1u);
 }
 
 TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
     begin("unanswered(C_2_S_PLAY_JAR_RESET)");
-    tap("zbtx_2_01.png");
+    tap(NewJars);
     stage.run(31);
-    EXPECT_FALSE(stage.shows("zbtx_5.png"));
-    stage.server("on(C_2_S_PLAY_JAR_RESET, function() send(S_2_C_PLAY_JAR_RESET, u32(0)) end)");
-    tap("zbtx_2_01.png");
+    EXPECT_FALSE(stage.shows(WholeJar));
+    stage.server(on(C_2_S_PLAY_JAR_RESET, "send(S_2_C_PLAY_JAR_RESET, u32(0))"));
+    tap(NewJars);
     stage.run(1);
-    expect({"zbtx_5.png"});
+    expect({WholeJar});
 }
 
 TEST_F(Jars, ReopeningTheGameDoesNotListOtherPlayersWinsTwice) {
     for (int visit = 0; visit < 2; ++visit) {
         begin();
         EXPECT_EQ(G::jarRecords.size(), 3u);
-        tap("d667.png");
+        tap(Leave);
     }
 }
 

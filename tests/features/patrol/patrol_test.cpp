@@ -16,9 +16,11 @@ namespace G = GlobelValue;
 namespace {
 
 struct Patrols : VeteranTest {
+    enum Target { Area, Location, Person };
     void begin(const std::string& changes = "") { open("CCPatrolDialog", "local patrol = player.patrol " + changes); }
-    void redraw(int position) { tap({313 + 180 * float(position), 168}); }
-    void aim(int position, const char* name) {
+    void redraw(Target position) { tap({313 + 180 * float(position), 168}); }
+    // Chooses the target that the automatic patrols should look for.
+    void aim(Target position, const char* name) {
         stage.tap({230 + 170 * float(position), 295});
         stage.run(0.1f);
         tap(name);
@@ -52,7 +54,7 @@ TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
     begin();
     expect({"16/16", "The usual pay"});
     const uint32_t silver = G::charInfo.silver;
-    redraw(0);
+    redraw(Area);
     expect({"80000Silver"});
     EXPECT_FALSE(stage.shows("Harbour"));
     stage.run(1.1f);
@@ -67,20 +69,20 @@ TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
 TEST_F(Patrols, ASecondTargetCannotBeReplacedBeforeTheReplyToTheFirst) {
     begin("on(C_2_S_PATROL_REFRESH, function() end)");
     G::charInfo.silver = 4999;
-    redraw(1);
+    redraw(Location);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
     tap("OK");
     G::charInfo.silver = 5000;
-    redraw(1);
-    redraw(2);
+    redraw(Location);
+    redraw(Person);
     expect({"The last draw is not over yet."});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_PatrolRefresh>().position, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_PatrolRefresh>().position, uint32_t(Location));
 }
 
 TEST_F(Patrols, WithoutVipNoPatrolCanBeBoughtForGold) {
     G::charInfo.vipLevel = 0;
     begin("patrol.free = 0 player.vip = 0");
-    stage.tap({640, 35});
+    stage.tap({640, 35});  // the button "For gold", which is hidden
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
@@ -105,9 +107,9 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
     begin("patrol.free = 2 patrol.cost = 20");
     const uint32_t silver = G::charInfo.silver, gold = G::charInfo.gold;
     tap("Automatic");
-    aim(0, "Harbour");
-    aim(1, "Gate");
-    aim(2, "Smuggler");
+    aim(Area, "Harbour");
+    aim(Location, "Gate");
+    aim(Person, "Smuggler");
     setCount("4");
     tap("OK");
     expect({"These patrols will cost about 45 gold. Go on?"});
@@ -129,9 +131,9 @@ TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
     begin("patrol.free = 2");
     const uint32_t silver = G::charInfo.silver;
     tap("Automatic");
-    aim(0, "Harbour");
-    aim(1, "Gate");
-    aim(2, "Smuggler");
+    aim(Area, "Harbour");
+    aim(Location, "Gate");
+    aim(Person, "Smuggler");
     setCount("2");
     tap("OK");
     stage.run(3);
@@ -150,9 +152,19 @@ TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
+    // Each patrol brings as much merit as free patrols are left.
     stage.server(R"(local free = 15
-        local function tell() send(S_2_C_PATROL_INFO, u32(1), u32(1), u32(1), u32(0), u32(5), i32(free)) end
-        on(C_2_S_PATROL_OK, function() free = free - 1 tell() send(S_2_C_PATROL_REWARD, u32(1), u32(Merit), u32(free), u32(0)) end) tell())");
+        local function tell()
+            local area, location, person, price = 1, 1, 1, 5
+            send(S_2_C_PATROL_INFO, u32(area), u32(location), u32(person), u32(0), u32(price), i32(free))
+        end
+        on(C_2_S_PATROL_OK, function()
+            free = free - 1
+            tell()
+            local rewards = rows(u32, { { Merit, free } }, function(one) return u32(one[1]), u32(one[2]), u32(0) end)
+            send(S_2_C_PATROL_REWARD, rewards)
+        end)
+        tell())");
     stage.run(1);
     expect({"13/16", "Automatic", "2800", "2600"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());

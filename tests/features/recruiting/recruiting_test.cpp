@@ -25,6 +25,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Recruiting : PlayerTest {
+    enum General : uint32_t { CaiYing = 12, BaoNing = 21, FuShan = 24, HouSheng = 1028 };
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
 };
 
@@ -36,35 +37,36 @@ TEST_F(Recruiting, AGeneralCanBeRecruitedAndDismissed) {
     tap("Fu Shan");
     expect({"9000", "Fu Shan1 lv"});
     tap("Recruit");
-    EXPECT_TRUE(has(24));
+    EXPECT_TRUE(has(FuShan));
     EXPECT_EQ(G::charInfo.silver, 241000u);
     expect({"15/40"});
     EXPECT_FALSE(stage.shows("9000"));
     tap("Recruit");  // recruits nobody, because nobody is selected now
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, 24u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, FuShan);
     EXPECT_EQ(G::generalList.size(), 15u);
 
-    const auto place = std::ranges::find(G::generalList, 24u, &SGeneralInfo::generalId) - G::generalList.begin();
+    const auto place = std::ranges::find(G::generalList, FuShan, &SGeneralInfo::generalId) - G::generalList.begin();
     ASSERT_LT(place, 15);
-    G::s_autoTavernConfigInfo.gList = {12, 24};
-    G::allGeneralInfo.mainGeneralId = 12;
+    G::s_autoTavernConfigInfo.gList = {CaiYing, FuShan};
+    G::allGeneralInfo.mainGeneralId = CaiYing;
     const SGeneralInfo* const first = G::generalList.front();
-    ASSERT_EQ(first->generalId, 12u);
+    ASSERT_EQ(first->generalId, CaiYing);
     tap("Cai Ying");
     tap("Dismiss");
     expect({"[Cai Ying]"});
     tap("OK");
-    EXPECT_FALSE(has(12));
-    EXPECT_EQ(first->generalId, 12u);  // the general's record still exists, because a screen may still show it
-    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
+    EXPECT_FALSE(has(CaiYing));
+    EXPECT_EQ(first->generalId, CaiYing);  // the general's record still exists, because a screen may still show it
+    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{FuShan});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
-    EXPECT_EQ(G::recruitGeneralList.back(), 12u);
-    arrives("send(S_2_C_ADD_GENARAL_CRUITED, u32(12))");  // says again that Cai Ying can be recruited
-    EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
+    EXPECT_EQ(G::recruitGeneralList.back(), CaiYing);
+    // The server says again that Cai Ying can be recruited.
+    arrives(sends(S_2_C_ADD_GENARAL_CRUITED, Packet_S2C_AddCruitedGenaral{.generalId = CaiYing}));
+    EXPECT_EQ(std::ranges::count(G::recruitGeneralList, CaiYing), 1);
     expect({"14/40"});
     // the next login must not bring Cai Ying back into `gList`
     arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
-    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
+    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{FuShan});
 }
 
 TEST_F(Recruiting, ARecruitAppearsEvenIfHisDataArrivesAfterTheReply) {
@@ -72,7 +74,7 @@ TEST_F(Recruiting, ARecruitAppearsEvenIfHisDataArrivesAfterTheReply) {
     tap("Fu Shan");
     stage.tap("Recruit");
     tap("Recruit");
-    EXPECT_TRUE(has(24));
+    EXPECT_TRUE(has(FuShan));
     EXPECT_EQ(G::charInfo.silver, 241000u);
     expect({"15/40"});
 }
@@ -81,7 +83,7 @@ TEST_F(Recruiting, ASecondTapDoesNotRecruitTheSameGeneralAgain) {
     open("CCRecruitDialog");
     tap("Fu Shan");
     stage.tap("Recruit");
-    while (!has(24)) stage.frame();
+    while (!has(FuShan)) stage.frame();
     stage.frame();
     stage.sent.clear();
     stage.tap("Recruit");
@@ -90,7 +92,7 @@ TEST_F(Recruiting, ASecondTapDoesNotRecruitTheSameGeneralAgain) {
     stage.tap("Bao Ning");  // stays selected when the new list arrives
     stage.settle();
     tap("Recruit");
-    EXPECT_TRUE(has(21));
+    EXPECT_TRUE(has(BaoNing));
 }
 
 TEST_F(Recruiting, AGeneralSelectedWhileAnotherIsBeingRecruitedStaysSelected) {
@@ -99,12 +101,12 @@ TEST_F(Recruiting, AGeneralSelectedWhileAnotherIsBeingRecruitedStaysSelected) {
     stage.tap("Recruit");
     stage.tap("Hou Sheng");
     stage.settle();
-    ASSERT_TRUE(has(24));
+    ASSERT_TRUE(has(FuShan));
     expect({"16000", "Hou Sheng1 lv"});
     arrives("grant(General, 285)");
     G::charInfo.extraGenerals = 30;
     tap("Recruit");
-    EXPECT_TRUE(has(1028));
+    EXPECT_TRUE(has(HouSheng));
 }
 
 TEST_F(Recruiting, LateDetailsOfOneGeneralDoNotReplaceTheGeneralSelectedLast) {
@@ -147,7 +149,7 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
     open("CCRecruitDialog", "player.formations[1].places = { [2] = 2, [5] = 12 }");
     tap("Dismiss");
     tap("OK");
-    ASSERT_FALSE(has(12));
+    ASSERT_FALSE(has(CaiYing));
     EXPECT_EQ(G::formations.at(1)->places.size(), 1u);
     arrives("battleReport(me(), 'Robbers', true)");
 }
@@ -159,7 +161,7 @@ TEST_F(Recruiting, ADismissedGeneralIsRemovedFromTheFleetAndTheArena) {
          "player.fleet = { { place = 3, general = 12, ship = 1 }, { place = 1, general = 1, ship = 3 } }");
     tap("Dismiss");
     tap("OK");
-    ASSERT_FALSE(has(12));
+    ASSERT_FALSE(has(CaiYing));
     EXPECT_EQ(stage.atServer("player.hunter + player.arena.defence"), "0");
     open("CCSeaShipFormationDialog");
     std::vector<uint32_t> sailors;
@@ -189,7 +191,7 @@ TEST_F(Recruiting, AGeneralCannotBeRecruitedWithoutEnoughSilverOrRoom) {
 
 TEST_F(Recruiting, AGeneralWithEquipmentCannotBeDismissed) {
     open("CCRecruitDialog");
-    ItemStore::add({5, 1, 12, {}, 0, 0});
+    ItemStore::add({.uniqueId = 5, .itemId = 1, .generalId = CaiYing});
     tap("Dismiss");
     tap("OK");
     expect({"He still wears equipment. Take it off first."});
@@ -200,21 +202,21 @@ TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
     arrives(
         "player.formations[1].places[5] = 12 "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
-    const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(12);
+    const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(CaiYing);
     ASSERT_GT(his, 0);
     open("CCRecruitDialog");
     tap("Dismiss");
     tap("OK");
-    EXPECT_FALSE(has(12));
+    EXPECT_FALSE(has(CaiYing));
     EXPECT_EQ(CCDataTools::resetFormationPower(), before - his);
 }
 
 TEST_F(Recruiting, ARefusedDismissalKeepsTheGeneral) {
     open("CCRecruitDialog");
-    arrives("send(S_2_C_DISMISSGENERAL_RES, u8(1), u32(12))");
-    EXPECT_TRUE(has(12));
-    EXPECT_TRUE(G::generalMap.contains(12));
-    EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, 12u));
+    arrives(sends(S_2_C_DISMISSGENERAL_RES, Packet_S2C_DismissGeneralRes{.result = 1, .generalId = CaiYing}));
+    EXPECT_TRUE(has(CaiYing));
+    EXPECT_TRUE(G::generalMap.contains(CaiYing));
+    EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, CaiYing));
 }
 
 TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
@@ -225,6 +227,7 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
             if (stage.shows(name)) shown += std::string(name) + ", ";
         return shown;
     };
+    const CCPoint nameField{301 + 190, 10 + 265};
     const auto tapBoxOf = [&](CCPoint box) {
         stage.tap(CCPoint{301, 10} + box);
         stage.run(0.4f);  // otherwise the next tap on the same box would be ignored as a double tap
@@ -242,7 +245,7 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
     EXPECT_EQ(generals(), "Jiang Wu, ");
     tapBoxOf(gold);
 
-    stage.tap(CCPoint{301 + 190, 10 + 265});
+    stage.tap(nameField);
     stage.type("yuqing");
     tap("Search");
     expect({"2/2", "Yu Qing", "16000"});
@@ -264,7 +267,7 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
     tap("Jiang Wu");
     tap(CCPoint{400, 470});  // closes the keyboard. This must not search again, and keeps the selection
     expect({"25000"});
-    stage.tap(CCPoint{301 + 190, 10 + 265});
+    stage.tap(nameField);
     stage.type("nobody");
     tap("Search");
     expect({"Nobody of that name is looking for a lord.", "2/2"});

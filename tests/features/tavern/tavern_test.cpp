@@ -2,10 +2,14 @@
 #include "state/tavern.h"
 
 #include "config/lookups/entries.h"
+#include "engine/Clock.h"
 #include "features/tavern/CCTarvernDialog.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "net/messages/tavern.h"
+#include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/GameConfig.h"
@@ -21,6 +25,9 @@ namespace G = GlobelValue;
 constexpr uint32_t XunBai = 9, DianHu = 10;  // generals who have been reincarnated once and three times
 
 struct TavernTest : PlayerTest {
+    static constexpr CCPoint Close{769, 449};
+    static constexpr CCPoint SpendPoint{400, 50};  // in the dialog in which the player raises a general's attributes
+
     void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
 };
@@ -75,7 +82,7 @@ TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
     tap("Sergeant");
     tap("OK");
     expect({"Who is to learn?"});
-    tap(CCPoint{769, 449});  // closes the list without a choice
+    tap(Close);  // closes the list without a choice
     tap("Leave");
     enter();
     for (const char* button : {"Sergeant", "OK", "OK", "OK"}) tap(button);
@@ -105,8 +112,8 @@ TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
     stage.frame();  // waits for the details of the feast, which the game has requested at the login
     enter("player.tavern.table = 4");
     tap("Lantern maker");
-    const std::string sword = CCDataTools::getItemInfo(2).text("name");
-    expect({(sword + "*1  Leadership+2  Silver*500  ").c_str(), "5"});
+    const std::string glaive = CCDataTools::getItemInfo(2).text("name");
+    expect({(glaive + "*1  Leadership+2  Silver*500  ").c_str(), "5"});
     tap("OK");
     expect({"Leadership +2", "Dian Hu"});
     tap("OK");
@@ -116,7 +123,7 @@ TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
 }
 
 TEST_F(TavernTest, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
-    stage.server("player.events[31][3] = 0 sendEvent(31)");
+    stage.server("local feast = Activity.TavernFeast player.events[feast][3] = 0 sendEvent(feast)");
     enter("player.tavern.table = 4");
     const uint32_t silver = G::charInfo.silver;
     tap("Lantern maker");
@@ -172,10 +179,10 @@ TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralAttributePoints) {
     enter();
     tap("Soldiers 250");
     expect({"Soldiers +100", "Dian Hu"});
-    const CCPoint ok{400, 50}, kind{393, 405};
-    stage.touchDown(ok);
+    const CCPoint kind{393, 405};
+    stage.touchDown(SpendPoint);
     stage.run(2);  // more points are spent while the finger holds the button
-    stage.touchUp(ok);
+    stage.touchUp(SpendPoint);
     EXPECT_EQ(general(DianHu).addSoldiers, 200);
     EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernSoldiers), 50);
     stage.tap(kind);
@@ -183,11 +190,11 @@ TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralAttributePoints) {
         stage.tap(kind);
         stage.frame();
     }
-    stage.tap(ok);
+    stage.tap(SpendPoint);
     stage.run(0.2f);
     EXPECT_EQ(general(DianHu).addLeader, 1);
     EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernLeader), 2);
-    stage.tap({769, 449});
+    stage.tap(Close);
     stage.frame();
     expect({"Soldiers 50", "Leadership 2"});
 }
@@ -315,14 +322,13 @@ TEST_F(TavernTest, TheSmallTavernPanelLetsThePlayerCallTheNextGuest) {
 TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
     enter("player.tavern.pool = { [7] = 0, [27] = 9, [28] = 0, [29] = 0 }");
     tap("Leadership 9");
-    const CCPoint ok{400, 50}, close{769, 449};
-    stage.tap(ok);
+    stage.tap(SpendPoint);
     stage.tap("Xun Bai");
-    tap(ok);
+    tap(SpendPoint);
     EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 2);
     expect({"86(+1)", "82(+1)"});
-    stage.tap(ok);
-    stage.tap(close);
+    stage.tap(SpendPoint);
+    stage.tap(Close);
     stage.settle();
     expect({"Leadership 6"});
 }
@@ -330,12 +336,12 @@ TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
 TEST_F(TavernTest, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint) {
     enter("player.tavern.pool = { [7] = 0, [27] = 1, [28] = 3, [29] = 0 }");
     tap("Leadership 1");
-    stage.tap({400, 50});
+    stage.tap(SpendPoint);
     stage.run(0.2f);
-    tap(CCPoint{400, 50});
+    tap(SpendPoint);
     EXPECT_EQ(G::s_mapGeneralAttAdd, (std::map<int32_t, int32_t>{{TavernStrength, 3}}));
     stage.run(0.3f);
-    tap(CCPoint{400, 50});
+    tap(SpendPoint);
     EXPECT_EQ(G::s_mapGeneralAttAdd[TavernStrength], 2);
 }
 
@@ -377,11 +383,13 @@ TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
 }
 
 TEST_F(TavernTest, ThePlayerIsAskedAgainIfAVisitToAnotherTavernIsNoLongerFree) {
-    enter(R"(player.tavern.searches = 2
-        on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
-            after(1, function() send(S_2_C_TAVERN_FREE_EXPIRE_TIME, u32(3), u32(0)) end)
-            send(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY, u32(90), u32(2), u8(1), u8(1), u32(2))
-        end))");
+    const Packet_S2C_TavernFreeExpireTime noFreeVisitLeft{.searchesUsed = 3};
+    const Packet_S2C_TavernLookForOtherCity otherTavern{
+        .progress = 90, .cityId = 2, .guests = {{.kind = TavernNpcInfo::Townsman, .id = 2}}};
+    enter("player.tavern.searches = 2 " +
+          on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, "after(1, function() " +
+                                                   sends(S_2_C_TAVERN_FREE_EXPIRE_TIME, noFreeVisitLeft) + " end) " +
+                                                   sends(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY, otherTavern)));
     tap("Move on");
     tap("OK");
     stage.tap("OK");
@@ -401,7 +409,7 @@ TEST_F(TavernTest, ThePlayerIsAskedAgainIfAVisitToAnotherTavernIsNoLongerFree) {
 
 TEST_F(TavernTest, TheOpenTavernShowsNewAttributePoints) {
     enter();
-    arrives("grant(43, 2)");
+    arrives("grant(FirstTavernPoint, 2)");
     expect({"Leadership 5"});
 }
 
@@ -410,7 +418,10 @@ TEST_F(TavernTest, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
     G::g_tavernActivityState = false;
     G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
     stage.moveServer(1.2);
-    stage.server("send(S_2_C_ACTIVITY_DAY, u8(31), text(99, 'Tavern feast'), i32(1), i32(0), u32(now() + Day))");
+    const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
+    stage.server(sends(S_2_C_ACTIVITY_DAY,
+                       Packet_S2C_ActivityDay{
+                           .type = Activity::TavernFeast, .name = "Tavern feast", .status = 1, .endTime = tomorrow}));
     stage.settle();
     stage.run(1.1f);
     expect({"Guests in a feast dress bring presents."});

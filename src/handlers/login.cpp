@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
+#include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/activities.h"
@@ -28,7 +29,11 @@ namespace {
 
 void login_result(const Packet_S2C_LoginResult& login) {
     G::isLoginRefused = login.result != 0;
-    if (G::isLoginRefused) return;
+    if (G::isLoginRefused)
+        return logLine(
+            "the game server has refused the login with the result %d. Are the settings login_digits and signing_text "
+            "right?",
+            login.result);
     constexpr uint8_t none = 0, several = 2;
     if (login.characters == several) return send(Packet_C2S_LoadMultiAccount());
     roleEnters(MyThread::username, MyThread::SERVER_ID);

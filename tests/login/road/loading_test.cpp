@@ -241,13 +241,17 @@ TEST_F(Loading, ARefusedPlayerCanChooseAnotherServer) {
     }
 }
 
-TEST_F(Loading, AnUnansweredLoginAppearsInTheLog) {
+TEST_F(Loading, AnUnansweredOrRefusedLoginAppearsInTheLog) {
     static std::string logged;
     watchLogLines([](const std::string& line) { logged += line + '\n'; });
     xml_load_status = 99;
     begin(false);
     stage.run(32);
     EXPECT_EQ(logged, "the game server has not answered the login for 30 seconds\n");
+    logged.clear();
+    answer("send(S_2_C_LOGIN_RESULT, u8(3), u8(0), chars(38))");
+    stage.run(0.3f);
+    EXPECT_TRUE(logged.starts_with("the game server has refused the login with the result 3.")) << logged;
 }
 
 TEST_F(Loading, TheDialogAboutReconnectingClosesIfTheServerRepliesAgain) {

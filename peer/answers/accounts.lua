@@ -58,10 +58,12 @@ end
 
 local done = { ErrorCode = 1000, ErrorMessage = "Success" }
 local function refused(why, code) return "", { ErrorCode = code or 1002, ErrorMessage = why } end
--- Returns the account that the request names, if the password is right.
+-- Returns the account that the request names, if the password is right. The newcomer has a second one, because the
+-- channel logs him in at the first start.
 local function owner(request)
     local account = accounts[request.user]
-    return account and account.secret == md5(request.password) and account
+    local isByChannel = request.user == "newcomer" and request.password == "newcomer" .. setting("channel_password_suffix")
+    return account and (isByChannel or account.secret == md5(request.password)) and account
 end
 -- Creates an account. If a guest has played under this name, the account gets his role.
 local function register(name, secret)

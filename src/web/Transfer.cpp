@@ -203,7 +203,7 @@ static WebReply perform(const WebRequest& request) {
         logSilence(request.url, "a web page has come instead of data");
         return {0, {}, "", true};
     }
-    logRefusal(request.url, exchange.reply);
+    logRefusal(request, exchange.reply);
     return std::move(exchange.reply);
 }
 

@@ -34,6 +34,9 @@ struct WebRequest {
     int64_t mostBytes = 4 << 20;
     // If false, the game only wants to know whether the service has got the request. Then a web page is an answer, too.
     bool needsData = true;
+    // True for the channel's account. The game registers it only after the service has refused it, so the log doesn't
+    // mention this refusal.
+    bool mayBeNew = false;
 };
 
 struct WebReply {

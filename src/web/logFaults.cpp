@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
-#include "web/Transfer.h"
+#include "web/replies.h"
 
 namespace {
 // The parts of an address that the log may contain. A user before the host, the query and the rest of a long path are
@@ -29,10 +29,10 @@ void logSilence(const std::string& url, const std::string& why) {
     if (isNews(shown.host, why)) logLine("no answer from %s: %s", shown.address.c_str(), why.c_str());
 }
 
-void logRefusal(const std::string& url, const WebReply& reply) {
-    const Shown shown(url);
+void logRefusal(const WebRequest& request, const WebReply& reply) {
+    const Shown shown(request.url);
     isNews(shown.host, "");
-    const std::string code = reply.header("ErrorCode");
+    const std::string code = request.mayBeNew && isWrongLogin(reply) ? "" : reply.header("ErrorCode");
     std::string fault = reply.isAnswered() ? "" : "status " + std::to_string(reply.status);
     if (!code.empty() && code != "1000") fault += (fault.empty() ? "ErrorCode " : ", ErrorCode ") + code;
     if (isNews(shown.address, fault) && !fault.empty())

@@ -4,8 +4,9 @@
 #include <string>
 
 struct WebReply;
+struct WebRequest;
 
 // `why` is the reason that no usable answer has arrived.
 void logSilence(const std::string& url, const std::string& why);
 // Logs the status or the `ErrorCode` of a refusal. Call it for successes, too: they end the fault.
-void logRefusal(const std::string& url, const WebReply& reply);
+void logRefusal(const WebRequest& request, const WebReply& reply);

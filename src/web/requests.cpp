@@ -12,6 +12,7 @@
 #include "app/Settings.h"
 #include "engine/Clock.h"
 #include "state/GlobelValue.h"
+#include "state/Identity.h"
 
 static const std::string formType = "application/x-www-form-urlencoded";
 const std::string typeLine = "content-type:" + formType;
@@ -65,7 +66,9 @@ std::string signatureLine(const std::string& method, const std::string& path) {
 }
 
 void addBasic(WebRequest& request, const std::string& user, const std::string& password) {
-    if (!user.empty() && !password.empty()) request.headers.push_back(getAuthBasic(user, password));
+    if (user.empty() || password.empty()) return;
+    request.headers.push_back(getAuthBasic(user, password));
+    request.mayBeNew = Identity::isChannels();
 }
 void addDevice(WebRequest& request) {
     request.headers.push_back("devicename:" + G::current_android_deviceName);

@@ -1,5 +1,6 @@
 // Tests real HTTP requests, also to servers that fail.
 #include "engine/Log.h"
+#include "state/Identity.h"
 #include "support/GameServer.h"
 #include "web/Web.h"
 
@@ -147,6 +148,32 @@ TEST_F(HttpRequests, AFailureIsLoggedOnceWithoutTheSecretsInItsAddress) {
         wait();
     }
     EXPECT_EQ(log, "no answer from http://127.0.0.2:1/a: Couldn't connect to server\n");
+}
+
+// The game tries to log the channel's account in before it registers it. So this refusal is no fault.
+TEST_F(HttpRequests, AnUnknownAccountIsLoggedOnlyIfThePlayerHasTypedIt) {
+    static std::string log;
+    log.clear();
+    watchLogLines([](const std::string& line) { log += line + '\n'; });
+    for (const std::string& password : {"zhao" + Settings::get("channel_password_suffix"), std::string("typed")}) {
+        EXPECT_EQ(log, "");
+        WebRequest login;
+        Transfer::standIn = [&login](const WebRequest& request) {
+            login = request;
+            return WebReply();
+        };
+        Identity::use("zhao", password);
+        CCGameHttp::sharedGameHttp()->loginGame("zhao", password);
+        stage.frame();
+        Transfer::standIn = nullptr;
+        login.url = address + "/login";
+        ask(login);
+        server.accept();
+        server.write(
+            "HTTP/1.1 200 OK\r\nErrorCode: 1002\r\nErrorMessage: Basic Auth Failed\r\nContent-Length: 0\r\n\r\n");
+        wait();
+    }
+    EXPECT_EQ(log, address + "/login has refused a request: ErrorCode 1002\n");
 }
 
 // A form can contain a password. So a redirect must not send it to another host, or from an encrypted address to a

@@ -39,6 +39,11 @@ struct ArmyDialog : PlayerTest {
         addToScene(make<CCArmyDialog>(campaign, mode, CCXMLData()));
         stage.run(0.3f);
     }
+    // How often the player has attacked this army today
+    static std::string setAttacks(HardArmy army, int attacks) {
+        return "player.attacks['10001/" + std::to_string(army) + "'] = " + std::to_string(attacks) + " ";
+    }
+    static constexpr const char* DropAllRewards = "math.random = function() return 0 end";  // also the random ones
     bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVE>(); }
 
     // Results of an attack
@@ -73,7 +78,7 @@ TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
 TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {
     G::isSeeReport = false;
     open(PalisadeGuards, Beaten);
-    stage.server("math.random = function() return 0 end");  // makes each random reward drop
+    stage.server(DropAllRewards);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
     EXPECT_EQ(G::charInfo.merit, merit + 18);
@@ -83,7 +88,7 @@ TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {
 TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards) {
     G::isSeeReport = false;
     open(NightWatch);
-    stage.server("math.random = function() return 0 end");
+    stage.server(DropAllRewards);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
     EXPECT_EQ(G::charInfo.merit, merit + 67);
@@ -92,7 +97,7 @@ TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards)
 
 TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
     enter("veteran");
-    stage.server("player.attacks['10001/1'] = 5");
+    stage.server(setAttacks(NightWatch, 5));
     open(NightWatch);
     expect({"0/5", "Reset"});
     stage.moveServer(0);  // otherwise only one message per frame would arrive, and a new day brings many
@@ -104,7 +109,7 @@ TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
 
 TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
     G::isSeeReport = false;
-    stage.server("player.events[55] = { 'Double spoils', 1, 3 }");
+    stage.server("player.events[Activity.DoubleSpoils] = { 'Double spoils', 1, 3 }");
     open(NightWatch);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
@@ -223,8 +228,8 @@ TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
 
 TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
     G::isSeeReport = false;
-    stage.server("player.attacks['10001/1'] = 4 " +
-                 on(C_2_S_REQUEST_BATTLE_HARD_PVE, "player.attacks['10001/1'] = 5 " + sendsDefeatWithReport));
+    stage.server(setAttacks(NightWatch, 4) +
+                 on(C_2_S_REQUEST_BATTLE_HARD_PVE, setAttacks(NightWatch, 5) + sendsDefeatWithReport));
     open(NightWatch);
     expect({"1/5"});
     tap("Attack");
@@ -352,7 +357,7 @@ TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
 }
 
 TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
-    stage.server("player.attacks['10001/2'] = 3");
+    stage.server(setAttacks(Stables, 3));
     open(Stables);
     expect({"2/5", "Sweep"});
     tap("Sweep");
@@ -382,7 +387,7 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
 
 // After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
 TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
-    stage.server("player.attacks['10001/2'] = 5");
+    stage.server(setAttacks(Stables, 5));
     G::isHasCostNotice[CostNotice::AttackReset] = true;
     open(Stables);
     stage.tap("Reset");
@@ -413,7 +418,7 @@ TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
 }
 
 TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattle) {
-    stage.server("math.random = function() return 0 end");
+    stage.server(DropAllRewards);
     open(NightWatch);
     stage.tap("Sweep");
     stage.run(1.2f);
@@ -438,7 +443,7 @@ TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
 }
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
-    stage.server("player.attacks['10001/2'] = 5");
+    stage.server(setAttacks(Stables, 5));
     open(Stables);
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.7);
@@ -454,7 +459,7 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
 }
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) {
-    stage.server("player.attacks['10001/2'] = 5 " +
+    stage.server(setAttacks(Stables, 5) +
                  on(C_2_S_LOOKUP_INSTANCE_NPC_RESET,
                     sendsLimit(0, 0, true) + " after(0.5, function() " + sendsLimit(5, 1, false) + " end)"));
     G::isHasCostNotice[CostNotice::AttackReset] = true;

@@ -130,14 +130,16 @@ TEST_F(GroupViewer, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {
     const auto fought = std::make_shared<PersonalBattleData>();
     auto older = std::make_shared<GroupBattleData>();
     older->attackerTeams.resize(5), older->defenderTeams.resize(6);
+    // The numbers are the attacking team, the defending team, and the id of the report.
     older->fights = {{0, 0, 1, fought}, {1, 1, 1, fought}, {0, 2, 1, fought}, {2, 3, 1, fought},
                      {3, 2, 1, fought}, {4, 4, 1, fought}, {4, 5, 1, nullptr}};
     EXPECT_EQ(GroupReplay(older).battleArrage(), (Lanes{{{0, 2, 4, 5}, {1}, {3}, {}, {}}}));
 
     auto newer = std::make_shared<GroupBattleDataNew>();
     newer->attackerTeams = newer->defenderTeams = {{3, {}}, {8, {}}};
-    fought->result = 3;
-    newer->fights = {{3, 3, 0, 1, fought}, {8, 8, 1, 1, fought}};
+    fought->result = 3;  // the record's attacker has won
+    newer->fights = {{.attackerTeam = 3, .defenderTeam = 3, .isSwapped = 0, .reportId = 1, .record = fought},
+                     {.attackerTeam = 8, .defenderTeam = 8, .isSwapped = 1, .reportId = 1, .record = fought}};
     const GroupReplay replay(newer);
     EXPECT_EQ(replay.battleArrage(), (Lanes{{{}, {}, {}, {0, 1}, {}}}));
     EXPECT_EQ(replay.duels[0].winner(), GroupReplay::Attackers);

@@ -82,7 +82,7 @@ TEST_F(TeamLobby, TheLeaderCanInviteAndDismissMembers) {
 
     const uint32_t merit = GlobelValue::charInfo.merit, orders = GlobelValue::charInfo.orders;
     tap("Start");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, 8u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, 8u);  // against an army of a campaign
     EXPECT_TRUE(comes("Skip"));
     EXPECT_EQ(GlobelValue::charInfo.merit, merit + 80);
     EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);

@@ -73,7 +73,7 @@ TEST_F(Epiphany, ATapFeedsOnceButHoldingFeedsAsMuchAsNeeded) {
 }
 
 TEST_F(Epiphany, IfTheWineRunsOutTheDialogOffersToSmashJarsForMore) {
-    open("CCSecondEpiphqnyDialog", "player.materials[28] = 0");
+    open("CCSecondEpiphqnyDialog", "player.materials[Wine] = 0");
     tap("Feed all");
     tap("Cancel");
     tap("Wine");

@@ -244,7 +244,7 @@ TEST_F(GeneralPanels, TheListScrollsToTheNextGeneralThatTheTowerOffers) {
     constexpr float scale = 1.6f, rowEnds = 600, card = 120;
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});
     G::scaleX = G::scaleY = scale;
-    open("CCGeneralChooseDialog", "player.tower.last = 1448");
+    open("CCGeneralChooseDialog", "player.tower.last = 1448");  // Lin Que comes after this general
     const float at = Screen::findText("Lin Que").middle.x / scale;
     EXPECT_GT(at, rowEnds - card);
     EXPECT_LT(at, rowEnds - card / 3);

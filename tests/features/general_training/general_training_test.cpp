@@ -24,8 +24,9 @@ struct GeneralsDialog : PlayerTest {
 
     void enter(const std::string& changes = "") {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
-        open("CCGeneralDialog", one + "one.kind, one.second, one.leads, one.level = 1, 2, 1, 52 " + changes +
-                                    " received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+        open("CCGeneralDialog", "local Militia, Spearmen, Guards, Vanguard, Lancers = 1, 2, 3, 12, 13 " + one +
+                                    "one.kind, one.second, one.leads, one.level = Militia, Spearmen, Militia, 52 " +
+                                    changes + " received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     }
     // The general has reinforced no soldiers yet.
     const std::string sendsNoneReinforced = sends(S_2_C_REINFORCED_SOLDIER_INFO, Packet_S2C_ReinforcedSoldierInfo{});
@@ -105,7 +106,10 @@ TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheRe
 TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
     enter();
     const int32_t before = general().maxSoldiers;
-    enter("newItem(13, { general = one.id }) player.ownMedals[1003] = { slot = 3, level = 2 } player.beasts[5] = 480");
+    enter(
+        "local book, ironHare, beast = 13, 1003, 5 "
+        "newItem(book, { general = one.id }) player.ownMedals[ironHare] = { slot = 3, level = 2 } player.beasts[beast] "
+        "= 480");
     EXPECT_EQ(general().maxSoldiers, before + 7000 + 200 + 200);
 }
 
@@ -142,7 +146,7 @@ TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) 
 
 TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
     arrives("player.resources['24'] = {} sendShipMaterials()");
-    enter("one.kind, one.leads = 12, 12");
+    enter("one.kind, one.leads = Vanguard, Vanguard");
     tap("Reinforce");
     expect({"Iron guard", "0/5", "0/1"});
     tap("Reinforce");
@@ -153,7 +157,7 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
     tap("Back");
     EXPECT_FALSE(stage.shows("Iron guard"));
 
-    arrives("grant('34x20x5,42x50x1')");
+    arrives("grant('34x20x5,42x50x1')");  // star dust and a river pearl
     tap("Reinforce");
     tap("Reinforce");
     expect({"This takes 5*Star dust,1*River pearl. Go on?"});
@@ -166,7 +170,8 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
     arrives(GrantMaterials);
-    enter("one.kind, one.second, one.leads = 12, 13, 12 " + on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
+    enter("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " +
+          on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
     stage.server("changesLast = true");
     tap("Reinforce");
     tap("Vanguard");
@@ -190,7 +195,7 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
 
 TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     arrives(GrantMaterials);
-    enter("one.kind, one.second, one.leads = 12, 13, 12");
+    enter("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard");
     GlobelValue::isHasCostNotice[CostNotice::Reinforcement] = true;
     tap("Reinforce");
     stage.tap("Reinforce");
@@ -203,7 +208,7 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
 
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
     enter(
-        "one.kind, one.leads = 12, 12 player.generals[13].kind = 12 "
+        "one.kind, one.leads = Vanguard, Vanguard player.generals[13].kind = Vanguard "
         "unanswered(C_2_S_REINFORCED_SOLDIER_INFO, function() end)");
     tap("Reinforce");
     stage.run(31);
@@ -218,7 +223,8 @@ TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
     const CCXMLData row = CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
     row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
-    enter("one.kind, one.second, one.leads = 12, 12, 12 " + on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
+    enter("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard " +
+          on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
     tap("Reinforce");
     EXPECT_TRUE(stage.shows("Iron guard"));  // the result of reinforcing the vanguard
     EXPECT_FALSE(stage.shows("Spearmen"));
@@ -226,7 +232,7 @@ TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
 }
 
 TEST_F(GeneralsDialog, ClosingTheDialogFromTheReinforcementPageLeavesOtherDialogsUsable) {
-    enter("one.kind, one.leads = 12, 12");
+    enter("one.kind, one.leads = Vanguard, Vanguard");
     tap("Reinforce");
     tap(CloseDialog);
     open("CCTrainDialog");
@@ -325,7 +331,7 @@ TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
 }
 
 TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) {
-    enter("one.kind, one.second, one.leads, one.level = 2, 2, 2, 60");
+    enter("one.kind, one.second, one.leads, one.level = Spearmen, Spearmen, Spearmen, 60");
     stage.moveServer(0.5);
     stage.tap("Advance");
     stage.run(0.4f);
@@ -340,10 +346,11 @@ TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) 
 }
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
-    enter("one.kind, one.second, one.leads = 2, 2, 2");
+    enter("one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen");
     stage.server(
         "on(C_2_S_TRANSFER_SOLDIER, function(message)"
-        " local one = player.generals[message:u32()] one.kind, one.second, one.leads = 3, 3, 3 end)");
+        " local one, guards = player.generals[message:u32()], 3 one.kind, one.second, one.leads = guards, guards, "
+        "guards end)");
     stage.tap("Advance");
     stage.run(0.4f);
     stage.tap("OK");

@@ -18,7 +18,9 @@ namespace G = GlobelValue;
 struct RebuildSoldiersDialog : PlayerTest {
     enum Soldiers : uint32_t { HeavyRiders = 5, Vanguard = 12, Lancers, Trebuchets = 17 };
     RebuildSoldiersDialog() {
-        arrives("local one = player.generals[3] one.kind, one.second, one.leads = 13, 5, 13 sendGeneral(3)");
+        arrives(
+            "local one, lancers, heavyRiders = player.generals[3], 13, 5 "
+            "one.kind, one.second, one.leads = lancers, heavyRiders, lancers sendGeneral(3)");
     }
     // The server's offers get lost on their way.
     static constexpr const char* LoseOffers =

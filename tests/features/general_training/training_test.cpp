@@ -352,7 +352,7 @@ TEST_F(GeneralRewards, TheRewardButtonsShowWhyAGeneralCannotBeRewarded) {
 
 TEST_F(GeneralRewards, BunsReceivedWhileTheDialogIsOpenAreShownAtOnce) {
     open("CCAwardDialog");
-    arrives("grant(26, 300)");
+    arrives("grant(Bun, 300)");
     stage.run(0.1f);
     expect({"325"});
 }
@@ -407,6 +407,7 @@ TEST_F(GeneralRewards, HoldingTheHelpButtonOpensTheExplanationOnce) {
 
 struct SkillCards : TrainDialog {
     SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
+    static constexpr const char* CardCount = "30/25";  // a tap on it lists the campaigns that drop the cards
     static constexpr CCPoint PayWithCommonCards{200, 143};
 };
 
@@ -460,11 +461,11 @@ constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
 TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnother) {
     G::charInfo.vipLevel = 5;
     open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
-    tap("30/25");
+    tap(CardCount);
     expect({"From VIP 6 on, attack all at once"});
     tap(ClosePanel);
     G::charInfo.vipLevel = 6;
-    tap("30/25");
+    tap(CardCount);
     tap("Attack all");
     expect({"1-Fort at night has been beaten"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().armyId, 1u);
@@ -477,7 +478,7 @@ TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnother) {
 TEST_F(SkillCards, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel", WeakArmy);
-    tap("30/25");
+    tap(CardCount);
     stage.moveServer(2);
     stage.tap("Attack all");
     stage.run(4);
@@ -489,13 +490,13 @@ TEST_F(SkillCards, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
 TEST_F(SkillCards, TheAttackAllButtonShowsAMessageIfThePlayerHasTooFewSoldiers) {
     G::charInfo.vipLevel = 6;
     open("GeneralSkillUpgradePanel", on(C_2_S_REQUEST_BATTLE_HARD_PVE, "send(S_2_C_BATTLE_FAILED, u8(0))"));
-    tap("30/25");
+    tap(CardCount);
     tap("Attack all");
     expect({"You have too few soldiers."});
 }
 TEST_F(SkillCards, TheGoThereButtonOpensTheCampaignOfItsRow) {
     open("GeneralSkillUpgradePanel");
-    tap("30/25");
+    tap(CardCount);
     tap("Go there");  // this button belongs to the last campaign in the list, "2-Ferry in flames"
     stage.run(2);
     expect({"CCGameCampainSence"});

@@ -69,6 +69,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
 }
 
 TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts) {
+    // The player has won 25 gold in the first round.
     open("CCRedEnvelopeListDialog",
          "player.goals.rain.got = { { 0, 25 } } received(player.link, u32(C_2_S_RED_PACKETS_INFO))");
     const auto won = [this] { return std::ranges::count(stage.texts(), "25"); };

@@ -107,6 +107,7 @@ struct Prison : TowerTest {
 
     // In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.
     static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
+    static constexpr const char* VictoryBanner = "d778_1.png";
     // In the lobby
     static CCPoint joinButton(int team) { return {452, 403 - 94 * float(team)}; }
     static CCPoint member(int index) { return {655, 408 - 42 * float(index)}; }
@@ -133,7 +134,7 @@ TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
     tapAndWait(RightGap, 0.1f);
     expect({"Your soldier is on his way"});
     stage.run(5.5f);
-    expect({"d778_1.png", "Gate keeper     Lv30      0/800"});
+    expect({VictoryBanner, "Gate keeper     Lv30      0/800"});
     EXPECT_EQ(G::charInfo.gold, before.gold - 5);
     EXPECT_EQ(G::charInfo.towerOrders, before.towerOrders + 3);
     tap("OK");

@@ -1,6 +1,9 @@
-// Downloads missing files of the game, like pictures and tables, one after the other. The latest request comes first.
-// Portraits from a social platform have a queue of their own, because their hosts may be slow. "%20" in a name stands
-// for a blank.
+// Tells which files of the game, like pictures and tables, are on the device, and downloads missing ones:
+//
+//     if (!GetFile::FileExist("UI/new.png")) GetFile::DownloadFile("UI/new.png");
+//     if (GetFile::downloadFile["UI/new.png"] == GetFile::Present) show();          // in a later frame
+//
+// `GetFile.cpp` knows what the device has, and `Downloads.cpp` gets the rest. "%20" in a name stands for a blank.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -20,6 +23,8 @@ public:
     // successor has been downloaded. A sprite sheet stays until both of its files have been.
     static bool FileExist(const std::string& name, bool verifiesMd5 = false);
     static bool FileExistInApk(const std::string& name);  // true if it was installed with the game
+    // Files arrive one after the other. The latest request comes first, and files that the device has in an earlier
+    // version come last.
     static void DownloadFile(const std::string& name) { DownloadFile(name, name); }
     // `remote` is a name on the resource host, or the whole address of a portrait.
     static void DownloadFile(const std::string& local, const std::string& remote);
@@ -35,8 +40,7 @@ public:
     static std::string textureOf(const std::string& sheet);
 
     // The keys are file names. The first map contains the digests that the files should have. The second one is true
-    // for files that need no further check in this version, not even after the next start. They are right, or the hosts
-    // have no better ones.
+    // for files that need no further check until the next update.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
 

@@ -147,7 +147,7 @@ TEST_F(Downloads, TheWaitingFileThatWasRequestedLastIsDownloadedNext) {
     EXPECT_EQ(order, "132");
 }
 
-TEST_F(Downloads, IfAHostDoesNotReplyTheOtherIsAskedFirstFromThenOn) {
+TEST_F(Downloads, IfAHostDoesNotReplyTheOtherIsAskedFromThenOn) {
     std::ofstream(folder + "settings.ini")
         << *Files::read(projectFolder() / "content/settings.ini")
         << "\nresource_address = http://first\nsecond_resource_address = http://second\n";
@@ -166,8 +166,12 @@ TEST_F(Downloads, IfAHostDoesNotReplyTheOtherIsAskedFirstFromThenOn) {
     {
         const BadWeb first("http://first", BadWeb::Silence);
         EXPECT_EQ(fetchAll(), "122222, 5 there");
+        {
+            const BadWeb broken("/UI/3", BadWeb::HotelPage);
+            EXPECT_EQ(fetchAll(), "222222, 4 there");
+        }
         const BadWeb second("http://second", BadWeb::Silence);
-        EXPECT_EQ(fetchAll(), "211221, 0 there");  // after six requests, the game gives up the other files
+        EXPECT_EQ(fetchAll(), "211212, 0 there");  // after six requests, the game gives up the other files
     }
     EXPECT_EQ(fetchAll(), "11111, 5 there");
     Settings::load();
@@ -175,7 +179,11 @@ TEST_F(Downloads, IfAHostDoesNotReplyTheOtherIsAskedFirstFromThenOn) {
 
 TEST_F(Downloads, FilesThatArriveAsAWebPageDoNotStopTheOthers) {
     const BadWeb bad("/UI/bad", BadWeb::HotelPage);
-    for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/bad1", "UI/bad2", "UI/bad3", "UI/bad4"})
+    // After so many web pages, the game gives up. But then it also tries the files that are requested later.
+    for (int i = 10; i < 60; ++i) GetFile::DownloadFile("UI/bad" + std::to_string(i));
+    stage.run(2);
+    EXPECT_LT(stage.asked.size(), 70u);
+    for (const char* name : {"UI/bad1", "UI/1", "UI/2", "UI/3", "UI/bad2", "UI/bad3", "UI/bad4"})
         offer(name, "bytes"), GetFile::DownloadFile(name);
     stage.run(0.5f);
     for (const char* name : {"UI/1", "UI/2", "UI/3"}) EXPECT_TRUE(GetFile::FileExist(name)) << name;

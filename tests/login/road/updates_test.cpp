@@ -167,6 +167,15 @@ struct PackageUpdates : Updates {
         for (const auto& [name, other] : old) EXPECT_TRUE(Files::read(name) == current(name)) << name;
         EXPECT_TRUE(isUpToDate());
     }
+    // Stores old versions of many files that the package lacks.
+    void storeOldAnimations() const {
+        const fs::path all = whole + "assets";
+        for (const auto& file : fs::recursive_directory_iterator(all / "Image/Anim")) {
+            const std::string name = fs::relative(file, all);
+            if (file.is_regular_file() && !Files::inPackage(name)) store(name, current(name) + "\n");
+        }
+        fs::remove(folder + "version");
+    }
     void playBadly(std::function<WebReply(const std::string&)> badHost) {
         host = std::move(badHost);
         restart();
@@ -208,7 +217,7 @@ TEST_F(PackageUpdates, AnInterruptedUpdateContinuesAtTheNextStart) {
         return requests.size() > 2 ? WebReply() : WebReply{200, {}, current(name)};
     });
     playWell();
-    EXPECT_EQ(requests, (std::vector<std::string>{"Image/Medal.plist", "Image/Medal.pvr.ccz"}));
+    EXPECT_EQ(requests, std::vector<std::string>{"UI/a/a679.png"});  // the two files of a sheet arrive together
 }
 
 TEST_F(PackageUpdates, AFileThatDidNotFitOnTheDiskIsRenewedByTheNextStart) {
@@ -219,25 +228,57 @@ TEST_F(PackageUpdates, AFileThatDidNotFitOnTheDiskIsRenewedByTheNextStart) {
     playWell();
 }
 
-TEST_F(PackageUpdates, AnotherVersionsFileIsDownloadedByOneStartOnly) {
-    const auto otherVersion = [this](const std::string& name) {
-        return WebReply{200, {}, current(name.ends_with(".png") ? "UI/a/a401.png" : old.at(name))};
-    };
-    playBadly(otherVersion);
-    EXPECT_EQ(Files::read("UI/a/a679.png"), current("UI/a/a401.png"));
-    restart();
-    EXPECT_TRUE(isUpToDate());
-}
-
-TEST_F(PackageUpdates, AnotherVersionsFileIsReplacedByTheNextStartIfAHostHasFailed) {
-    for (const WebReply& failure : {WebReply(), WebReply{503, {}, "overloaded"}, WebReply{200, {}, "no picture"}}) {
+TEST_F(PackageUpdates, AnotherVersionsFileIsUsedUntilTheNextStart) {
+    const WebReply other{200, {}, current("UI/a/a401.png")};
+    for (const WebReply& first :
+         {other, WebReply(), WebReply{503, {}, "overloaded"}, WebReply{200, {}, "no picture"}}) {
         store("UI/a/a679.png", current("UI/a/a403.png"));
         fs::remove(folder + "version");
-        playBadly([&](const std::string&) {
-            return requests.size() % 2 ? failure : WebReply{200, {}, current("UI/a/a401.png")};
-        });
-        EXPECT_EQ(Files::read("UI/a/a679.png"), current("UI/a/a401.png"));
+        playBadly([&](const std::string&) { return requests.size() % 2 ? first : other; });
+        EXPECT_EQ(Files::read("UI/a/a679.png"), other.body);
         playWell();
+    }
+}
+
+// For example a network filter, or a hotel's network.
+TEST_F(PackageUpdates, AfterABadNetworkTheNextStartRenewsAllFiles) {
+    const std::pair<const char*, std::function<WebReply(const std::string&)>> networks[] = {
+        {"web pages",
+         [](const std::string&) {
+             return WebReply{200, {}, "<html>Please log in.</html>"};
+         }},
+        {"errors",
+         [](const std::string&) {
+             return WebReply{403, {}, "forbidden"};
+         }},
+        {"the same picture",
+         [this](const std::string&) {
+             return WebReply{200, {}, current("UI/a/a401.png")};
+         }},
+        {"old files", [this](const std::string& name) {
+             return WebReply{200, {}, current(name) + "\n"};
+         }}};
+    for (const auto& [answers, network] : networks) {
+        SCOPED_TRACE(answers);
+        storeOldAnimations();
+        playBadly(network);
+        EXPECT_LT(requests.size(), 100u);  // asking both hosts for all files takes more than 300
+        GetFile::DownloadFile("UI/a/a403.png");
+        stage.run(0.1f);
+        playWell();
+    }
+}
+
+TEST_F(PackageUpdates, FilesThatTheHostsLackDoNotKeepTheOthersOld) {
+    const std::string lacking = "Image/Anim/QT";  // 54 files
+    storeOldAnimations();
+    playBadly([&](const std::string& name) {
+        return name.starts_with(lacking) ? WebReply{404, {}, ""} : WebReply{200, {}, current(name)};
+    });
+    for (const auto& file : fs::directory_iterator(folder + "Image/Anim")) {
+        const std::string name = fs::relative(file, folder);
+        if (!file.is_regular_file()) continue;
+        EXPECT_EQ(Files::read(name) == current(name), !name.starts_with(lacking)) << name;
     }
 }
 
@@ -282,12 +323,16 @@ TEST_F(MenuUpdates, AnEmptiedSheetIsDownloadedAgain) {
     EXPECT_EQ(requests, std::vector<std::string>{"UI/MainUI.pvr.ccz"});
 }
 
+TEST_F(MenuUpdates, AMissingSheetArrivesEvenIfTheHostsOnlyHaveOldVersionsOfOtherFiles) {
+    storeOldAnimations();
+    playBadly([this](const std::string& name) {
+        return WebReply{200, {}, current(name) + (name == "UI/MainUI.pvr.ccz" ? "" : "\n")};
+    });
+    EXPECT_EQ(Files::read("UI/MainUI.pvr.ccz"), current("UI/MainUI.pvr.ccz"));
+}
+
 TEST_F(PackageUpdates, ThreeStartsRenewAllFilesEvenIfOneTransferInFiveFails) {
-    const fs::path all = whole + "assets";
-    for (const auto& file : fs::recursive_directory_iterator(all / "Image/Anim")) {
-        const std::string name = fs::relative(file, all);
-        if (file.is_regular_file() && !Files::inPackage(name)) store(name, current(name) + "\n");
-    }
+    storeOldAnimations();
     std::mt19937 random(1);
     for (int start = 0; start < 3; ++start)
         playBadly([&](const std::string& name) {
@@ -305,6 +350,12 @@ TEST_F(PackageUpdates, AnOldTextureIsNotUsedWithANewPropertyList) {
     playBadly([](const std::string&) { return WebReply(); });
     EXPECT_FALSE(GetFile::checkPlistExist(sheet));
     EXPECT_EQ(Files::read(texture), std::nullopt);
+    // If the hosts have no better one, it is used, also after the next start.
+    host = [&](const std::string&) { return WebReply{200, {}, current("Image/Anim/DW2.pvr.ccz")}; };
+    GetFile::checkPlistExistAndDownLoad(sheet);
+    stage.run(0.1f);
+    restart();
+    EXPECT_TRUE(GetFile::checkPlistExist(sheet));
 }
 
 // The digest of this property list is wrong, and the host only has files that the package lacks.

@@ -26,6 +26,12 @@ struct CityBattleLeague : VeteranTest {
     // The player has saved a formation for the league.
     const std::string Saved = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
 
+    // The server is looking for an opponent, and finds one after this number of seconds.
+    static std::string findsMatchIn(int seconds) {
+        return "player.league.state, player.league.due = 1, now() + " + to_str(seconds) + " ";
+    }
+    const std::string foundMatch = "player.league.state, player.league.due = 1, 0 ",
+                      endsSearch = "player.league.state = 0";
     // From now on, the server says that it stops matching players after this number of seconds.
     static std::string matchesFor(int seconds) {
         return on(C_2_S_TOURNAMENT_LOAD,
@@ -45,7 +51,7 @@ struct CityBattleLeague : VeteranTest {
     // Opens the formation for a match that has been found. Normally the generals 2, 1, 3, 4 and 5 are on the places 2,
     // 5, 8, 4 and 6.
     void openMatch(const std::string& more = "") {
-        arrives(Saved + more + " player.league.state, player.league.due = 1, 0");
+        arrives(Saved + more + " " + foundMatch);
         stage.run(1.1f);
         std::ranges::sort(G::generalList, {}, &SGeneralInfo::generalId);
         open("NewCityBattle");
@@ -160,14 +166,14 @@ TEST_F(CityBattleLeague, ARefusedSearchForAMatchIsNotShownAsRunning) {
     stage.run(0.2f);
     press("Find a match");
     expect({"No matches are made at this time"});
-    arrives("player.league.state, player.league.due = 1, now() + 99 " + sends(S_2_C_TOURNAMENT_ENTER_MATCH, begins));
+    arrives(findsMatchIn(99) + sends(S_2_C_TOURNAMENT_ENTER_MATCH, begins));
     stage.run(0.2f);
     press("Stop looking");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && stage.shows("Stop looking"));
 }
 
 TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens) {
-    open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
+    open("NewCityBattle", findsMatchIn(99));
     stage.run(0.3f);
     press("Stop looking");
     press(Leave);
@@ -282,20 +288,20 @@ TEST_F(CityBattleLeague, ASearchForAMatchCanBeStoppedEvenIfTheServerHasEndedIt) 
          "on(C_2_S_TOURNAMENT_CANCEL_MATCH, function() send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end)");
     stage.run(0.3f);
     press("Find a match");
-    stage.server("player.league.state = 0");
+    stage.server(endsSearch);
     press("Stop looking");
     stage.run(0.5f);
     expect({"Find a match"});
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
-    open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
+    open("NewCityBattle", findsMatchIn(99));
     stage.run(0.3f);
     expect({"Stop looking"});
     Until::reached(EachLogin);
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.run(1);
-    open("NewCityBattle", "player.league.state = 0");
+    open("NewCityBattle", endsSearch);
     stage.run(0.3f);
     expect({"Find a match"});
 }
@@ -373,7 +379,7 @@ TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchHoursEndedWhileThePlayerWasAway
     expect({"No matches are made at this time"});
 }
 TEST_F(CityBattleLeague, TheCountdownToTheBattleContinuesInTheBackground) {
-    arrives(Saved + "player.league.state, player.league.due = 1, 0");
+    arrives(Saved + foundMatch);
     stage.run(20);  // the match is found long before the dialog opens
     open("NewCityBattle");
     stage.run(1.1f);
@@ -392,7 +398,7 @@ TEST_F(CityBattleLeague, ADismissedGeneralIsRemovedFromTheSavedFormation) {
 }
 
 TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground) {
-    open("NewCityBattle", Saved + "player.league.state, player.league.due = 1, now() + 5");
+    open("NewCityBattle", Saved + findsMatchIn(5));
     for (int seconds = 0; seconds < 25; ++seconds) {  // the game draws no frames in this time
         Clock::advance(1);
         stage.answer();

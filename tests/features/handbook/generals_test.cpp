@@ -33,6 +33,9 @@ std::string sendsUsage(Part part, const std::vector<GeneralUsedInfo>& generals) 
 struct HandBook : VeteranTest {
     static constexpr const char *Close = "c52_1.png", *ClearSearch = "c355_1.png";
 
+    // The generals of the small handbook. `HiddenAnn` can't be obtained, and `Unknown` isn't in the table.
+    static constexpr int Bo = 1, OtherAnn = 2, HiddenAnn = 3, Ann = 4, Cy = 5, Di = 6, Unknown = 77;
+
     HandBook() { GlobelValue::s_allGeneralUsedInfo.clear(); }
 
     void settle() { stage.run(0.4f); }
@@ -44,22 +47,22 @@ struct HandBook : VeteranTest {
         open("CCHandBookDialogExt", before);
         settle();
     }
-    // Opens the handbook with only six generals. Three of them have the name Ann, and one of these can't be obtained.
-    // The handbook shows how many percent of all players use a general. Here, there are 200 players.
+    // Opens the handbook with only six generals, of whom three have the name Ann. Their commands are 901 to 906. The
+    // handbook shows how many percent of all players use a general. Here, there are 200 players.
     void openSmallBook() {
         const auto general = [](int id, const char* name, const char* spelling, int camp, const char* access) {
             return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +
                    to_str(camp) + "' accessMethod='" + access + "' leader='" + to_str(900 + id) +
-                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='" + (id == 6 ? "0" : "1") +
+                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='" + (id == Di ? "0" : "1") +
                    "'/>";
         };
-        setTable(XML_NAME::General, "<Generals>" + general(1, "Bo", "bo", 1, "Inn") +
-                                        general(4, "Ann", "ann", 1, "Inn") + general(2, "Ann", "ann", 1, "Inn") +
-                                        general(3, "Ann", "ann", 1, "") + general(5, "Cy", "xcyx", 3, "Inn") +
-                                        general(6, "Di", "di", 0, "Inn") + "</Generals>");
+        setTable(XML_NAME::General,
+                 "<Generals>" + general(Bo, "Bo", "bo", 1, "Inn") + general(Ann, "Ann", "ann", 1, "Inn") +
+                     general(OtherAnn, "Ann", "ann", 1, "Inn") + general(HiddenAnn, "Ann", "ann", 1, "") +
+                     general(Cy, "Cy", "xcyx", 3, "Inn") + general(Di, "Di", "di", 0, "Inn") + "</Generals>");
         openBook("send(S_2_C_GENERAL_USER_NUM, u32(200))" +
-                 on(C_2_S_GENERAL_USED_INFO, sendsUsage(Earlier, {{2, 50}, {3, 90}, {5, 1}}) +
-                                                 sendsUsage(Last, {{4, 25}, {77, 500}, {5, 120}, {1, 300}})));
+                 on(C_2_S_GENERAL_USED_INFO, sendsUsage(Earlier, {{OtherAnn, 50}, {HiddenAnn, 90}, {Cy, 1}}) +
+                                                 sendsUsage(Last, {{Ann, 25}, {Unknown, 500}, {Cy, 120}, {Bo, 300}})));
     }
     static CCPoint searchField() { return Screen::find("UI/a/a846.png").middle; }
     void search(const std::string& text) {
@@ -103,12 +106,12 @@ TEST(HandBookRates, UsageRatesAreRoundedToTwoDecimals) {
 TEST_F(HandBook, GeneralsWithTheSameNameShareOneEntryWithTheirTotalUsageRate) {
     openSmallBook();
     EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
-    EXPECT_EQ(heads(), (std::vector{4, 1}));
-    EXPECT_TRUE(placeOf("904"));
+    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
+    EXPECT_TRUE(placeOf("904"));  // Ann's command
     expect({"Use 37.5%", "37.5%", "Use 25%", "Use 12.5%", "Use 100%"});
     EXPECT_FALSE(stage.shows("Use 45%"));
     press("Use 25%");
-    EXPECT_EQ(shownGeneral(), 2);
+    EXPECT_EQ(shownGeneral(), OtherAnn);
     EXPECT_TRUE(placeOf("902"));
     press("Bo");
     expect({"100%", "Use 150%"});
@@ -116,18 +119,18 @@ TEST_F(HandBook, GeneralsWithTheSameNameShareOneEntryWithTheirTotalUsageRate) {
 
 TEST_F(HandBook, TheSearchAlsoFindsGeneralsOfOtherCountries) {
     openSmallBook();
-    const std::pair<const char*, std::vector<int>> cases[] = {{"nn", {4}}, {"Bo", {1}}, {"cy", {5}},
-                                                              {"di", {6}}, {"BO", {}},  {"B", {1}}};
+    const std::pair<const char*, std::vector<int>> cases[] = {{"nn", {Ann}}, {"Bo", {Bo}}, {"cy", {Cy}},
+                                                              {"di", {Di}},  {"BO", {}},   {"B", {Bo}}};
     for (const auto& [text, found] : cases) {
         search(text);
         EXPECT_EQ(heads(), found) << text;
     }
     press("Wei");
-    EXPECT_EQ(heads(), std::vector{1});
+    EXPECT_EQ(heads(), std::vector{Bo});
     press(ClearSearch);
-    EXPECT_EQ(heads(), std::vector{1});
+    EXPECT_EQ(heads(), std::vector{Bo});
     press("Search");
-    EXPECT_EQ(heads(), std::vector{5});
+    EXPECT_EQ(heads(), std::vector{Cy});
 }
 
 TEST_F(HandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
@@ -140,23 +143,23 @@ TEST_F(HandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
         settle();
     };
     typeOnly("Bo");
-    EXPECT_EQ(heads(), std::vector{1});
+    EXPECT_EQ(heads(), std::vector{Bo});
     press(ClearSearch);
     press("Shu");
-    EXPECT_EQ(heads(), (std::vector{4, 1}));
+    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
     typeOnly("Bo");
-    EXPECT_EQ(heads(), std::vector{1});
+    EXPECT_EQ(heads(), std::vector{Bo});
 }
 
 TEST_F(HandBook, ThePopularListRanksGeneralsByTheirUsage) {
     openSmallBook();
     press("Popular");
-    EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));
-    EXPECT_EQ(shownGeneral(), 1);
+    EXPECT_EQ(ranks(), (std::vector{Bo, Cy, HiddenAnn, OtherAnn, Ann}));
+    EXPECT_EQ(shownGeneral(), Bo);
     press("60%");
-    EXPECT_EQ(shownGeneral(), 5);
+    EXPECT_EQ(shownGeneral(), Cy);
     press("Search");
-    EXPECT_EQ(heads(), (std::vector{4, 1}));
+    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
 }
 
 TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowThePreviousGeneralsSkill) {
@@ -171,10 +174,10 @@ TEST_F(HandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
     openSmallBook();
     press("Popular");
     press("60%");
-    arrives(sendsUsage(Last, {{4, 26}}));
+    arrives(sendsUsage(Last, {{Ann, 26}}));
     settle();
-    EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));
-    EXPECT_EQ(shownGeneral(), 5);
+    EXPECT_EQ(ranks(), (std::vector{Bo, Cy, HiddenAnn, OtherAnn, Ann}));
+    EXPECT_EQ(shownGeneral(), Cy);
 }
 
 TEST_F(HandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
@@ -182,10 +185,10 @@ TEST_F(HandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
     press("Bo");
     press("Ann");
     press("Use 25%");
-    EXPECT_EQ(shownGeneral(), 2);
-    arrives(sendsUsage(Last, {{4, 26}}));
+    EXPECT_EQ(shownGeneral(), OtherAnn);
+    arrives(sendsUsage(Last, {{Ann, 26}}));
     settle();
-    EXPECT_EQ(shownGeneral(), 2);
+    EXPECT_EQ(shownGeneral(), OtherAnn);
     EXPECT_TRUE(placeOf("902"));
 }
 
@@ -201,7 +204,7 @@ TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
         return all;
     };
     const std::vector<float> before = places();
-    arrives(sendsUsage(Last, {{4, 26}}));
+    arrives(sendsUsage(Last, {{Ann, 26}}));
     settle();
     EXPECT_EQ(places(), before);
     press("Shu");
@@ -219,9 +222,9 @@ TEST_F(HandBook, LateUsageRatesDoNotStartASearchForHalfTypedText) {
     openSmallBook();
     stage.tap(searchField());
     stage.type("an");
-    arrives(sendsUsage(Last, {{4, 26}}));
+    arrives(sendsUsage(Last, {{Ann, 26}}));
     settle();
-    EXPECT_EQ(heads(), (std::vector{4, 1}));
+    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
 }
 
 TEST_F(HandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
@@ -305,14 +308,14 @@ TEST_F(HandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
     press("Submit");
     press("Close");
     press("Bo");
-    EXPECT_EQ(shownGeneral(), 1);
-    arrives(sendsNewTag(4, Reckless));
+    EXPECT_EQ(shownGeneral(), Bo);
+    arrives(sendsNewTag(Ann, Reckless));
     settle();
     EXPECT_FALSE(placeOf("Reckless"));
     press("Evaluate");
     expect({"Submit"});
     press("Close");
-    arrives(sendsNewTag(1, Reckless));
+    arrives(sendsNewTag(Bo, Reckless));
     press("Evaluate");
     expect({"Already evaluated", "Reckless(1)"});
 }

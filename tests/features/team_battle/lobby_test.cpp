@@ -492,11 +492,11 @@ TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
     ASSERT_EQ(model().rankList.size(), 2u);
     tap("Ranking");
     expect({(to_str(second.rank) + "." + second.leaderName.str()).c_str()});
-    stage.touchDown({300, 320});
+    stage.touchDown({300, 320});  // the second team
     expect({second.serverName.str().c_str(), to_str(second.power).c_str()});
     stage.touchUp({300, 320});
     EXPECT_FALSE(stage.shows("Server: "));
-    stage.touchDown({300, 290});
+    stage.touchDown({300, 290});  // below the last team
     EXPECT_FALSE(stage.shows("Server: "));
     stage.touchUp({300, 290});
 }

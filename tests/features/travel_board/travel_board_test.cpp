@@ -64,6 +64,8 @@ struct TravelBoard : VeteranTest {
         stage.run(0.2f);
     }
     void openOn(int place, const std::string& before = "") { openBoard("t.step = " + to_str(place) + " " + before); }
+    // When the board opens, the game waits up to three seconds for the outcome of an interrupted turn.
+    void waitUntilIdle() { stage.run(3.1f); }
     // Sets the next numbers that the server's dice show.
     void load(const std::string& dice) {
         stage.server("local dice = {" + dice + "} function travelDie() return table.remove(dice, 1) or 1 end");
@@ -76,7 +78,7 @@ struct TravelBoard : VeteranTest {
     // Opens the board one step before this square, and throws a one. `dice` are the numbers after that.
     void stepOn(int place, const std::string& before = "", const std::string& dice = "") {
         openOn(place - 1, before);
-        stage.run(3.1f);
+        waitUntilIdle();
         walk(1, dice);
     }
     void watchBattle() {
@@ -318,7 +320,7 @@ TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) 
 
 TEST_F(TravelBoard, ALateMessageAboutAnEarlierInnDoesNotEndTheTurn) {
     openOn(Inn, "unanswered(C_2_S_GET_TRAVEL_RESULT)");
-    stage.run(3.1f);
+    waitUntilIdle();
     walk(6);
     arrives(sendsToll(Inn, 50000));
     EXPECT_FALSE(isIdle());
@@ -376,7 +378,7 @@ TEST_F(TravelBoard, AnInterruptedGameOfDiceContinuesWhenThePlayerReturns) {
 
 TEST_F(TravelBoard, TheCasinosOfferWaitsUntilThePlayerHasClosedTheChoiceOfANumber) {
     openOn(Casino, "unanswered(C_2_S_GAMBLE)");
-    stage.run(3.1f);
+    waitUntilIdle();
     tap("Choose");
     arrives(sendsDice(BankerThrows, {3, 3, 4}));
     stage.run(2);
@@ -389,7 +391,7 @@ TEST_F(TravelBoard, TheCasinosOfferWaitsUntilThePlayerHasClosedTheChoiceOfANumbe
 
 TEST_F(TravelBoard, TheRewardForALapAppearsEvenIfTheReplyForThePreviousLapWasLost) {
     openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD)");
-    stage.run(3.1f);
+    waitUntilIdle();
     for (int i = 0; i < 5; ++i) walk(6);
     EXPECT_TRUE(isIdle());
     arrives("player.travel.hasLap = true " + on(C_2_S_GET_TERMINAL_REWARD, sendsLapReward));
@@ -403,7 +405,7 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheServerSendsThemAfterTheNext
         {Relay, "send(S_2_C_ARRIVE_STAGE, u32(2))", "Throws left: 37/36"}};
     for (const auto& [place, told, shown] : cases) {
         openOn(place, "t.throws = 36 unanswered(C_2_S_GET_TRAVEL_RESULT)");
-        stage.run(3.1f);
+        waitUntilIdle();
         walk(1);
         arrives(told);
         stage.run(1.3f);
@@ -478,7 +480,7 @@ TEST_F(TravelBoard, ABlackInnCanBeAttackedAgainAfterARefusalForTooFewSoldiers) {
 
 TEST_F(TravelBoard, AnInterruptedTurnIsCompletedOnceWhenThePlayerReturns) {
     openOn(LastSquare);
-    stage.run(3.1f);
+    waitUntilIdle();
     load("2");
     tap("Throw");
     comeBack();
@@ -569,7 +571,7 @@ TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
     for (const bool completesLap : {false, true}) {
         openOn(completesLap ? LastSquare : 0,
                "t.isDone = true unanswered(C_2_S_GET_TRAVEL_RESULT) unanswered(C_2_S_GET_TERMINAL_REWARD)");
-        stage.run(3.1f);
+        waitUntilIdle();
         walk(completesLap ? 2 : 1);
         if (completesLap) arrives(sendsLapReward);
         stage.run(3.5f);
@@ -582,7 +584,7 @@ TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
 
 TEST_F(TravelBoard, TheOutcomeOfAnInterruptedTurnIsShownEvenIfItArrivesLate) {
     openOn(Treasure, "unanswered(C_2_S_GET_TRAVEL_RESULT)");
-    stage.run(3.1f);
+    waitUntilIdle();
     EXPECT_TRUE(isIdle());
     arrives(sends77Silver);
     expect({"You receive 77 silver"});
@@ -625,7 +627,7 @@ TEST_F(TravelBoard, TheInnStaysForSaleIfTheServerRefusesAThrow) {
 
 TEST_F(TravelBoard, AnInnIsNotOfferedForSaleWhileTheDiceAreThrown) {
     openOn(FreeInn, "unanswered(C_2_S_GET_TRAVEL_RESULT) unanswered(C_2_S_PLAY_DICE)");
-    stage.run(3.1f);
+    waitUntilIdle();
     tap("Throw");
     const Packet_S2C_PayTaxes freeInn{.squareId = uint32_t(idOf(FreeInn))};
     arrives(sends(S_2_C_PAY_TAXES, freeInn));
@@ -634,7 +636,7 @@ TEST_F(TravelBoard, AnInnIsNotOfferedForSaleWhileTheDiceAreThrown) {
 
 TEST_F(TravelBoard, NoThrowIsBoughtIfExtraThrowsArriveWhileThePlayerIsAsked) {
     openOn(Relay, "t.throws = 0 player.gold = 50 unanswered(C_2_S_GET_TRAVEL_RESULT)");
-    stage.run(3.1f);
+    waitUntilIdle();
     tap("Throw");
     expect({"5 gold"});
     arrives("send(S_2_C_ARRIVE_STAGE, u32(2))");

@@ -14,6 +14,8 @@ struct WarFightTest : VeteranTest {
     enum Lord : uint32_t { Bei = 1, Xi, Dong, Nan, Jiang };
     enum City : uint32_t { Jinzu = 1, Heli, Linzi, Yilin, Anxi, Fuli = 11 };
 
+    static constexpr uint32_t Tribute = 16;  // a plot
+
     WarFightTest() { GlobelValue::s_isZozuDariFirstPlay = false; }
     // Enters the war. The player serves Bei.
     void enterWar(const std::string& state = "") {

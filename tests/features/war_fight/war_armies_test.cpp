@@ -680,14 +680,14 @@ TEST_F(WarTabs, ARepeatedWarPlotShowsAnErrorIfTheServerRefusesOneUse) {
 }
 
 TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
-    constexpr int tribute = 16, raid = 7;  // `tribute` costs 200 food or 10 gold. `raid` has no price in food
+    constexpr int Raid = WorldWar::Plot::Plunder;  // `Tribute` costs 200 food or 10 gold. `Raid` has no price in food
     const struct {
         int plot, vip, uses, gold, food;
         bool withGold;
         int most;
-    } cases[] = {{tribute, 0, 0, 1000, 0, true, 5},     {tribute, 10, 0, 1000, 0, true, 20},
-                 {tribute, 10, 8, 149, 9000, false, 2}, {tribute, 10, 0, 999, 450, false, 2},
-                 {tribute, 11, 4, 999, 0, true, -1},    {raid, 10, 8, 500, 0, false, 10}};
+    } cases[] = {{Tribute, 0, 0, 1000, 0, true, 5},     {Tribute, 10, 0, 1000, 0, true, 20},
+                 {Tribute, 10, 8, 149, 9000, false, 2}, {Tribute, 10, 0, 999, 450, false, 2},
+                 {Tribute, 11, 4, 999, 0, true, -1},    {Raid, 10, 8, 500, 0, false, 10}};
     for (const auto& one : cases) {
         G::charInfo.vipLevel = uint8_t(one.vip);
         G::charInfo.gold = one.gold;
@@ -718,7 +718,7 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
     stage.run(31);
     stage.moveServer(Distance);
     tap("Harvest");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityUsePlot>().plotId, 16u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityUsePlot>().plotId, Tribute);
     EXPECT_EQ(Plots::uses(), 2);
 }
 

@@ -245,7 +245,6 @@ TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
 TEST_F(WarForTheWorld, WarPlotsThatCostAFeeBringMoreFame) {
     enterWithTwo("war.plotUses = 3");
     G::s_worldCityAssizesCritical = {};
-    constexpr uint32_t Tribute = 16;
     arrives(sends(S_2_C_WORLD_CITY_USE_PLOT, Packet_S2C_WorldCityUsePlot{.plotId = Tribute}));
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 80);
     tapAt(PlotList);

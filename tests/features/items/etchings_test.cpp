@@ -15,6 +15,12 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct EtchingHouse : VeteranTest {
+    static constexpr uint32_t Wolf = 29, Bear = 30;  // kinds of etchings
+    // The id of a plain etching is its level. Fine ones have other ids.
+    static constexpr uint32_t fine(uint32_t level) { return 100 + level; }
+
+    static constexpr uint32_t FirstPiece = 7, SecondPiece = 8;  // unique ids of equipment
+    static std::array<uint32_t, 3> etchingsOf(uint32_t piece) { return ItemStore::findDetails(piece)->etchIds; }
     static uint32_t stored(uint32_t kind, uint32_t id) {
         for (const EtchedInfo& stack : G::etchedsStorageAll)
             if (stack.kind == kind && stack.etchId == id) return stack.count;
@@ -22,7 +28,7 @@ struct EtchingHouse : VeteranTest {
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
     // `held` and `second` are the etchings in the first two notches of the player's only equipment, 0 for none.
-    void openBranding(int held, int second = 0) {
+    void openBranding(uint32_t held, uint32_t second = 0) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) + "," +
                 std::to_string(second) +
                 ", 0 } }) player.etchings = { ['29'] = { { 3, 2 } }, ['30'] = {}, ['31'] = {} } "
@@ -38,22 +44,22 @@ struct EtchingHouse : VeteranTest {
         stage.run(0.3f);
         G::itemEquipmentInfoMap.erase(8);
         stage.moveServer(0.5);
-        stage.tap({140, 350});
+        stage.tap({140, 350});  // the second piece
         stage.run(0.4f);
     }
     static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239}, SecondNotch{396, 239};
 };
 
 TEST_F(EtchingHouse, AnEtchingReplacedByANewOneReturnsToTheStorage) {
-    openBranding(108);
+    openBranding(fine(8));
     auto& attributes = G::generalMap.at(1).combatAttrs;
     attributes = {200, 200, 200, 200, 200, 200};
     stage.tap("Set in");
     tap("Set in");
     stage.run(0.3f);
     expect({"+30", "The etching has been set in"});
-    EXPECT_EQ(stored(29, 3), 1u);
-    EXPECT_EQ(stored(29, 108), 1u);
+    EXPECT_EQ(stored(Wolf, 3), 1u);
+    EXPECT_EQ(stored(Wolf, fine(8)), 1u);
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{70, 200, 70, 200, 70, 200}));
 
     tap("Take out");
@@ -61,9 +67,9 @@ TEST_F(EtchingHouse, AnEtchingReplacedByANewOneReturnsToTheStorage) {
     tap(FirstNotch);
     tap("Take out");
     stage.run(0.3f);
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
     EXPECT_EQ(attributes[4], 40);
-    EXPECT_EQ(stored(29, 3), 2u);
+    EXPECT_EQ(stored(Wolf, 3), 2u);
 }
 
 TEST_F(EtchingHouse, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
@@ -71,22 +77,22 @@ TEST_F(EtchingHouse, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
     drag(FirstStored, {560, 300});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
     drag(FirstStored, {540, 300});
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
     drag(FirstNotch, {100, 100});
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
 }
 
 TEST_F(EtchingHouse, TwoEtchingsCanBeTakenOutInQuickSuccession) {
-    openBranding(108, 11);
+    openBranding(fine(8), 11);
     for (const CCPoint notch : {FirstNotch, SecondNotch}) {
         stage.tap(notch);
         stage.tap("Take out");
     }
     tap(SecondNotch);
     stage.settle();
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds, (std::array<uint32_t, 3>{}));
-    EXPECT_EQ(stored(29, 108), 1u);
-    EXPECT_EQ(stored(30, 11), 1u);
+    EXPECT_EQ(etchingsOf(FirstPiece), (std::array<uint32_t, 3>{}));
+    EXPECT_EQ(stored(Wolf, fine(8)), 1u);
+    EXPECT_EQ(stored(Bear, 11), 1u);
 }
 
 TEST_F(EtchingHouse, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
@@ -96,14 +102,14 @@ TEST_F(EtchingHouse, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
     tap(FirstNotch);
     tap("Take out");
     stage.run(0.3f);
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
-    const Packet_S2C_EtchedHouseBrand setIn{.unknown0 = 7, .kind = 29, .etchId = 3};
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
+    const Packet_S2C_EtchedHouseBrand setIn{.unknown0 = 7, .kind = Wolf, .etchId = 3};
     stage.server(on(C_2_S_ETCHED_HOUSE_BRAND, sends(S_2_C_ETCHED_HOUSE_BRAND, setIn)));
     tap("Set in");
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
     stage.run(30);  // until the request counts as lost
     tap("Set in");
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
 }
 
 TEST_F(EtchingHouse, AnEtchingWhoseReplyWasLostCanBeSetInRightAfterTheNextLogin) {
@@ -127,7 +133,7 @@ TEST_F(EtchingHouse, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesBeforeTh
     stage.tap({769, 449});  // closes the dialog
     stage.settle();
     EXPECT_FALSE(stage.shows("Set in"));
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{230, 200, 230, 200, 230, 200}));
 }
 
@@ -147,7 +153,7 @@ TEST_F(EtchingHouse, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
         stage.run(0.3f);
     }
     stage.settle();
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 8u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 8u);
 }
 
 // The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
@@ -156,9 +162,9 @@ TEST_F(EtchingHouse, AfterALostReplyTheNewEtchingAppearsWhenThePieceIsSelectedAg
     stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() findItem(7).etched[1] = 3 end)");
     tap("Set in");
     stage.run(31);
-    stage.tap({65, 350});
+    stage.tap({65, 350});  // the piece
     stage.settle();
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
     expect({"+30"});
 }
 
@@ -167,12 +173,12 @@ TEST_F(EtchingHouse, TheSelectedPieceGetsTheEtchingEvenIfItsDetailsArriveLate) {
     chooseSecondPiece();
     stage.tap("Set in");
     stage.settle();
-    EXPECT_EQ(ItemStore::findDetails(8)->etchIds[0], 3u);
-    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+    EXPECT_EQ(etchingsOf(SecondPiece)[0], 3u);
+    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
 }
 
 TEST_F(EtchingHouse, AnEtchingIsNotTakenOutIfAnotherPieceAppearsDuringTheDrag) {
-    openBranding(108);
+    openBranding(fine(8));
     chooseSecondPiece(", etched = { 3, 0, 0 }");
     stage.touchDown(FirstNotch);
     stage.touchMove(FirstNotch - CCPoint{25, 0});
@@ -200,22 +206,22 @@ TEST_F(EtchingHouse, SplittingAnEtchingGivesTwoOfTheLevelBelow) {
     open("CCEtchedsStorageDialog");
     tap("Split");
     tap("OK");
-    EXPECT_EQ(stored(29, 2), 2u);
+    EXPECT_EQ(stored(Wolf, 2), 2u);
     const int jades = G::clientOrangeNum;
-    tap({150, 380});
+    tap({150, 380});  // the second stack
     tap("Split");
     tap("OK");
     stage.run(0.3f);
-    EXPECT_EQ(stored(29, 108), 2u);
+    EXPECT_EQ(stored(Wolf, fine(8)), 2u);
     EXPECT_EQ(G::clientOrangeNum, jades - (2 * 6 - 10));
-    tap({235, 380});
+    tap({235, 380});  // the third stack
     tap("Split");
     expect({"A fine etching cannot fall below level 8"});
     tap("Join plain");
     tap("OK");
     stage.run(0.3f);
-    EXPECT_EQ(stored(29, 3), 1u);
-    EXPECT_EQ(stored(30, 2), 1u);
+    EXPECT_EQ(stored(Wolf, 3), 1u);
+    EXPECT_EQ(stored(Bear, 2), 1u);
 }
 
 TEST_F(EtchingHouse, RefiningAnEtchingCostsSilverAndNeedsOrangeJades) {
@@ -230,7 +236,7 @@ TEST_F(EtchingHouse, RefiningAnEtchingCostsSilverAndNeedsOrangeJades) {
     tap("Refine it");
     tap("OK");
     stage.run(0.3f);
-    EXPECT_EQ(stored(29, 108), 1u);
+    EXPECT_EQ(stored(Wolf, fine(8)), 1u);
     EXPECT_EQ(G::charInfo.silver, silver - 8000);
     tap("Refine it");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
@@ -249,13 +255,13 @@ TEST_F(EtchingHouse, TheDraggedEtchingIsSetInEvenIfTheListReloadsDuringTheDrag) 
     stage.touchMove({300, 300});
     stage.touchUp({300, 300});
     stage.settle();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().kind, 30u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().kind, Bear);
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().etchId, 11u);
 }
 
 TEST_F(EtchingHouse, TheEtchingInTheConfirmationDialogIsSplitEvenIfTheListChanges) {
     open("CCEtchedsStorageDialog", "player.etchings['29'] = { { 1, 2 }, { 8, 1 }, { 9, 1 } }");
-    tap({150, 380});
+    tap({150, 380});  // the second stack
     stage.tap("Join plain");
     stage.tap("OK");
     stage.tap("Split");

@@ -179,7 +179,7 @@ TEST_F(Nations, AContributionToAStateAffairShowsTheFeatsEarned) {
     tap("Affairs");
     for (const auto& [affair, feats] : {std::pair{"Canals", "200"}, {"Rites", "90"}}) {
         tap(affair);
-        tap({442, 60});
+        tap(GiveMore);
         tap("Give");
         EXPECT_TRUE(stage.shows(("Your feats grow by " + std::string(feats)).c_str())) << affair;
     }

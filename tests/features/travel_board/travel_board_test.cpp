@@ -229,6 +229,7 @@ TEST_F(TravelBoard, AThrowOfTheDiceCannotBeBoughtIfItCostsAllOfThePlayersGold) {
 }
 
 TEST_F(TravelBoard, ThePlayerPaysATollAtAnInnAndCanBuyIt) {
+    // The fourth buff is bad luck, which doubles the toll.
     stepOn(Inn, "t.inns[1].owner = 'Quan' t.inns[1].times = 3 t.buff = 4");
     expect({"Bad luck: Quan takes double, 100000 silver", "Q"});
     tap("Buy");
@@ -493,16 +494,17 @@ TEST_F(TravelBoard, AnInterruptedTurnIsCompletedOnceWhenThePlayerReturns) {
 }
 
 TEST_F(TravelBoard, AnAdventureShowsItsReward) {
-    const std::pair<const char*, const char*> cases[]{
-        {"costType='1' value='500' multiplyLv='1'", "You receive Silver x100000"},
-        {"costType='24' value='3'", "You receive Materials x3"},
-        {"costType='6' value='14'", "You receive Small grain chest"}};
-    for (const auto& [reward, text] : cases) {
-        setTable(XML_NAME::RichNPC,
-                 "<A><Adventure ident='1'><Talk/><Reward " + std::string(reward) + "/></Adventure></A>");
-        stepOn(Adventure,
-               "t.isDone = true on(C_2_S_GET_TRAVEL_RESULT, function() "
-               "send(S_2_C_MEET_ADVENTURE, u32(1)) end)");
+    const struct {
+        Reward::Type type;
+        std::string value;
+        const char* text;
+    } cases[]{{Reward::Silver, "value='500' multiplyLv='1'", "You receive Silver x100000"},
+              {Reward::Material, "value='3'", "You receive Materials x3"},
+              {Reward::Item, "value='14'", "You receive Small grain chest"}};
+    for (const auto& [type, value, text] : cases) {
+        setTable(XML_NAME::RichNPC, "<A><Adventure ident='1'><Talk/><Reward costType='" + to_str(int(type)) + "' " +
+                                        value + "/></Adventure></A>");
+        stepOn(Adventure, "t.isDone = true " + on(C_2_S_GET_TRAVEL_RESULT, "send(S_2_C_MEET_ADVENTURE, u32(1))"));
         expect({text});
     }
 }

@@ -131,7 +131,9 @@ CCTexture* TextureCache::add(const std::string& name) {
     if (!bytes) return nullptr;
     auto picture = Picture::decode(*bytes);
     if (!picture) {
-        logLine("picture %s %s", name.c_str(), Picture::faultOf(*bytes));
+        // A label tries again each time if the picture of its font can't be read.
+        const char* fault = Picture::faultOf(*bytes);
+        if (isNews(name, fault)) logLine("picture %s %s", name.c_str(), fault);
         return Files::removeStored(name) ? add(name) : nullptr;
     }
     return m_textures[name] = make<CCTexture>(std::move(*picture), name);

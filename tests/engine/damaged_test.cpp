@@ -199,6 +199,10 @@ TEST(UnreadableFont, TheLogNamesItsFault) {
     Stage stage;
     Art art;
     art.write("a.png", paint({"rg"}).toPng());
+    const std::string package = Files::package();
+    std::filesystem::create_directory(Files::storage() + "assets");
+    Files::setPackage(Files::storage());
+    art.write("assets/unknown.png", "ABC!");  // in the package, where the game can't delete it
     const std::string page = "page id=0 file=\"a.png\"\n", digit = "char id=48 width=1 height=1\n";
     const struct {
         const char* name;
@@ -207,6 +211,9 @@ TEST(UnreadableFont, TheLogNamesItsFault) {
     } cases[] = {
         {"good.fnt", page + digit, ""},
         {"lonely.fnt", "page id=0 file=\"b.png\"\n" + digit, "font lonely.fnt needs the picture b.png"},
+        {"unread.fnt", "page id=0 file=\"unknown.png\"\n" + digit,
+         "picture unknown.png has an unknown format. Convert it to PNG, but keep its name"
+         "font unread.fnt needs the picture unknown.png"},
         {"pages.fnt", page + "page id=1 file=\"a.png\"\n" + digit,
          "font pages.fnt has several pages. Export it with one page"},
         {"xml.fnt", "<font>\n<page id=\"0\" file=\"a.png\"/>\n<char id=\"48\" width=\"1\" height=\"1\"/>\n</font>",
@@ -222,6 +229,7 @@ TEST(UnreadableFont, TheLogNamesItsFault) {
         make<CCLabelBMFont>("0", name), make<CCLabelBMFont>("0", name);  // the second label must not log it again
         EXPECT_EQ(logged, fault);
     }
+    Files::setPackage(package);
 }
 
 // The size of a sheet must be readable from the first part of its file. Otherwise the game can't unpack the sheet in

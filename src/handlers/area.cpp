@@ -2,6 +2,7 @@
 
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
+#include "state/character.h"
 #include "state/economy.h"
 
 // Shows the page if it is the current one of the area map. The city that the player has touched may now have another
@@ -55,21 +56,21 @@ static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleIte
     auto& products = G::workShopInfo.items;
     if (sale.result == 0 && G::isLoadWorkShop && !products.empty()) --products[0].stock;
 }
-// Changes a city on the page that the map shows, and also on the stored page. Otherwise the city would have its old
-// look when the player returns to this page.
-static void changeCity(uint32_t slot, auto apply) {
-    auto& shown = G::areaPartInfo;
-    for (auto* page : {&shown, &G::areaPartInfos[shown.worldId][shown.page]})
-        for (Protocol::AreaInfo_S2C& city : page->cities)
-            if (city.slot == slot) apply(city);
-    G::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+static void changeCity(const Protocol::PlaceAddress& at, auto apply) {
+    change(at.worldId, at.page, [&](auto& cities) {
+        for (Protocol::AreaInfo_S2C& city : cities)
+            if (city.slot == at.slot) apply(city);
+    });
 }
+// The message contains only the slot of the city. It is always the player's own city, which may lie on another page than
+// the one on the map.
 static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message) {
-    changeCity(message.slot, [&](auto& city) { city.appearance = message.shape; });
+    changeCity({G::charInfo.worldId, G::charInfo.areaPage, message.slot},
+               [&](auto& city) { city.appearance = message.shape; });
     G::s_citySkinInfo.worn = message.shape;
 }
-void G::setCityFlag(uint32_t slot, const std::string& text) {
-    changeCity(slot, [&](auto& city) { city.flag = text; });
+void G::setCityFlag(const Protocol::PlaceAddress& at, const std::string& text) {
+    changeCity(at, [&](auto& city) { city.flag = text; });
 }
 
 static const Handlers NAMELESS{

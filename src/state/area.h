@@ -33,6 +33,6 @@ inline Protocol::Packet_S2C_UpdateResNums updateResNums;
 inline Protocol::Packet_S2C_KickPlayer kickPlayer;
 inline Protocol::Packet_S2C_CitySkinAdd s_citySkinAdd;  // the look that the player has just bought for his city
 
-void setCityFlag(uint32_t slot, const std::string& text);  // only for cities on the page that the area map shows
+void setCityFlag(const Protocol::PlaceAddress& at, const std::string& text);
 
 }  // namespace GlobelValue

@@ -119,8 +119,8 @@ void CAreaDialog::OnClick(int action) {
         case Conquer: return menuConquerCallBack();
         case Enter: return enterScene(make<CCMainCtiyScene>());
         case Vassals: return CCDialogBase1::openTab(Tab::Vassals, 60);
-        case ChangeMessage: addToScene(make<CAreaLeaveMsgInputDialog>(), 200); return;
-        case ChangeFlag: addToScene(make<CAreaFlagInputDialog>(), 210); return;
+        case ChangeMessage: addToScene(make<CAreaLeaveMsgInputDialog>(m_place), 200); return;
+        case ChangeFlag: addToScene(make<CAreaFlagInputDialog>(m_place, m_city.flag.str()), 210); return;
         case Attack: return menuAttackCallBack();
         case Kick: return menuKickPlayerCallBack();
         case ChangeShape: addToScene(make<CCCityShapeChange>(), 200); return;

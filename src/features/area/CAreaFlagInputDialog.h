@@ -4,7 +4,7 @@
 
 class CAreaFlagInputDialog : public CityTextDialog {
 public:
-    CAreaFlagInputDialog();
+    CAreaFlagInputDialog(const Protocol::PlaceAddress& city, const std::string& flag);
 
 private:
     bool save(const std::string& text) override;

@@ -4,7 +4,7 @@
 
 class CAreaLeaveMsgInputDialog : public CityTextDialog {
 public:
-    CAreaLeaveMsgInputDialog();
+    explicit CAreaLeaveMsgInputDialog(const Protocol::PlaceAddress& city);
 
 private:
     bool save(const std::string& text) override;

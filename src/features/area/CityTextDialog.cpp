@@ -4,7 +4,9 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-CityTextDialog::CityTextDialog(const char* promptKey, CCSize field, int mostCharacters, const std::string& text) {
+CityTextDialog::CityTextDialog(const Protocol::PlaceAddress& city, const char* promptKey, CCSize field,
+                               int mostCharacters, const std::string& text)
+    : m_city(city) {
     setTitle(game_str("area.detailInfo"));
     CCLabel* prompt = addLabel(this, game_str(promptKey), {85, 407}, {240, 240, 153}, 22);
     prompt->setAnchorPoint(TopLeft);

@@ -152,8 +152,7 @@ struct Packet_C2S_ChangePlayerFlag {
 static_assert(4 + wireSize<Packet_C2S_ChangePlayerFlag> == 24);
 struct Packet_C2S_ChangeLeaveMsg {
     static constexpr uint32_t cmdId = C_2_S_CHANGE_LEAVE_MSG;
-    int32_t worldId{}, page{};
-    uint8_t slot{};
+    PlaceAddress at;
     Text<90> text;
 };
 static_assert(wireSize<Packet_C2S_ChangeLeaveMsg> == 101);

@@ -1,6 +1,5 @@
 #include "engine/Clock.h"
 #include "features/area/CAreaDialog.h"
-#include "features/area/CAreaFlagInputDialog.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/area/CCCityMoveGuideDialog.h"
 #include "net/messages/battles.h"
@@ -18,7 +17,7 @@ namespace {
 
 using namespace Protocol;
 namespace G = GlobelValue;
-constexpr uint8_t Winter = 3;
+constexpr uint8_t Winter = 3, OwnSlot = 5;
 
 struct AreaCity : PlayerTest {
     AreaInfo_S2C city;
@@ -54,6 +53,15 @@ struct AreaCity : PlayerTest {
     }
     // Loads the player's part of the area map.
     void loadMap() { arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))"); }
+    // Opens the player's own city, and then the dialog in which he changes its flag.
+    void openFlag() {
+        loadMap();
+        const auto& cities = G::areaPartInfo.cities;
+        G::areaIndex = int(std::ranges::find(cities, OwnSlot, &AreaInfo_S2C::slot) - cities.begin());
+        addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
+        stage.settle();
+        tap("Flag");
+    }
     void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
 };
 
@@ -340,37 +348,44 @@ TEST_F(AreaCity, TheDialogStaysOpenIfTheServerRefusesToDriveTheOwnerOut) {
     }
 }
 
-TEST_F(AreaCity, TypingKReplacesTheLetterMOnTheCitysFlag) {
-    city.flag = "M";
-    openCity();
-    addToScene(make<CAreaFlagInputDialog>(), 210);
-    stage.frame();
-    stage.tap("M");
+TEST_F(AreaCity, TypingKReplacesTheLetterNOnTheCitysFlag) {
+    openFlag();
+    stage.tap("n");
     stage.type("K");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().flag.str(), "K");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
-    EXPECT_EQ(G::areaPartInfo.cities[1].flag.str(), "K");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, (PlaceAddress{1, 1, OwnSlot}));
+    EXPECT_EQ(G::areaPartInfo.cities[size_t(G::areaIndex)].flag.str(), "K");
     EXPECT_FALSE(stage.shows("CAreaDialog"));
 }
 
 TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
-    city.flag = "M";
-    openCity();
-    const auto world = uint32_t(G::currWorldId);
-    G::areaPage = 1;
-    G::areaPartInfo.worldId = uint8_t(world);
-    G::areaPartInfo.page = 1;
-    G::areaPartInfos[world][1] = G::areaPartInfo;
-    G::areaFlag[world][1] = true;
-    addToScene(make<CAreaFlagInputDialog>(), 210);
-    stage.frame();
-    stage.tap("M");
+    openFlag();
+    stage.tap("n");
     stage.type("K");
-    const Packet_S2C_AreaPlayerDel neighbour{.worldId = uint8_t(world), .page = 1, .slot = 0};
-    arrives(sends(S_2_C_AREA_PLAYER_DEL, neighbour));
+    arrives(sends(S_2_C_AREA_PLAYER_DEL, Packet_S2C_AreaPlayerDel{.worldId = 1, .page = 1, .slot = 0}));
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, OwnSlot);
+}
+
+// A second finger rests on the arrow below the map, and lifts when the dialog for the flag is open.
+TEST_F(AreaCity, TheNewFlagGoesToThePlayersCityEvenIfTheMapsPageIsTurnedBehindTheDialog) {
+    open("CAreaScene");
+    stage.run(2.5f);
+    const CCPoint nextPage = stage.placeOf("d361.png");
+    stage.touchDown(nextPage, 1);
+    tap("newcomer Lv30");
+    tap("Flag");
+    stage.touchUp(nextPage, 1);
+    stage.settle();
+    ASSERT_EQ(G::areaPartInfo.page, 2u);
+    stage.tap("n");
+    stage.type("K");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, (PlaceAddress{1, 1, OwnSlot}));
+    EXPECT_FALSE(stage.shows("K"));
+    tap("d360.png");
+    expect({"newcomer Lv30", "K"});
 }
 
 TEST_F(AreaCity, TheAdviceAfterADefeatClosesWithEitherButton) {

@@ -13,14 +13,9 @@ struct MessageForVisitors : testing::Test {
     Stage stage;
     const Ref<CCNode> cityDialog = add(stage.scene(), make<CCNode>());
     MessageForVisitors() {
-        GlobelValue::currWorldId = 3;
-        GlobelValue::areaPage = 7;
-        GlobelValue::areaIndex = 1;
-        GlobelValue::areaPartInfo.cities = {{}, {}};
-        GlobelValue::areaPartInfo.cities[1].slot = 9;
         GlobelValue::areaZoneInfo.leaveMessage = "Come in";
         cityDialog->setTag(50);
-        addToScene(make<CAreaLeaveMsgInputDialog>(), 200);
+        addToScene(make<CAreaLeaveMsgInputDialog>(Protocol::PlaceAddress{3, 7, 9}), 200);
     }
     ~MessageForVisitors() override { GlobelValue::s_isSpecialVersion = false; }
 };

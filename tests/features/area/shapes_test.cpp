@@ -41,6 +41,24 @@ TEST_F(CityShapes, AShapeCanBePutOnAndTakenOff) {
     EXPECT_EQ(worn(), 0u);
 }
 
+// A second finger can turn the map's page behind the dialog.
+TEST_F(CityShapes, ANewShapeAppearsOnThePlayersCityEvenIfTheMapShowsAnotherPage) {
+    const auto& pages = GlobelValue::areaPartInfos[GlobelValue::charInfo.worldId];
+    const auto shapeOn = [&](uint32_t page) {
+        const uint8_t ownSlot = 5;
+        return std::ranges::find(pages.at(page).cities, ownSlot, &Protocol::AreaInfo_S2C::slot)->appearance;
+    };
+    for (const int page : {1, 3}) {
+        GlobelValue::areaPage = page;
+        arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(" + to_str(page) + "))");
+    }
+    open("CCCityShapeChange");
+    tap("Border town");
+    tap("Put on");
+    EXPECT_EQ(shapeOn(1), 1u);
+    EXPECT_EQ(shapeOn(3), 0u);
+}
+
 TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
     GlobelValue::s_cityShapeActivityInfo = {};
     open("CCCityShapeChange",

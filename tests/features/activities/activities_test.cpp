@@ -37,7 +37,8 @@ struct Activities : VeteranTest {
         hub()->choose(type);
         stage.settle();
     }
-    void tapRow(int row) { tap({660, 190 - 65 * float(row)}); }
+    static CCPoint buttonOf(int row) { return {660, 190 - 65 * float(row)}; }
+    void tapRow(int row) { tap(buttonOf(row)); }
     // From now on, the server doesn't answer requests with this id. It only gives the player a piece of gold for each,
     // so that tests can count them.
     void countInGold(uint32_t id) {
@@ -121,11 +122,11 @@ TEST_F(Activities, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
 TEST_F(Activities, ADoubleTapOnTheClaimButtonClaimsOnlyOneReward) {
     show(CityLevel);
     stage.hasFinger = true;
-    stage.tapTwice({660, 190});
+    stage.tapTwice(buttonOf(0));
     stage.run(12);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityLvTargetReward>(), 1);
     const uint32_t gold = G::charInfo.gold;
-    stage.tap(CCPoint{660, 190});
+    stage.tap(buttonOf(0));
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.gold, gold + 20);
     expect({"You receive 20Gold"});
@@ -155,7 +156,7 @@ TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     stage.run(0.3f);
     // `expect` can't find this text, because the middle of its wide box is outside the screen.
     EXPECT_EQ(times("1000 gold"), 1);
-    stage.tap({531, 200});
+    stage.tap({531, 200});  // the reward for the fourth day
     stage.run(0.4f);
     expect({"You receive Merit*400"});
 }
@@ -184,11 +185,11 @@ TEST_F(Activities, ATapOnClaimWorksEvenIfAPaymentArrivesBeforeTheFingerLifts) {
     for (const int type : std::initializer_list<int>{TotalRecharge, SingleRecharge, VipLevel}) {
         SCOPED_TRACE(type);
         show(type);
-        stage.touchDown({660, 190});
+        stage.touchDown(buttonOf(0));
         arrives("did(Task.Recharge, 1) sendAccount()");
         stage.run(0.2f);
         stage.sent.clear();
-        stage.touchUp({660, 190});
+        stage.touchUp(buttonOf(0));
         stage.settle();
         EXPECT_EQ(times("The reward is yours.") + times("You receive Silver*20000") + times("You receive 10Gold"), 1);
         stage.run(5);
@@ -313,7 +314,7 @@ TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
         show(type);
         stage.server("eventAsked[" + std::to_string(type) + "] = nil");
         const int64_t open = times("Claim");
-        stage.tap(CCPoint{660, 190 - 65 * float(row)});
+        stage.tap(buttonOf(row));
         hub()->removeFromParent();
         stage.settle();
         show(type);
@@ -324,7 +325,7 @@ TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
 
 TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
     show(CityLevel);
-    stage.tap(CCPoint{660, 125});
+    stage.tap(buttonOf(1));
     for (int i = 0; i < 60; ++i) {
         stage.frame();
         ASSERT_TRUE(stage.shows("City 50 lv")) << i;
@@ -550,7 +551,7 @@ TEST_F(Activities, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
     show(Legion);
     stage.moveServer(0.3);
     stage.sent.clear();
-    for (int i = 0; i < 8; ++i) stage.tap(CCPoint{660, 125}), stage.run(0.35f);
+    for (int i = 0; i < 8; ++i) stage.tap(buttonOf(1)), stage.run(0.35f);
     EXPECT_EQ(
         std::ranges::count(stage.sent, written(Packet_C2S_Crops_reward_gain_by_member()).data, &Rorize::Buffer::data),
         1);
@@ -640,7 +641,7 @@ TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     stage.run(1.5f);
     arrives(endsEvent(Prestige, "Renown"));
     stage.run(0.1f);
-    tap({130, 60});
+    tap({130, 60});  // the last event
     expect({"All your recharges are added up."});
 }
 
@@ -700,12 +701,13 @@ TEST_F(Activities, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeT
     stage.run(0.3f);
     countInGold(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
     const uint32_t gold = G::charInfo.gold;
-    for (const float x : {399.f, 399.f, 663.f}) stage.tap({x, 200}), stage.run(0.2f);
+    const CCPoint thirdDay{399, 200}, fifthDay{663, 200};
+    for (const CCPoint day : {thirdDay, thirdDay, fifthDay}) stage.tap(day), stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold + 1);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityDailyRechargeDrawReward>().rewardKey, 3);
     // The player has recharged enough on three days, and claimed the reward for the third.
-    const Packet_S2C_ActivityDailyRechargeRewardDraw thirdDay{.activityValue = 3 | 1 << 18};
-    arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, thirdDay));
+    const Packet_S2C_ActivityDailyRechargeRewardDraw claimed{.activityValue = 3 | 1 << 18};
+    arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, claimed));
     stage.run(0.3f);
     expect({"You receive Gold*30", "Claimed"});
     EXPECT_FALSE(stage.shows("You receive Gold*80"));
@@ -724,9 +726,9 @@ TEST_F(Activities, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
 
 TEST_F(Activities, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
     open("CCCumulativeChargeDialog");
-    stage.tap({399, 200});
+    stage.tap({399, 200});  // the reward for the third day
     stage.run(0.02f);
-    tap({755, 448});
+    tap(CloseDialog);
     EXPECT_EQ(G::g_activityContunityPay.status, 0x40003u);
 }
 
@@ -735,7 +737,7 @@ TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     stage.run(0.1f);
     G::s_serverTimeDeltaT = -8 * 86400;
     open("CCCumulativeChargeDialog", "player.hub.paidDays = 3");
-    tap({755, 448});
+    tap(CloseDialog);
     G::s_activityContunityPayInfo = {};
     Openable::open("CCCumulativeChargeDialog");
     stage.frame();
@@ -760,7 +762,7 @@ TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
     arrives(sends(S_2_C_ACTIVITY_INFO, oneDay));
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
-    stage.tap({135, 200});
+    stage.tap({135, 200});  // the reward for the only day
     stage.run(0.4f);
     expect({"You receive Silver*20000", "You receive Dragon halberd*1"});
 }

@@ -139,7 +139,7 @@ TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold
     openList();
     G::charInfo.gold = 9;
     tap("c295_1.png");
-    tap("c206_1.png");
+    tap(CheckBox);
     tap("OK");
     expect({"You do not have enough gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityBuyTimes>());
@@ -210,7 +210,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
     openList("on(C_2_S_ANCIENT_CITY_MOVE, function() end)");
     agree("Explore");
-    agree("c52_1.png");
+    agree(CloseDialog);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityQuitScene>());
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
@@ -297,7 +297,7 @@ TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
     tap("Set out");
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(1);
     expect({"CCAncientCityMeetPlayerDialog"});
     tap("OK");
@@ -533,7 +533,7 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     tap("Leave");
     tap("Take it");
     stage.run(31);
-    tap("c52_1.png");
+    tap(CloseDialog);
     tap("OK");
     EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
@@ -586,7 +586,7 @@ TEST_F(AncientCities, AnAbandonedRunUsesUpAnEntry) {
     openList("player.ancientEntries.used = 2");
     agree("Explore");
     stage.run(2);
-    agree("c52_1.png");
+    agree(CloseDialog);
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
 }
 

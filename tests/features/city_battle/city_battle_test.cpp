@@ -37,6 +37,14 @@ struct CityDefence : VeteranTest {
         G::s_cityBattleFightNeedCoolDown5S = 0;
         G::s_cityBattleMyBattles.clear();
     }
+
+    // In the lobby, and in its shop
+    static constexpr CCPoint Ranking{760, 410}, BuyGoods{700, 30}, JoinUnasked{596, 52};
+    // In the dialog that shows the player's reward
+    static constexpr CCPoint RaiseReward{430, 180}, RaiseRewardGreatly{550, 180};
+    // On the battlefield
+    static constexpr CCPoint FirstItem{480, 95}, BuyItem{640, 230}, ReturnToCamp{760, 95}, PromoteSoldiers{230, 160};
+    static constexpr CCPoint Draft{45, 395}, InspireForCoins{45, 335}, InspireForGold{130, 335};
 };
 
 struct CityDefenceLobby : CityDefence {
@@ -126,7 +134,7 @@ TEST_F(CityDefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
     stage.server("player.defence.waiting.count = 16 player.defence.waiting.begins = 0");
     stage.run(2);
     EXPECT_FALSE(stage.shows("BattleTeamDialog"));
-    stage.tap({769, 449});
+    stage.tap(CloseDialog);
     stage.run(0.4f);
     tap("To the walls");
     stage.run(0.2f);
@@ -141,7 +149,7 @@ TEST_F(CityDefenceLobby, TapsOnTheChatDoNotReachTheLobbyBelowEvenAfterAReplay) {
     stage.run(0.4f);
     tap("Send");
     expect({"CCChatDialog", "CityEnterScene"});
-    stage.tap({769, 449});
+    stage.tap(CloseDialog);
     expect({"Leave"});
 }
 
@@ -154,7 +162,7 @@ TEST_F(CityDefenceLobby, ARefusedRewardShowsAnError) {
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheRankingDoNotBookTheBattlefieldBelow) {
-    stage.tap({760, 410});
+    stage.tap(Ranking);
     book(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
 }
@@ -188,7 +196,7 @@ TEST_F(CityDefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
 
 TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
     tap("Automatic");
-    stage.tap({596, 52});
+    stage.tap(JoinUnasked);
     tap("Start");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
     stage.run(16);
@@ -221,14 +229,14 @@ TEST_F(CityDefenceLobby, TheDailyRewardCanBeRaisedWithGold) {
     tap("Collect");
     tap("OK");
     expect({"200", "1.0", "d778_1.png"});
-    stage.tap({550, 180});
+    stage.tap(RaiseRewardGreatly);
     stage.run(0.1f);
     expect({"Raise it greatly for at most 200 gold?"});
     tap("OK");
     expect({"600", "3.0"});
     EXPECT_EQ(score(), before + 600);
     EXPECT_EQ(G::charInfo.gold, gold - 100);
-    stage.tap({430, 180});
+    stage.tap(RaiseReward);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     tap("OK");
@@ -240,35 +248,35 @@ TEST_F(CityDefenceLobby, TheShopExchangesTheScoreForGoods) {
     const uint32_t silver = G::charInfo.silver,
                    stored = std::exchange(G::charInfo.storageUsed, G::charInfo.storageSize);
     tap("Exchange");
-    stage.tap({700, 30});
+    stage.tap(BuyGoods);
     expect({"The storage is full"});
     G::charInfo.storageUsed = stored;
-    stage.tap({700, 30});
+    stage.tap(BuyGoods);
     tap("OK");
     expect({"You receive Jade stone", "2370"});
     tap("Supplies");
     EXPECT_FALSE(CityEnterScene::getBattleMenu()->isVisible());
     expect({"237000"});
-    stage.tap({700, 30});
-    tap("d388.png");
+    stage.tap(BuyGoods);
+    tap("d388.png");  // one more
     tap("OK");
     expect({"2 points for 200 x Silver"});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + 200);
     tap("Etching");
-    stage.tap({700, 30});
+    stage.tap(BuyGoods);
     tap("Most");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 2200u);
     tap("People");
-    stage.tap({700, 30});
+    stage.tap(BuyGoods);
     expect({"168", "Not enough points"});
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(300))");
-    stage.tap({700, 30});
+    stage.tap(BuyGoods);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeResource>().goodsId, 2u);
     EXPECT_FALSE(stage.shows("You receive Singer"));
-    stage.tap({769, 449});
+    stage.tap(CloseDialog);
     EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
 }
 
@@ -279,8 +287,8 @@ TEST_F(CityDefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
                     sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + newScore));
     tap("Exchange");
     tap("Supplies");
-    stage.tap({700, 30});
-    tap("d388.png");
+    stage.tap(BuyGoods);
+    tap("d388.png");  // one more
     tap("OK");
     tap("OK");
     stage.run(0.5f);
@@ -290,7 +298,7 @@ TEST_F(CityDefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
 TEST_F(CityDefenceLobby, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
     tap("Exchange");
     tap("Supplies");
-    stage.tap({700, 30});
+    stage.tap(BuyGoods);
     arrives("send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(30))");
     stage.run(0.2f);
     tap("Most");
@@ -312,7 +320,7 @@ TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() end)");
     open("CityEnterScene");
     stage.run(1.5f);
-    stage.tap({760, 410});
+    stage.tap(Ranking);
     tap("All time");
     const Packet_S2C_CityDefenseBattleTotalCreditRank ranking{
         .places = {{.credit = 4321, .name = "Latecomer", .country = 1}}, .ownCredit = 1, .ownRank = 5};
@@ -322,9 +330,9 @@ TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
-    stage.tap({760, 410});
+    stage.tap(Ranking);
     tap("Chat");
-    tap({670, 405});
+    tap({670, 405});  // here, the ranking has a tab
     expect({"8345"});
 }
 
@@ -369,7 +377,7 @@ TEST_F(CityDefenceField, AnArmyMovesToNeighbouringTilesAndMustRestBetweenMoves) 
     put(1, {4, 5});
     tapTile({5, 4});  // a wall, which no army can enter
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleMove>().x, 2);
-    stage.tap({760, 95});
+    stage.tap(ReturnToCamp);
     tap("OK");
     EXPECT_EQ(here(), (Tile{1, 7}));
 }
@@ -424,10 +432,10 @@ TEST_F(CityDefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
 
 TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
     const auto deal = [&](float slot, std::optional<CCPoint> item, const char* question) {
-        stage.tap({480 + 70 * slot, 95});
+        stage.tap(FirstItem + CCPoint{70 * slot, 0});
         stage.run(0.1f);
         if (item) stage.tap(*item);
-        stage.tap({640, 230});
+        stage.tap(BuyItem);
         stage.run(0.1f);
         if (question) expect({question});
         tap("OK");
@@ -436,8 +444,9 @@ TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
     deal(1, {}, "Pay 120 coins to get Steel sword?");
     deal(0, {}, "Sell Steel sword for 136 coins?");
     EXPECT_TRUE(held().empty());
-    for (CCPoint item : {CCPoint{150, 290}, {240, 290}, {330, 290}, {150, 195}}) deal(3, item, nullptr);
-    deal(1, CCPoint{330, 195}, "Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?");
+    const CCPoint sword{150, 290}, shield{240, 290}, boots{330, 290}, saddle{150, 195}, seal{330, 195};
+    for (const CCPoint item : {sword, shield, boots, saddle}) deal(3, item, nullptr);
+    deal(1, seal, "Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?");
     EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
     const Packet_S2C_CityDefenseBattleUpgradeEquipRes refused{.result = 1, .itemId = 11};
     const Packet_S2C_CityDefenseBattleSellEquipRes notOwned{.itemId = 21};
@@ -447,14 +456,14 @@ TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
             sends(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, withoutSlot));
     EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
     put(1, {3, 7});
-    stage.tap({480, 95});
+    stage.tap(FirstItem);
     expect({"Gear is traded in your camp only"});
 }
 
 TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBoughtGear) {
-    stage.tap({480, 95});
+    stage.tap(FirstItem);
     stage.run(0.2f);
-    stage.tap({640, 230});
+    stage.tap(BuyItem);
     stage.run(0.4f);
     expect({"Pay 50 coins for Iron sword?"});
     G::s_firstBuy = 1;
@@ -464,14 +473,14 @@ TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBough
     stage.run(0.4f);
     tap("OK");
     EXPECT_EQ(held(), std::vector<uint8_t>{11});
-    stage.tap({640, 230});
+    stage.tap(BuyItem);
     stage.run(0.4f);
     expect({"Pay 120 coins to get Steel sword?"});
 }
 
 TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms) {
     tap("Promote");
-    stage.tap({230, 160});
+    stage.tap(PromoteSoldiers);
     stage.run(0.4f);
     arrives(
         "local own = battle.lords[1] own.level = 2 "
@@ -483,12 +492,12 @@ TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms
 }
 
 TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpenBefore) {
-    stage.tap({45, 395});
+    stage.tap(Draft);
     stage.run(0.4f);
     tap("Studies");
     tap("Draft");
     tap("All");
-    stage.tap({687, 235});
+    stage.tap({687, 235});  // drafts them
     stage.run(0.2f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
 }
@@ -496,28 +505,28 @@ TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpe
 TEST_F(CityDefenceField, CoinsPromoteAndInspireTheArmy) {
     tap("Promote");
     expect({"Guards", "Attack +12%", "Siege damage +10"});
-    stage.tap({230, 160});
+    stage.tap(PromoteSoldiers);
     tap("OK");
     EXPECT_EQ(CityBattle::own()->soldierLevel, 2);
     expect({"ZD102_dj_1_01.png"});
-    stage.tap({45, 335});
+    stage.tap(InspireForCoins);
     stage.run(0.2f);
     expect({"+1", "The coins inspire the army"});
     stage.server("player.gold = 0");
-    stage.tap({130, 335});
+    stage.tap(InspireForGold);
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("The gold inspires the army"));
     auto& field = G::s_cityBattleField;
-    const auto inspire = [&](float x, const char* refusal) {
-        stage.tap({x, 335});
+    const auto inspire = [&](CCPoint button, const char* refusal) {
+        stage.tap(button);
         expect({refusal});
     };
     G::charInfo.gold = 1;
-    inspire(130, "Inspiring costs 2 gold");
+    inspire(InspireForGold, "Inspiring costs 2 gold");
     field.coins = 0;
-    inspire(45, "Inspiring costs 70 coins");
+    inspire(InspireForCoins, "Inspiring costs 70 coins");
     field.coinInspireLevel = field.goldInspireLevel = 5;
-    inspire(45, "The army cannot be inspired any further");
+    inspire(InspireForCoins, "The army cannot be inspired any further");
     G::s_cityBattleFormation.players[0].soldierLevel = 5;
     tap("Promote");
     expect({"Your soldiers are of the highest level"});
@@ -534,7 +543,7 @@ TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
     G::s_firstBuy = 1, G::s_selectWay = 0;
     tap("Auto");
     tap("Start");
-    stage.tap({759, 449});
+    stage.tap(CloseDialog);
     const int before = score();
     for (int second = 0; second < 120 && !stage.shows("CityBattleResultDialog"); ++second) stage.run(1);
     EXPECT_EQ(held(), std::vector<uint8_t>{12});
@@ -667,13 +676,13 @@ TEST_F(CityDefenceField, TheBattlefieldIsUpdatedWhenTheServerAnnouncesTheBattleA
 TEST_F(CityDefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
     stage.server("battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() end)");
     stage.run(2);
-    stage.tap({430, 180});
+    stage.tap(RaiseReward);
     stage.run(0.4f);
     stage.tap({590, 180});  // taps the other offer, which the question covers
     stage.run(0.4f);
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    stage.tap({550, 180});
+    stage.tap(RaiseRewardGreatly);
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
@@ -681,12 +690,12 @@ TEST_F(CityDefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
 TEST_F(CityDefenceField, RaisingTheRewardCanBeTriedAgainAfterARefusal) {
     stage.server("battle.camps[2] = 0 " + on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, refuses));
     stage.run(2);
-    stage.tap({430, 180});
+    stage.tap(RaiseReward);
     stage.run(0.4f);
     tap("OK");
     expect({"That did not work"});
     stage.run(0.4f);
-    tap({550, 180});
+    tap(RaiseRewardGreatly);
     expect({"Raise it greatly for at most 200 gold?"});
     G::charInfo.gold = 99;
     tap("OK");
@@ -705,10 +714,10 @@ TEST_F(CityDefenceField, ClosingTheResultReturnsToTheCity) {
 }
 
 TEST_F(CityDefenceField, NothingIsPaidIfTheArmyReturnsToTheCampBeforeThePlayerConfirms) {
-    tap({760, 95});
+    tap(ReturnToCamp);
     expect({"You are in your camp already"});
     put(1, {8, 8});
-    stage.tap({760, 95});
+    stage.tap(ReturnToCamp);
     stage.run(0.4f);
     expect({"Return to the camp for 20 coins?"});
     put(1, {0, 5});
@@ -739,7 +748,7 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
 TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     stage.moveServer(1.5);
     tap("Promote");
-    stage.tap({230, 160});
+    stage.tap(PromoteSoldiers);
     stage.run(0.4f);
     G::s_firstBuy = 0;
     G::s_selectWay = -1;

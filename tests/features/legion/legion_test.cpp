@@ -52,6 +52,15 @@ struct Legions : PlayerTest {
         tap("OK");
     }
 
+    // In the lists of members and of legions
+    static constexpr CCPoint NextMembers{440, 39}, FirstMember{113, 280}, SecondMember{283, 280},
+        DismissMember{101, 39};
+    static constexpr CCPoint PreviousLegions{380, 39}, NextLegions{480, 39}, SearchField{50, 39};
+    // In the dialog that limits who can join a battle
+    static constexpr CCPoint HigherLevel{534, 350}, LowestPost{360, 270}, SaveLimits{288, 95};
+    static constexpr CCPoint SignedUp{298, 270};  // the first member who has signed up for the battle
+    static constexpr CCPoint TextField{300, 280}, LevelField{300, 300};
+
     static inline const std::string ThirtyLegions =
         "for i = #legions + 1, 30 do legions[i] = { id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
         "level = 2, members = {} } end";
@@ -208,13 +217,13 @@ TEST_F(Legions, AfterLeavingALegionThePlayerMustWaitBeforeApplyingAgain) {
     EXPECT_EQ(int32_t(G::charInfo.legionId), -1);
     EXPECT_NEAR(double(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left()), 3600, 2);
     EXPECT_FALSE(stage.shows("Joining"));
-    stage.tap(CCPoint{560, 39});
+    stage.tap(CCPoint{560, 39});  // the place of the button "Apply"
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
 TEST_F(Legions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
     enterWorld("newcomer");
-    write({50, 39}, "Riders");
+    write(SearchField, "Riders");
     tap("Search");
     expect({"Night Riders"});
     EXPECT_FALSE(stage.shows("R"));
@@ -233,14 +242,14 @@ TEST_F(Legions, TheDeputyCanDismissMembersButNotTheLeader) {
     openPage("CCCropInfoDialog");
     expect({"12/30", "Deputy"});
     tap("Qian Bo");
-    stage.tap(CCPoint{101, 39});
+    stage.tap(DismissMember);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
     tap("Chu Yan");
     tap("Dismiss");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
     EXPECT_FALSE(stage.shows("Chu Yan"));
     tap("Edit");
-    write({300, 280}, "At nine");
+    write(TextField, "At nine");
     tap("OK");
     expect({"At nine"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
@@ -291,7 +300,7 @@ TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
     expect({"1/1"});
 
     tap("Automatic");
-    write({300, 300}, "5000");
+    write(LevelField, "5000");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CropsAutoJionSetting>().setting.str(), "999,0");
     tap("By hand");
@@ -308,7 +317,7 @@ TEST_F(Legions, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomatically) {
     openPage("CCCropApplyListDialog");
     expect({"Sun Wan", "Qian Ming", "1/2"});  // their levels are 107 and 86
     tap("Automatic");
-    write({300, 300}, "100");
+    write(LevelField, "100");
     tap("OK");
     expect({"Qian Ming", "1/1"});
     EXPECT_FALSE(stage.shows("Sun Wan"));
@@ -339,8 +348,7 @@ TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
     const uint32_t silver = G::charInfo.silver;
     tap("Donate");
     expect({"39900/40000"});
-    tap("d388.png");
-    tap("d388.png");
+    for (int i = 0; i < 2; ++i) tap("d388.png");  // more
     tap("OK");
     expect({"The legion thanks you.", "100/200000"});
     EXPECT_EQ(G::charInfo.silver, silver - 100);
@@ -375,8 +383,8 @@ TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
     tap("Withdraw");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().action, 255);
     tap("Limits");
-    stage.tap(CCPoint{360, 270});
-    stage.tap(CCPoint{562, 285});
+    stage.tap(LowestPost);
+    stage.tap(CCPoint{562, 285});  // the post "Leader"
     expect({"From level 10 and from Leader upwards."});
     tap("OK");
     tap("Sign up");
@@ -427,11 +435,11 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
 TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
     expect({"16/30"});
-    tap({440, 39});
-    tap({283, 280});
+    tap(NextMembers);
+    tap(SecondMember);
     tap("Dismiss");
     expect({"15/30"});
-    tap({101, 39});
+    tap(DismissMember);
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 22u);
 }
 
@@ -442,7 +450,7 @@ TEST_F(Legions, LeavingALegionWithoutOtherMembersOffersToDisbandIt) {
     stage.server("table.insert(player.guild.members, {id = 5, post = 7})");
     open("CCCropInfoDialog");
     expect({"2/30"});
-    tap({283, 280});
+    tap(SecondMember);
     tap("Dismiss");
     open("CCCropsGroupWorldDialog");
     tap("Leave");
@@ -455,7 +463,7 @@ TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
     tap("OK");
     stage.server("table.insert(player.guild.members, {id = 5, post = 7})");
     open("CCCropInfoDialog");
-    tap({283, 280});
+    tap(SecondMember);
     tap("Hand over");
     EXPECT_EQ(G::loadCropsPersonInfo.post, 7);
     EXPECT_EQ(G::cropsMemberInfoMap[5].post, 0);
@@ -476,7 +484,7 @@ TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
 TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
     enterWorld("veteran");
     tap("Motto");
-    write({300, 280}, "Be brave");
+    write(TextField, "Be brave");
     arrives(maSuJoins());
     stage.run(1);
     tap("OK");
@@ -486,7 +494,7 @@ TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
 
 TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
     enterWorld("newcomer");
-    write({50, 39}, "Cranes");
+    write(SearchField, "Cranes");
     tap("Search");
     expect({"White Cranes"});
     arrives(disbands(4));
@@ -498,7 +506,7 @@ TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
 // After a legion is disbanded, the list moves up. The selected legion is now on the previous page.
 TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
     enterWorld("newcomer", "player.country = 1 sendCharacter() " + ThirtyLegions);
-    tap({480, 39});
+    tap(NextLegions);
     expect({"2/3", "Far Owls 13"});
     arrives(disbands(4));
     stage.settle();
@@ -509,26 +517,27 @@ TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
 TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
     enterWorld("veteran", ThirtyLegions);
     lose(stage, C_2_S_LOAD_CROPS_INFO_PER_PAGE);
-    stage.tap({480, 39});
+    stage.tap(NextLegions);
     stage.run(31);
-    tap({380, 39});
-    tap({480, 39});
+    tap(PreviousLegions);
+    tap(NextLegions);
     expect({"2/3", "Far Owls 13"});
 }
 
 TEST_F(Legions, TheSearchAlsoFindsLegionsOnOtherPages) {
     enterWorld("veteran", ThirtyLegions);
-    write({50, 39}, "Owls 30");
+    write(SearchField, "Owls 30");
     tap("Search");
     expect({"Far Owls 30"});
 }
 
 TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     openPage("CCCropTechDialog");
-    tap({226, 360});
+    const CCPoint secondTechnology{226, 360}, thirdTechnology{376, 360};
+    tap(secondTechnology);
     stage.moveServer(3);
     stage.tap("Prefer");
-    stage.tap({376, 360});
+    stage.tap(thirdTechnology);
     stage.tap("Donate");
     stage.settle();
     tap("d388.png");
@@ -572,10 +581,10 @@ TEST_F(Legions, TheLevelLimitChosenByTheOfficerIsNotReplacedByALateReply) {
     stage.moveServer(3);
     stage.tap("Limits");
     stage.run(0.5f);
-    stage.tap({534, 350});
+    stage.tap(HigherLevel);
     stage.settle();
     expect({"11"});
-    tap({288, 95});
+    tap(SaveLimits);
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().level, 11u);
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
@@ -583,7 +592,7 @@ TEST_F(Legions, TheLevelLimitChosenByTheOfficerIsNotReplacedByALateReply) {
 TEST_F(Legions, OnlyTheSelectedMemberIsRemovedFromABattleEvenIfOthersJoin) {
     openContest();
     tap("19:30");
-    tap({298, 270});
+    tap(SignedUp);
     const auto signsUp = [](uint64_t id, const char* name) {
         return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE, Packet_S2C_AddMemberMutilBattle{.post = 7, .id = id, .name = name});
     };
@@ -613,7 +622,7 @@ TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
     G::mutiBattleMsgs.clear();
     open("CropWarApplyDialog");
     announce({19}, 0);
-    tap({502, 410});
+    tap({502, 410});  // the city
     expect({"19:30"});
 }
 
@@ -636,7 +645,7 @@ TEST_F(Legions, TheEndOfAnUnknownBattleIsIgnored) {
 
 TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
     openContest();
-    tap({298, 270});
+    tap(SignedUp);
     stage.moveServer(3);
     stage.tap("19:30");
     stage.run(0.5f);
@@ -673,12 +682,12 @@ TEST_F(Legions, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded) {
     stage.moveServer(3);
     stage.tap("Limits");
     stage.run(0.5f);
-    stage.tap({534, 350});
+    stage.tap(HigherLevel);
     stage.run(0.5f);
-    stage.tap({288, 95});
+    stage.tap(SaveLimits);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SetMutilBattleLimit>());
-    tap({288, 95});
+    tap(SaveLimits);
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
@@ -704,14 +713,14 @@ TEST_F(Legions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
 // When a member leaves, the list moves up. So the selected member may now be on the previous page.
 TEST_F(Legions, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
     openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
-    tap({440, 39});
-    tap({113, 280});
+    tap(NextMembers);
+    tap(FirstMember);
     const std::string chosen = G::cropsMemberInfoMap.at(uint32_t(G::cropsMemberIds.memberIds[12])).name.str();
     expect({chosen.c_str()});
     arrives("send(S_2_C_DELETE_CROPS_MEMBER, u64(table.remove(player.guild.members, 2).id))");
     stage.settle();
     EXPECT_FALSE(stage.shows(chosen));
-    stage.tap({101, 39});
+    stage.tap(DismissMember);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
 }
@@ -774,7 +783,7 @@ TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
         stage.run(0.3f);
         stage.tap(one.edit);
         stage.run(0.4f);
-        write({300, 280}, one.text);
+        write(TextField, one.text);
         stage.tap("OK");
         stage.settle();
         expect({one.text});

@@ -35,6 +35,7 @@ struct Plunder : VeteranTest {
 };
 
 struct CrossServerPlunder : Plunder {
+    static constexpr CCPoint SmallRaise{405, 200}, FullRaise{520, 200};  // these buttons raise the player's reward
     // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu fight for side 1, Qian
     // Bo and Li Wan for side 2. The armies in `moving` are already on their way.
     void openQuietField(const std::string& moving = "", int seconds = 500) {
@@ -103,7 +104,7 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     tap("Week");
     tap("Rules");
     EXPECT_EQ(crowdedTexts(), "");
-    tap("c272_1.png");
+    tap(ClosePanel);
     tap("Sign up");
     stage.run(0.3f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, 2);
@@ -131,9 +132,9 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     stage.run(0.3f);
     expect({"1/2", "veteran", "35"});
     EXPECT_EQ(crowdedTexts(), "");
-    tap("d725.png");
+    tap(NextPage);
     expect({"2/2", "16"});
-    tap("c52_1.png");
+    tap(CloseDialog);
 
     const auto souls = G::charInfo.souls, gold = G::charInfo.gold;
     arrives("player.crossRaid.war.stores = { 90, 10 } player.crossRaid.nextAt = now()");
@@ -206,7 +207,7 @@ TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
 
     press(OwnCircle);
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(0))");
-    press({340, 120});
+    press({340, 120});  // the circle of another lane
     arrives("joins(veteran, 3) joins(qianBo, 0) own { fury = 100 }");
     press(OwnCircle);
     expect({"You are on your way already."});
@@ -520,9 +521,9 @@ TEST_F(CrossServerPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheWarsRewardAgai
     arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raised));
     stage.run(0.2f);
     expect({"130"});
-    press({405, 200});
+    press(SmallRaise);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
-    press({520, 200});
+    press(FullRaise);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarChangeReward>().changeType, 1);
     G::isHasCostNotice[CostNotice::PlunderRaise] = false;
@@ -534,7 +535,7 @@ TEST_F(CrossServerPlunder, ARewardRaisedForGoldIsShownEvenIfTheReplyIsLate) {
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
     tap("d875.png");
     stage.run(6);
-    press({405, 200});
+    press(SmallRaise);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
     tap("Done");
     const Packet_S2C_CrossServerPlunderWarChangeReward raised{.newRate = 1.5, .creditGain = 30, .integralGain = 7};
@@ -596,6 +597,7 @@ TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
 }
 
 struct PlunderWar : Plunder {
+    static constexpr CCPoint MiddleLane{590, 350};  // a tap on this circle sends the player's army
     void enterField(size_t place = 0) {
         open("CCPlunderWarDialog");
         press({250.f + 150 * float(place), 250});
@@ -629,11 +631,11 @@ struct PlunderWar : Plunder {
 TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     enterField();
     expect({"Ready", "-0"});
-    press({590, 350});
+    press(MiddleLane);
     EXPECT_EQ(stage.lastSent<Packet_C2S_JoinPlunderWar>().channelIndex, 2);
     expect({"Fighting", "Your army sets out."});
     stage.run(0.1f);  // otherwise the next tap would count as the second half of a double tap
-    press({590, 350});
+    press(MiddleLane);
     expect({"You are on your way already."});
     arrives("player.laneWars[3].lords[2].lane = 2");
     stage.run(26);
@@ -642,7 +644,7 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     CCDirector::shared().popScene();
     stage.run(0.5f);
-    tap("c52_1.png");
+    tap(CloseDialog);
 
     const auto souls = G::charInfo.souls;
     arrives(
@@ -681,13 +683,13 @@ TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefield
         "done end");
     enterField();
     expect({"h04", "h45"});
-    press({590, 350});
+    press(MiddleLane);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
 }
 
 TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     enterQuietField();
-    press({590, 350});
+    press(MiddleLane);
     EXPECT_FALSE(stage.shows("Fighting"));
     arrives("full()");
     stage.run(0.1f);
@@ -710,7 +712,7 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     EXPECT_EQ(shown(" takes "), 1);
     EXPECT_EQ(shown(" beat "), 2);
     expect({"41", "42", "-7", "1"});
-    press({590, 350});
+    press(MiddleLane);
     expect({"Your army still rests."});
     arrives("lanes(77, 200, function() return 'lost' end)");
     stage.run(0.1f);
@@ -731,11 +733,11 @@ TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefiel
 TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     enterQuietField();
     arrives("full() on(C_2_S_JOIN_PLUNDER_WAR, function() end)");
-    press({590, 350});
+    press(MiddleLane);
     arrives(sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = 2}));
     stage.run(3);
     arrives("send(S_2_C_JOIN_PLUNDER_WAR, u8(Wei), u8(0))");
-    press({590, 350});
+    press(MiddleLane);
     EXPECT_EQ(sent<Packet_C2S_JoinPlunderWar>(), 2);
 }
 

@@ -19,7 +19,13 @@ using namespace Protocol;
 
 namespace {
 
-using Gifts = GiftTest;
+struct Gifts : GiftTest {
+    void tapAt(CCPoint at) { GiftTest::tapAt(at.x, at.y); }
+
+    static constexpr CCPoint FirstInvestment{180, 130}, SecondInvestment{390, 130};
+    // Rewards for recharges
+    static constexpr CCPoint FirstReward{210, 270}, SecondReward{430, 270}, FirstLoginGift{245, 240};
+};
 
 TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     arrives(
@@ -34,17 +40,17 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
 }
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
-    addToScene(make<CCInvestmentDialog>(34), 57);
-    tapAt(390, 130);
+    addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment), 57);
+    tapAt(SecondInvestment);
     expect({"Invest 500 silver in Granaries, to get 800 back?"});
     press("OK");
     expect({"Invested", "4500"});
     EXPECT_EQ(goldWon(), 0);
-    tapAt(390, 130);
+    tapAt(SecondInvestment);
     EXPECT_FALSE(stage.shows("OK"));
     const Packet_S2C_BuyInvestment other{.kind = Activity::Investment, .isBought = 1};  // not the `SilverInvestment`
     stage.server(on(C_2_S_BUY_INVESTMENT, sends(S_2_C_BUY_INVESTMENT, other)));
-    tapAt(180, 130);
+    tapAt(FirstInvestment);
     press("OK");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
     Clock::advance(86400);
@@ -56,20 +62,20 @@ TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
 
 TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
     open("CCInvestmentDialog");
-    tapAt(180, 130);
+    tapAt(FirstInvestment);
     stage.moveServer(31);
     stage.tap("OK");
     stage.run(30.5f);
-    stage.tap(CCPoint{180, 130});
+    stage.tap(FirstInvestment);
     stage.run(60);
     stage.tap("OK");
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BuyInvestment>(), 1);
 
     stage.moveServer(0);
-    arrives("player.goals.invested[27] = 3");
+    arrives("player.goals.invested[Activity.Investment] = 3");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
-    tapAt(390, 130);
+    tapAt(SecondInvestment);
     press("OK");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 2);
 }
@@ -99,7 +105,7 @@ std::string sendsLoginGift(const std::string& json) {
 TEST_F(Gifts, MaterialsInTheLoginGiftAreListedWithNameAndCount) {
     arrives(sendsLoginGift(R"({"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}})"));
     open("CCLoginRewardDialog");
-    tapAt(245, 240);
+    tapAt(FirstLoginGift);
     expect({"Star dust x 6"});
 }
 
@@ -107,7 +113,7 @@ TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
     const std::string rewards = "[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1]";
     arrives(sendsLoginGift(R"({"limit":{"1":[0,0]},"reward":{"1":[)" + rewards + "]}}"));
     open("CCLoginRewardDialog");
-    tapAt(245, 240);
+    tapAt(FirstLoginGift);
     int cells = 0;
     for (const Screen::Item& item : Screen::items()) {
         if (item.size.width != 237) continue;
@@ -123,7 +129,7 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
     open("CCLoginRewardDialog");
     stage.tap("Take x2");
     stage.run(0.05f);
-    stage.tap(CCPoint{659, 389});
+    stage.tap(CloseDialog);
     stage.settle();
     EXPECT_EQ(silverWon(), 20000);
     EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);
@@ -131,15 +137,15 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
 
 TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
-    tapAt(430, 270);
+    tapAt(SecondReward);
     press("Claim");
     expect({"You have not recharged enough."});
     press("Back");
-    tapAt(210, 270);
+    tapAt(FirstReward);
     press("Claim");
     press("Claim");
     press("Back");
-    tapAt(210, 270);
+    tapAt(FirstReward);
     EXPECT_FALSE(stage.shows("Back"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
     EXPECT_EQ(silverWon(), 20000);
@@ -151,7 +157,7 @@ TEST_F(Gifts, ARechargeUnlocksARewardInTheOpenDialog) {
     arrives("countRecharge(5000) sendAccount()");
     stage.run(0.5f);
     expect({"5200"});
-    tapAt(430, 270);
+    tapAt(SecondReward);
     press("Claim");
     EXPECT_FALSE(stage.shows("You have not recharged enough."));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
@@ -159,25 +165,25 @@ TEST_F(Gifts, ARechargeUnlocksARewardInTheOpenDialog) {
 
 TEST_F(Gifts, AClaimedRechargeRewardCannotBeOpenedAgainEvenIfItIsClosedBeforeTheReply) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
-    tapAt(210, 270);
+    tapAt(FirstReward);
     stage.moveServer(0.5);
     stage.tap("Claim");
     stage.run(0.1f);
     stage.tap("Back");
     stage.run(1.5f);
-    tapAt(210, 270);
+    tapAt(FirstReward);
     EXPECT_FALSE(stage.shows("Back"));
 }
 
 TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
     open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
-    tapAt(210, 270);
+    tapAt(FirstReward);
     stage.moveServer(1);
     stage.tap("Claim");
     stage.run(0.1f);
     stage.tap("Back");
     stage.run(0.4f);
-    stage.tap(CCPoint{210, 270});
+    stage.tap(FirstReward);
     stage.run(4);
     press("Claim");
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
@@ -190,7 +196,7 @@ TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
          on(C_2_S_ACTIVITY_PAY_REWARD, sends(S_2_C_ACTIVITY_PAY_REWARD, rewards)) +
              on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, "send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(message:u32()))"));
     expect({"x0", "x1", "x3"});
-    tapAt(440, 270);
+    tapAt(SecondReward);
     press("Claim");
     press("Back");
     expect({"x2"});
@@ -205,7 +211,7 @@ TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
     open("CCFestivalReward");
     press("Take it");  // the next stage has not been reached
     EXPECT_EQ(stage.timesSent<Packet_C2S_FestivalActivityDrawReward>(), 1);
-    tapAt(659, 389);
+    tap(CloseDialog);
 
     open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");
     press("Open");
@@ -241,7 +247,7 @@ TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
 
 TEST_F(Gifts, TheBlankBeforeATypedGiftCodeIsNotSent) {
     open("CCGiftDrawDialog");
-    stage.tap(CCPoint{300, 305});
+    stage.tap(CCPoint{300, 305});  // the text field
     Keyboard::shared().insert("WELCOME");
     tap("Redeem");
     EXPECT_STREQ(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code.data(), "WELCOME");

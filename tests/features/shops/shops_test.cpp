@@ -28,8 +28,11 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Shops : VeteranTest {
-    void agree() { tap(game_str("comfirm").c_str()); }
+    void agree() { tap("OK"); }
     const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
+
+    static constexpr CCPoint FirstGood{320, 300}, SecondGood{500, 300};  // in the mall
+    static constexpr CCPoint FirstPack{220, 230}, FourthPack{220, 80};   // in the shop of the discount event
 };
 
 // The mall's new goods. Each is on sale once.
@@ -41,7 +44,7 @@ std::string sendsGoods(std::initializer_list<int32_t> idents) {
 
 TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
     open("CCShopDialog");
-    stage.tap(CCPoint{135, 370});
+    stage.tap(CCPoint{135, 370});  // an item
     stage.server("on(C_2_S_BUY_EQUIPMENT, function() end)");
     tap("Buy");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 2u);
@@ -65,7 +68,7 @@ TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
         tap(button);
         tap(tab);
         expect({page});
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -92,7 +95,7 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
 
 TEST_F(Shops, TheSelectedItemStaysSelectedEvenIfTheGoodsAreRearranged) {
     open("CCNewMallDialog");
-    stage.tap(CCPoint{320, 300});
+    stage.tap(FirstGood);
     arrives(sendsGoods({3, 1, 2}));
     stage.run(0.1f);
     tap("Buy");
@@ -106,11 +109,11 @@ TEST_F(Shops, TheSelectedItemStaysMarkedWhenTheFingerSlidesOffIt) {
         const CCNode* price = Screen::find("80").node;
         return dynamic_cast<const CCMenuItem*>(price->getParent())->isSelected();
     };
-    stage.tap(CCPoint{500, 300});
+    stage.tap(SecondGood);
     EXPECT_TRUE(isMarked());
     dragVia({500, 300}, {500, 250}, {500, 230});
     EXPECT_TRUE(isMarked());
-    stage.tap(CCPoint{320, 300});
+    stage.tap(FirstGood);
     EXPECT_FALSE(isMarked());
 }
 
@@ -165,12 +168,12 @@ std::string sendsTotal(const DiscountGift& pack) {
 TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
     open("CCDiscountShopDialog");
     for (const bool isLeft : {true, false}) {
-        stage.tap(CCPoint{220, 230});
+        stage.tap(FirstPack);
         agree();
         stage.run(0.1f);
         EXPECT_EQ(stage.shows("For all 92/100"), isLeft);
     }
-    stage.tap(CCPoint{220, 230});
+    stage.tap(FirstPack);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_EQ(G::charInfo.gold, gold - 160);
     arrives(sendsTotal({.index = 99, .bought = 1}));  // this pack doesn't exist
@@ -183,11 +186,11 @@ TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
 
 TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {
     open("CCDiscountShopDialog");
-    stage.touchDown({220, 230});
+    stage.touchDown(FirstPack);
     arrives(sendsTotal({.index = 0, .bought = 20}));
     stage.run(0.2f);
     expect({"For all 80/100"});
-    stage.touchUp({220, 230});
+    stage.touchUp(FirstPack);
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
@@ -196,17 +199,17 @@ TEST_F(Shops, APackAboveThePlayersLevelOrVipLevelCannotBeBought) {
         auto& pack = G::s_activityDiscountShopItems.at(0);
         const auto before = std::exchange(pack.*member, 999);
         open("CCDiscountShopDialog");
-        stage.tap(CCPoint{220, 230});
+        stage.tap(FirstPack);
         EXPECT_FALSE(stage.shows("CCOKDialog"));
         pack.*member = before;
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
 TEST_F(Shops, TheMessageAboutABoughtPackNamesItsContents) {
     G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
     open("CCDiscountShopDialog");
-    stage.tap(CCPoint{220, 230});
+    stage.tap(FirstPack);
     agree();
     stage.run(0.1f);
     const std::string silver = CCDataTools::getRewardInfo(1).text("name");
@@ -264,7 +267,7 @@ TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
     const Packet_S2C_ShopItemInfo goods{.items = {{.ident = 1, .amount = 1, .state = 1}, {.ident = 2, .amount = 1}}};
     open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_INFO, sends(S_2_C_SHOP_ITEM_INFO, goods)) +
                                 on(C_2_S_SHOP_ITEM_BUY, "send(S_2_C_SHOP_ITEM_BUY, u32(message:u32()))"));
-    stage.tap(CCPoint{320, 300});
+    stage.tap(FirstGood);
     tap("Buy");
     agree();
     expect({"Bought"});
@@ -294,7 +297,7 @@ TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
         tap("Buy");
         EXPECT_TRUE(stage.shows("CCOKDialog")) << answer;
         tap(game_str("cancel").c_str());
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -339,10 +342,10 @@ TEST_F(Shops, TwoPacksBoughtInQuickSuccessionAreBothAnnounced) {
     G::s_activityDiscountShopItems.at(3).reward = {"1x1x80"};
     open("CCDiscountShopDialog");
     stage.moveServer(1);
-    for (const CCPoint pack : {CCPoint{220, 80}, CCPoint{220, 230}}) {
+    for (const CCPoint pack : {FourthPack, FirstPack}) {
         stage.tap(pack);
         stage.run(0.4f);
-        stage.tap(game_str("comfirm").c_str());
+        stage.tap("OK");
     }
     stage.run(2);
     EXPECT_EQ(std::ranges::count(stage.texts(), "For you 1/2"), 2);
@@ -355,23 +358,24 @@ TEST_F(Shops, APackScrolledUnderTheTitleIgnoresTaps) {
     open("CCDiscountShopDialog");
     dragVia({300, 100}, {300, 150}, {300, 400});
     stage.run(0.4f);
-    stage.tap(CCPoint{220, 400});
+    const CCPoint hiddenPart{220, 400}, shownPart{220, 380};
+    stage.tap(hiddenPart);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    stage.tap(CCPoint{220, 380});
+    stage.tap(shownPart);
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(Shops, ASecondOrderForAPackShowsThatTheFirstIsStillRunning) {
     open("CCDiscountShopDialog", "on(C_2_S_DISCOUNT_SHOP_GIFT_BUY, function() end)");
     const uint32_t owned = std::exchange(G::charInfo.gold, 79);
-    stage.tap(CCPoint{220, 230});
+    stage.tap(FirstPack);
     agree();
     expect({"You do not have enough gold"});
     G::charInfo.gold = owned;  // the player has recharged
-    stage.tap(CCPoint{220, 230});
+    stage.tap(FirstPack);
     agree();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());
-    stage.tap(CCPoint{220, 230});
+    stage.tap(FirstPack);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     expect({"Your last order is still being carried out"});
 }

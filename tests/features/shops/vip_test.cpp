@@ -11,8 +11,9 @@ namespace {
 namespace G = GlobelValue;
 
 struct Vip : VeteranTest {
+    static constexpr CCPoint NameField{353, 238};
     void rename(const char* name) {
-        stage.tap(CCPoint{353, 238});
+        stage.tap(NameField);
         stage.type(name);
         tap("Confirm");
     }
@@ -24,9 +25,9 @@ TEST_F(Vip, TheVipDialogShowsHowMuchGoldTheNextLevelNeeds) {
     tap("UI/c01_1.png");
     G::accinfo.vipLevel = 15;
     open("CVIPPay");
-    tap("d725.png");
+    tap(NextPage);
     expect({"There is no higher level", "99800/800000", "Rank: 15"});
-    for (int i = 0; i < 17; ++i) stage.tap("d724.png");
+    for (int i = 0; i < 17; ++i) stage.tap(PreviousPage);
     expect({"Rank: 0"});
     EXPECT_FALSE(stage.shows("Buy"));
 }
@@ -39,7 +40,7 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     EXPECT_EQ(G::charInfo.gold, gold - 900);
     expect({"You receive VIP chest*1", "d1060.png"});
     EXPECT_FALSE(stage.shows("Buy"));
-    tap("d725.png");
+    tap(NextPage);
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
@@ -49,7 +50,7 @@ TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
     stage.moveServer(1);
     stage.tap("Buy");
     stage.run(0.4f);
-    for (const char* button : {"OK", "d725.png", "d724.png"}) stage.tap(button);
+    for (const char* button : {"OK", NextPage, PreviousPage}) stage.tap(button);
     stage.run(2.2f);
     expect({"You receive VIP chest*1", "d1060.png"});
     EXPECT_FALSE(stage.shows("Buy"));
@@ -57,7 +58,7 @@ TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
 
 TEST_F(Vip, TheOpenVipDialogShowsANewRecharge) {
     open("CVIPPay");
-    tap("d725.png");
+    tap(NextPage);
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     arrives("player.counts.ever[Task.Recharge], player.vip = 100500, 10 sendAccount()");
@@ -110,7 +111,7 @@ TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     stage.moveServer(1);
     stage.tap("Rename");
     stage.run(0.1f);
-    stage.tap(CCPoint{353, 238});
+    stage.tap(NameField);
     stage.type("Li-Bai");
     stage.run(3);
     expect({"Li-Bai"});
@@ -169,9 +170,9 @@ TEST_F(Vip, TheRechargeGiftThatNeedsLessGoldIsListedFirst) {
     open("CSupperFirstRechargeDialog");
     const auto texts = stage.texts();
     EXPECT_LT(std::ranges::find(texts, " 50 gold "), std::ranges::find(texts, " 100 gold "));
-    stage.tap(CCPoint{305, 360});
+    stage.tap(CCPoint{305, 360});  // the silver of the first gift
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*60000"); }));
-    stage.tap(CCPoint{305, 175});
+    stage.tap(CCPoint{305, 175});  // the item of the second gift
     expect({"ItemInfoPanel"});
     G::accinfo.rechargeTotal = 101000;
     arrives("player.counts.ever[Task.Recharge] = 101000");

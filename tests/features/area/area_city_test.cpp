@@ -395,7 +395,7 @@ TEST_F(AreaCity, TheAdviceAfterADefeatClosesWithEitherButton) {
         addToScene(make<CCBattleFailedGuide>(2));
         stage.frame();
         expect({"Choose a weapon", "3"});
-        stage.tap(opens ? "Strengthen" : "c52_1.png");
+        stage.tap(opens ? "Strengthen" : CloseDialog);
         EXPECT_EQ(std::exchange(G::isBattleFailed, false), opens);
         EXPECT_EQ(G::battleFailedGuideType, 2);
         stage.frame();

@@ -129,7 +129,7 @@ TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
             counts.push_back(shown());
         }
         EXPECT_EQ(counts, (std::vector<long>{32, 16, 8, 12, 14, 15})) << mode;
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -239,7 +239,7 @@ TEST_F(ChallengeCups, StakingCanBeTriedAgainAfterARefusal) {
 TEST_F(ChallengeCups, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
     openAt(1);
     tap({280, 90});  // the box "Always stake"
-    tap("c52_1.png");
+    tap(CloseDialog);
     const auto silver = [this] { return std::stoi(stage.atServer("player.silver")); };
     const int before = silver();
     for (int cups = 0; cups < 3; ++cups) {
@@ -278,7 +278,7 @@ TEST_F(ChallengeCups, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
 
 TEST_F(ChallengeCups, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
     openAt(8);
-    tap("c52_1.png");
+    tap(CloseDialog);
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
     openAt(8, CCChallengeCupDialog::Throne);
     stage.run(14);
@@ -291,7 +291,7 @@ TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
     openAt(1);
     stage.run(13.2f);
     EXPECT_TRUE(stage.shows(game_str("notice.socket.error4")));
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
 }
 
@@ -301,7 +301,7 @@ TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
     stage.run(31);
     tap(Join);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
-    tap("c52_1.png");
+    tap(CloseDialog);
     // Let this step begin before the dialog opens. Otherwise the server would send the fights without a request.
     goTo(5);
     lose(stage, C_2_S_LOAD_CUP_BATTLE);

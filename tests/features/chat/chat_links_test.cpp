@@ -138,7 +138,10 @@ TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
 }
 
 // The player who follows an invitation first asks the server about the team. These are the replies.
+// An invitation begins with 18 if it leads to a team in a campaign, with 19 for a team in the prison, and with 20 for a
+// city battle. In the first kind, campaign and team are the second and the fourth number.
 using Team = Protocol::Packet_S2C_QueryNpcMutiBattle;
+const std::string toTeam78 = "18,2,s1,78,2,1,1,1", toCityBattle = "20,1,1,1";
 constexpr Team teamOfTwo{.status = 1, .playerCount = 2};
 std::string onQuery(const Team& team) {
     return on(C_2_S_MUTI_NPC_BATTLE_QUERY, sends(S_2_C_MUTI_NPC_BATTLE_QUERY, team));
@@ -155,7 +158,7 @@ TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
     } cases[] = {
         {campaign, 30, notAllowed, "lk.campass.text4"}, {campaign, 30, gone, "lk.campass.text5"},
         {campaign, 30, full, "lk.campass.text5"},       {"18,999,x,1,2,1,1,1", 30, open, "lk.campass.text6"},
-        {"19,2,x,007", 90, gone, "lk.campass.text8"},   {"20,1,1,1", 80, gone, "lk.campass.text7"},
+        {"19,2,x,007", 90, gone, "lk.campass.text8"},   {toCityBattle, 80, gone, "lk.campass.text7"},
     };
     for (const auto& [link, level, team, told] : cases) {
         GlobelValue::buildings[0]->level = uint16_t(level);
@@ -192,8 +195,8 @@ TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel)
     stage.server(onQuery(teamOfTwo));
     stage.moveServer(0.5);
     auto* chat = static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node);
-    chat->menuLinkCallback("18,2,s1,78,2,1,1,1");
-    chat->menuLinkCallback("20,1,1,1");  // is refused, because the player's level is too low
+    chat->menuLinkCallback(toTeam78);
+    chat->menuLinkCallback(toCityBattle);  // is refused, because the player's level is too low
     stage.settle();
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "78");
@@ -203,9 +206,9 @@ TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation
     open("CCChatDialog");
     stage.server(onQuery(teamOfTwo));
     stage.moveServer(2);
-    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("18,2,s1,78,2,1,1,1");
+    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(toTeam78);
     for (int i = 0; i < 100 && !stage.shows("CCArmyGroupFightDialog"); ++i) stage.run(0.1f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.settle();
     ASSERT_FALSE(stage.shows("CCArmyGroupFightDialog"));
     open("CCArmyGroupFightDialog");
@@ -227,7 +230,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
 TEST_F(ChatLinks, APlayerWhoAlreadyWaitsInATeamCannotJoinAnotherByInvitation) {
     GlobelValue::buildings[0]->level = 90;
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
-    follow("20,1,1,1");
+    follow(toCityBattle);
     stage.run(2);
     expect({"CityEnterScene", "BattleTeamDialog"});
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_CityDefenseBattleAttend>());

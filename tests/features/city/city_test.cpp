@@ -22,7 +22,6 @@ using namespace Protocol;
 namespace {
 
 struct City : PlayerTest {
-    static constexpr CCPoint Close{769, 449};
     static constexpr char Lock[] = "c352_1.png", Unlock[] = "c351_1.png";
 
     CCMainCtiyDialog* popup = nullptr;
@@ -56,7 +55,7 @@ TEST_F(City, ABuildingShowsItsBenefitAndThePriceOfTheNextLevel) {
     const int unknownBuilding = 99;
     enter(unknownBuilding);
     expect({"Level up"});
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
 TEST_F(City, TheMarketOffersMoreFoodForTradeAtHigherLevelsUpTo250) {
@@ -77,7 +76,7 @@ TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
     tap("Levy");
     expect({"CCCollectionDialog"});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
-    tap(Close);
+    tap(CloseDialog);
 
     pass(1);
     for (const int level : {99, 100}) {
@@ -86,7 +85,7 @@ TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
         enter(Building::DrillGround);
         tap("Generals");
         EXPECT_EQ(stage.shows("Gift"), level == 100) << level;
-        tap(Close);
+        tap(CloseDialog);
     }
 }
 
@@ -245,7 +244,7 @@ TEST_F(City, MovesToAnotherAreaEvenIfTheDialogIsClosedBeforeTheReply) {
     enter(Building::Main, on(C_2_S_AREA_MOVECITY, "after(3, function() " + reply + " end)"));
     tap("Level up");
     tap("Move");
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_EQ(GlobelValue::charInfo.worldId, 1);
     stage.run(4);
     EXPECT_EQ(GlobelValue::charInfo.worldId, 2);
@@ -325,7 +324,7 @@ TEST_F(City, SoldiersCannotBeDraftedInTheCityDuringASiege) {
     expect({"During a siege only your camps can draft."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
     tap("OK");
-    tap("c52_1.png");
+    tap(CloseDialog);
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
     tap("Free draft");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());

@@ -92,7 +92,7 @@ TEST_F(Levy, IgnoresFurtherTapsBeforeTheReply) {
     tap("Force");
     tap("Levy");
     EXPECT_TRUE(stage.sent.empty());
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCCollectionDialog"));
 }
 TEST_F(Levy, GoldEndsTheCoolDownBetweenTwoLevies) {
@@ -152,7 +152,7 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
     Until::reached(EachLogin);
-    tap("c52_1.png");
+    tap(CloseDialog);
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
 }
@@ -217,7 +217,7 @@ TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
     stage.run(0.1f);
     stage.server("on(C_2_S_DRAFT, function() end)");
     stage.tap("Draft");
-    tap("c52_1.png");
+    tap(CloseDialog);
     open("CCDraftDialog");
     expect({"0/9800"});
 }
@@ -259,7 +259,7 @@ TEST_F(Conscription, FoodAndRoomInTheBarracksLimitTheDraft) {
             expect({answer});
             tap("OK");
         }
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -325,7 +325,7 @@ TEST_F(CityPanels, TheArmourSettingAppearsOnlyAfterThePlayerReachesCampaign2) {
         open("CCDefaltSettingsDialog");
         stage.run(0.6f);
         EXPECT_EQ(stage.shows("            Armour"), isReached);
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -375,7 +375,7 @@ TEST_F(CityPanels, UsedUpHarvestsAndTavernTalksCanBeBoughtBackForGold) {
     tap(lastRow);
     tap("OK");
     stage.run(31);
-    tap("c52_1.png");
+    tap(CloseDialog);
     arrives("send(S_2_C_INCOME_FIND, u32(2))");  // the reply arrives after the game has stopped waiting for it
     open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows("CCFindSysView"));

@@ -296,7 +296,7 @@ TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
     tap("c340.png");
     expect({"CCChallengeCupDialog"});
     stage.server("did(Task.Event)");
-    tap("c52_1.png");
+    tap(CloseDialog);
     stage.settle();
     expect({"1/1", "Take"});
 }

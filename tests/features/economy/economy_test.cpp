@@ -24,7 +24,6 @@ namespace {
 
 using namespace Protocol;
 namespace G = GlobelValue;
-constexpr CCPoint CloseButton{769, 449};
 
 struct Technologies : PlayerTest {
     static constexpr char Masonry[] = "Image/Tech/tech_2.png";
@@ -60,7 +59,7 @@ TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheR
     stage.moveServer(1);
     stage.tap("Study");
     stage.run(0.2f);
-    stage.tap(CloseButton);
+    stage.tap(CloseDialog);
     stage.run(0.4f);
     Openable::open("CCTechDialog");
     stage.settle();
@@ -81,7 +80,7 @@ TEST_F(Technologies, StudyingRaisesTheFightForceEvenIfTheDialogIsClosedBeforeThe
     stage.moveServer(1);
     stage.tap("Study");
     stage.run(0.2f);
-    tap(CloseButton);
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCTechDialog"));
     EXPECT_GT(CCDataTools::resetFormationPower(), before);
     EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
@@ -138,7 +137,7 @@ TEST_F(Technologies, ASecondTapOnTheStudyButtonSendsNothingBeforeTheReply) {
     arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 7}));
     stage.run(0.1f);
     expect({"[Drill]"});
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("[Drill]"));
 }
 
@@ -209,12 +208,12 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
         open("CCTechDialog");
         expect({one.shown});
         EXPECT_EQ(stage.shows("Study all"), one.canStudyAll);
-        stage.tap(CloseButton);
+        stage.tap(CloseDialog);
         stage.frame();
     }
     open("CCTechDialog");
     stage.tap(Masonry);
-    tap(CloseButton);
+    tap(CloseDialog);
     open("CCTechDialog");
     expect({"Masonry"});
 }
@@ -224,7 +223,7 @@ TEST_F(Technologies, TheShownTechnologyIsStudiedEvenIfAnotherWasSelectedInADialo
     enter(14, 9999);
     open("CCTechDialog");
     stage.tap(Masonry);
-    tap(CloseButton);
+    tap(CloseDialog);
     expect({"Drill"});
     tap("Study");
     EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techId, 1u);
@@ -295,7 +294,7 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
             tap("Use");
             expect({"You have not come that far yet"});
             EXPECT_FALSE(stage.shows(one.opened)) << one.stock;
-            stage.tap(CloseButton);
+            if (stage.shows("CCResStorageDialog")) stage.tap(CloseDialog);
         }
         enter(one.stock, one.needed);
         tap("Use");
@@ -310,7 +309,7 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
 TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed) {
     enter(R"({"51": 1})");
     enter(R"({"26": 1})");
-    tap(CloseButton);
+    tap(CloseDialog);
     tap("Use");
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
 }
@@ -356,7 +355,7 @@ TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
     // Selects the last thing in the list.
     G::resStorageIndex = -1;
     for (const auto& [category, items] : G::s_loadResourceWarehouse) G::resStorageIndex += int(items.size());
-    stage.tap(CloseButton);
+    stage.tap(CloseDialog);
     open("CCResStorageDialog");
     expect({"Gold voucher"});
     tap("Use");
@@ -384,7 +383,7 @@ TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
         stage.tap("*1");
         stage.run(0.3f);
         EXPECT_EQ(stage.shows("CCMedalDialog"), pause < 0.25f);
-        stage.tap(CloseButton);
+        stage.tap(CloseDialog);
     }
 }
 
@@ -410,7 +409,7 @@ TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
 
 TEST_F(ResourceWarehouse, AnUnscrolledWarehouseReopensAtTheTopEvenIfItHoldsMoreThanBefore) {
     enter(R"({"37": 1})");
-    stage.tap(CloseButton);
+    stage.tap(CloseDialog);
     enter(R"({"11": 1, "15": 2, "26": 3, "33": 4, "37": 5, "51": 6})");
     tap("*2");
     expect({"Purple jade"});

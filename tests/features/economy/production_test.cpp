@@ -81,7 +81,7 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
 TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
     open("CCWorkShopDialogNew");
     stage.tap("Produce");
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(0.05f);
     open("CCWorkShopDialogNew");
     expect({"3/6", "120"});
@@ -155,7 +155,7 @@ TEST_F(Production, TheNumberOfSmeltsLeftFallsEvenIfTheDialogIsClosedBeforeTheRep
     open("CSmeltingDialog");
     const int left = G::s_loadSmeltInfo.leftTimes;
     stage.tap("Smelt");
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_EQ(G::s_loadSmeltInfo.leftTimes, left - 1);
 }
 
@@ -189,7 +189,7 @@ TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingBeforeTheReply) {
         stage.run(30);  // the server doesn't answer, so the game stops waiting
         tap(one.button);
         EXPECT_EQ(counted(), 2u) << one.dialog;
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -209,7 +209,7 @@ TEST_F(Production, ADialogLoadsItsDataAgainAtTheFirstTapIfTheReplyWasLost) {
         tap(button);
         expect({shown});
         EXPECT_FALSE(stage.shows("CCOKDialog"));
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -246,7 +246,7 @@ TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
     open("CTravelDialog");
     EXPECT_FALSE(stage.shows("Invite all"));
-    tap("c52_1.png");
+    tap(CloseDialog);
     G::charInfo.vipLevel = vip;
     open("CTravelDialog");
     const uint32_t gold = G::charInfo.gold;
@@ -285,7 +285,8 @@ TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
 TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheServerListsThemLate) {
     const std::string allSent = sendsCaravans({.merchantMask = 1, .dispatchCount = 30});
     const std::string oneBought = sendsCaravans({.merchantMask = 1, .dispatchCount = 30, .buyCount = 1});
-    const Packet_S2C_EtchedHouseCaravanDispatch goods{.rewardType = Reward::FirstEtching, .etchId = 1, .rewardCount = 7};
+    const Packet_S2C_EtchedHouseCaravanDispatch goods{
+        .rewardType = Reward::FirstEtching, .etchId = 1, .rewardCount = 7};
     open("CTravelDialog", on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, allSent) +
                               on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY,
                                  oneBought + sends(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH, goods)));

@@ -64,7 +64,7 @@ TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     stage.moveServer(1);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(0.1f);
     open("CCStorageDialog");
     stage.run(0.3f);

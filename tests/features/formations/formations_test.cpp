@@ -27,7 +27,6 @@ using Places = std::map<int, uint32_t>;
 // `Second` are the first two people in the column on the left.
 constexpr CCPoint Top{482, 336}, Middle{482, 236}, Bottom{482, 136}, Locked{382, 336}, Outside{230, 440};
 constexpr CCPoint First{72, 370}, Second{72, 275};
-constexpr CCPoint CloseButton{769, 449};
 constexpr char BuyPair[] = "c354.png";
 
 // A script that makes the server send all formations
@@ -107,7 +106,7 @@ TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
     open("CCAthleticsDialog");
     tap("d900.png");  // the arena's button to change the formation
     drag(First, Middle);
-    tap(CloseButton);
+    tap(CloseDialog);
     tap("d904.png");  // the arena's button to save the defence
     tap("OK");
     tap("Fight");
@@ -344,7 +343,7 @@ TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown
 }
 TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneralAmongThem) {
     enterFriends();
-    tap(CloseButton);
+    tap(CloseDialog);
     enter();
     stage.moveServer(1);
     stage.tap("Confidants");
@@ -358,7 +357,7 @@ TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
     EXPECT_FALSE(stage.shows("2"));
     stage.moveServer(1);
     tapTwice(Top);
-    stage.tap(CloseButton);
+    stage.tap(CloseDialog);
     stage.run(0.1f);
     enter();
     stage.run(0.1f);
@@ -490,12 +489,12 @@ TEST_F(QuickFormationChanges, AfterAFormationChangeTheFightForceIsRightEvenIfThe
     enter();
     stage.moveServer(1);
     move(First, Middle);
-    tap(CloseButton);
+    tap(CloseDialog);
     expectForce();
     enter();
     tap("UI/a/a211_2.png");
     stage.tap("Use");
-    tap(CloseButton);
+    tap(CloseDialog);
     expectForce();
 }
 
@@ -542,7 +541,7 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
 
 TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
     enterFriends();
-    tap(CloseButton);
+    tap(CloseDialog);
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
     reloadFormations();

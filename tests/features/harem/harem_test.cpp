@@ -335,7 +335,7 @@ TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
     goToRooms();
     expect({"showChildLayer"});
     EXPECT_FALSE(stage.shows("showBornLayer"));  // it only announces children who are not born yet
-    tap("c52_1.png");
+    tap(CloseDialog);
     goToRooms();
     G::charInfo.gold = 199;
     taps({"Divorce", "OK"});
@@ -517,7 +517,7 @@ TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply
     stage.tap(SecondPortrait);
     stage.tap("Choose");
     stage.run(31);
-    tap("c52_1.png");
+    tap(CloseDialog);
     arrives(sends(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, Packet_S2C_GeneralSchoolChildHead{.childIndex = 0, .headId = 62}));
     EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
     EXPECT_EQ(G::generalSchoolChildren.children[0].generalId, 62u);

@@ -301,7 +301,7 @@ TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     openWith("{ id = 12, exp = 250 }, { id = 31, exp = 500 }");
     press("Totals");
     expect({"+67", "+42", "+25", "+5%", "Food up"});
-    press("c272_1.png");
+    press(ClosePanel);
     const auto reads = [&](std::initializer_list<const char*> values) {
         for (const char* value : values) EXPECT_EQ(std::ranges::count(stage.texts(), value), 1) << value;
     };

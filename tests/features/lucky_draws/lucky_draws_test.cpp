@@ -65,7 +65,7 @@ TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
 
 TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
     open("LucyDialDialog");
-    tap("c52_1.png");
+    tap(CloseDialog);
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = true;
     G::s_autoOpenBoxTimes = 2;
@@ -89,7 +89,7 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     tap("+");
     stage.tap("OK");
     stage.run(0.1f);
-    tap("c52_1.png");
+    tap(CloseDialog);
     stage.sent.clear();
     open("NewSevenSpinWinDialog");
     stage.run(1);
@@ -118,7 +118,7 @@ TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
     tap("+");
     stage.tap("OK");
     stage.run(0.05f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(2);
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
@@ -134,7 +134,7 @@ TEST_F(LuckyDraws, EachDialogLoadsTheRunningDrawEvenIfAnotherHasEnded) {
     for (const auto& [dialog, event] : draws) {
         open(dialog);
         EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawLoad>().type, event);
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -177,14 +177,14 @@ TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
 TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog", winsFood());
-    tap("c52_1.png");
+    tap(CloseDialog);
     open("NewSevenSpinWinDialog");
     G::s_isAutoOpenBox = true;
     G::s_autoOpenBoxTimes = 1;
     Reward medal;
     medal.name = "Medal", medal.count = 1;
     G::spinRewardTextVector = {medal};
-    tap("c52_1.png");
+    tap(CloseDialog);
     expect({"You obtain Food * 300"});
     EXPECT_FALSE(stage.shows("You obtain Medal * 1"));
     EXPECT_EQ(G::spinRotaryDrawLoad.unopened, 2);
@@ -220,7 +220,7 @@ TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
 
 TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
     open("LucyDialDialog", winsFood());
-    tap("c52_1.png");
+    tap(CloseDialog);
     Until::reached(EachLogin);
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = true;
@@ -257,7 +257,7 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     EXPECT_FALSE(stage.shows(game_str("comfirm")));
     stage.settle();
     expect({"d915.png"});
-    tap("c272_1.png");
+    tap(ClosePanel);
     expect({"X 30"});
 }
 

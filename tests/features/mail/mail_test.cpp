@@ -281,7 +281,7 @@ TEST_F(MailBox, LinksInALetterOpenAPlayersCardOrAReplay) {
     };
     follow("[Xun Meng]");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");
-    tap("c272_1.png");
+    tap(ClosePanel);
     MyThread::REPORT_SEA_IP = "elsewhere";  // as if the player had watched a battle of another server before
     follow("[Battle]");
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");

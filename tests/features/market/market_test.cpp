@@ -208,7 +208,7 @@ TEST_F(Market, TheButtonsForImpossibleTradesDoNothing) {
         EXPECT_EQ(sends(Buy), buys) << before;
         EXPECT_EQ(sends(Sale), sells) << before;
         EXPECT_EQ(sends(Black), buysBlack) << before;
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 

@@ -52,7 +52,7 @@ TEST_F(Profile, TheLimitOfThePlayersExperienceRisesWithHisLevel) {
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
         open("CCPlayerInfoDialog", on(C_2_S_MASTER_LOAD_ALL_INFO, sendsLord(level, 7)));
         expect({shown});
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -247,7 +247,7 @@ TEST_F(Profile, TheSettingsAreSavedWhenTheirDialogCloses) {
     stage.touchUp(musicLoudest);
     stage.tap(mobileData);
     EXPECT_FALSE(G::isAllowedDownload);
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_TRUE(stage.device.wasCalled("setBackSound(1.00)"));
     EXPECT_TRUE(G::isAllowedDownload && G::isShowDownloadComfirm);
     expect({"CCSysDialog"});
@@ -270,7 +270,7 @@ TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
 TEST_F(Profile, TheRewardsForSocialNetworksAreRequestedEvenIfTheDialogClosesAtOnce) {
     open("CCSharedWeiBoDialog");
     stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(1);
     EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
@@ -280,7 +280,7 @@ TEST_F(Profile, SharingNeedsAConnectedSocialNetwork) {
     open("CCShareNodeLayer");
     stage.run(1);
     tap("Share");
-    stage.tap(CCPoint{769, 449});  // the close button
+    stage.tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCSysDialog"));
     stage.device.answers["isRenrenOk"] = "yes";
     tap("Share");

@@ -179,8 +179,8 @@ TEST_F(Paying, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
             if (asksFirst) tap("OK");
             if (*way.choice && stage.shows(way.choice)) tap(way.choice);
             if (stage.shows("Card number")) typeCard(std::to_string(++cards).c_str(), "secret");
-            if (stage.shows("PayMobile")) tap(Submit), tap("c52_1.png");
-            if (stage.shows("PayChannel")) tap("c52_1.png");
+            if (stage.shows("PayMobile")) tap(Submit), tap(CloseDialog);
+            if (stage.shows("PayChannel")) tap(CloseDialog);
             carryOutOrders();
             return G::charInfo.gold - before;
         };
@@ -196,7 +196,7 @@ TEST_F(Paying, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
             EXPECT_EQ(pay(), way.sellsMonthCards ? card.gold : 0);
             EXPECT_EQ(CCRechargeManage::monthCardLeft(1) > 0, way.sellsMonthCards && card.gold == 300);
             EXPECT_EQ(CCRechargeManage::monthCardLeft(2) > 0, way.sellsMonthCards && card.gold == 680);
-            if (stage.shows("CCMonthCardDialog")) tap("c52_1.png");
+            if (stage.shows("CCMonthCardDialog")) tap(CloseDialog);
             stage.run(2);
         }
     }
@@ -320,7 +320,7 @@ TEST_F(Paying, ADoubleTapSubmitsAPhoneCardOnlyOnce) {
     EXPECT_EQ(G::charInfo.gold, gold + 500);
     expect({"Bought"});
 
-    tap("c52_1.png");
+    tap(CloseDialog);
     open("PayMobile");
     expect({"12&34", "******", "50 coins : 500 gold"});
     stage.tap(Submit);
@@ -383,7 +383,7 @@ TEST_F(Paying, PayingByWalletOpensALinkForTheShownAmount) {
     addToScene(make<PayMobile>(3, "no list, 30, 300"));
     stage.tap(Submit);
     EXPECT_TRUE(links().empty());
-    tap("c52_1.png");
+    tap(CloseDialog);
     addToScene(make<PayMobile>(3, R"({"a":1,"data":[{"rmb":"20","gold":"200"},{"rmb":"9"}]})"));
     expect({"20 coins : 200 gold"});
     EXPECT_FALSE(stage.shows("Card number"));
@@ -405,7 +405,7 @@ TEST_F(Paying, AfterAnEmptyReplyTheAmountsToPayAreRequestedAgain) {
         stage.run(0.3f);
         EXPECT_FALSE(stage.shows("CCProgress"));
         EXPECT_EQ(stage.shows("30 coins : 300 gold"), *amounts != 0);
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 
@@ -416,13 +416,13 @@ TEST_F(Paying, SeveralQuickTapsPlaceOnlyOneOrder) {
     addToScene(make<PayMobile>(3, "[30,300]"));
     keepTapping(Submit);
     EXPECT_EQ(links().size(), 1u);
-    tap("c52_1.png");
+    tap(CloseDialog);
 
     addToScene(make<PayMobile>(0, "[30,300]"));
     typeCard("1234", "secret");
     keepTapping(Submit);
     expect({"Bought"});
-    tap("c52_1.png");
+    tap(CloseDialog);
 
     G::s_isUserOurPay_to_OtherSDKState = 0;
     open("CVIPPay");
@@ -530,7 +530,7 @@ TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainAfterARefusal) {
     stage.run(11);
     tap("Claim");
     EXPECT_EQ(claims(), 2);
-    tap("c52_1.png");
+    tap(CloseDialog);
     arrives(paysFirstCard);
     EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
@@ -553,7 +553,7 @@ TEST_F(Paying, ThePurchaseOfAMonthCardStopsIfTheCardBecomesActiveMeanwhile) {
         EXPECT_FALSE(stage.shows("OK"));
         EXPECT_TRUE(links().empty());
         expect({"Claim"});
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
     stage.device.answers["getChanelPlatFormPay"] = "Link,9,0,web";
     cardComes(0);

@@ -127,7 +127,7 @@ TEST_F(Recruiting, TheReopenedDialogCountsARecruitedGeneralEvenIfTheReplyIsLate)
     stage.moveServer(2);
     stage.tap("Recruit");
     stage.run(0.4f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(0.4f);
     Openable::open("CCRecruitDialog");
     stage.run(0.4f);
@@ -146,7 +146,7 @@ TEST_F(Recruiting, OnlyRecruitedGeneralsHaveAnUpgradeButton) {
 }
 
 TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
-    open("CCRecruitDialog", "player.formations[1].places = { [2] = 2, [5] = 12 }");
+    open("CCRecruitDialog", "local caiYing = 12 player.formations[1].places = { [2] = 2, [5] = caiYing }");
     tap("Dismiss");
     tap("OK");
     ASSERT_FALSE(has(CaiYing));
@@ -157,8 +157,8 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
 TEST_F(Recruiting, ADismissedGeneralIsRemovedFromTheFleetAndTheArena) {
     enter("veteran");
     open("CCRecruitDialog",
-         "player.hunter, player.arena.defence = 12, 12 "
-         "player.fleet = { { place = 3, general = 12, ship = 1 }, { place = 1, general = 1, ship = 3 } }");
+         "local caiYing = 12 player.hunter, player.arena.defence = caiYing, caiYing "
+         "player.fleet = { { place = 3, general = caiYing, ship = 1 }, { place = 1, general = 1, ship = 3 } }");
     tap("Dismiss");
     tap("OK");
     ASSERT_FALSE(has(CaiYing));
@@ -200,7 +200,7 @@ TEST_F(Recruiting, AGeneralWithEquipmentCannotBeDismissed) {
 
 TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
     arrives(
-        "player.formations[1].places[5] = 12 "
+        "local caiYing = 12 player.formations[1].places[5] = caiYing "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
     const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(CaiYing);
     ASSERT_GT(his, 0);

@@ -49,7 +49,7 @@ TEST_F(GoalRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
     tapAt(650, 255);
     tapAt(650, 190);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawEventReward>().ident, 5u);
-    press("c52_1.png");
+    press(CloseDialog);
 
     open("CCActivityDialog");
     dragVia({710, 95}, {710, 145}, {710, 355});
@@ -148,7 +148,7 @@ TEST_F(GoalRewards, TheOlderStepChallengeDoesNotAnnounceAWinInTheNewerOne) {
     press("Fight");
     stage.tap("OK");
     stage.run(0.2f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     open("CCEveryStep");
     stage.run(4);
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You win")) << text;
@@ -162,7 +162,7 @@ TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosedBeforeTh
     stage.tap("OK");
     stage.run(0.4f);
     for (int times = 0; times < 2; ++times) {
-        stage.tap("c52_1.png");
+        stage.tap(CloseDialog);
         open("CCNewEveryStep");
         stage.run(1);
         expect({"Battles left: 9/12"});

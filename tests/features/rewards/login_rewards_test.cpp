@@ -187,7 +187,7 @@ TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsInvalid) {
     const std::string days32(32, 'x');
     enter(days32, "settings { ['210006'] = 5 } unanswered(C_2_S_ACTIVITY_INFO)");
     expect({"Days signed in: 0", "Missed: 3"});
-    tap("c52_1.png");
+    tap(CloseDialog);
     enter(days32, "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
     expect({"Days signed in: 32", "Missed: 0"});
 }
@@ -197,7 +197,9 @@ struct OnlineRewards : PlayerTest {
         const Packet_S2C_OnlineRewardStatus stage{.minutes = minutes, .secondsPassed = secondsPassed};
         return sends(S_2_C_ONLINE_REWARD_STATUS, stage);
     }
-    // Opens the rewards for time online. The current stage lasts 30 minutes.
+    // Opens the rewards for time online. The current stage lasts 30 minutes. `stages` is JSON, and contains the rewards
+    // of each stage by its length in minutes. The keys of the rewards are their types: 2 is gold
+    // (config/RewardTypes.inc).
     void enter(const std::string& stages, uint32_t secondsPassed) {
         GlobelValue::buildings[0]->level = 12;
         arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::OnlineRewards, .text = stages}) +
@@ -235,7 +237,7 @@ TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
         enter(stages, 0);
         expect({"Gifts for staying"});
         for (const std::string& text : stage.texts()) EXPECT_EQ(text.find('*'), std::string::npos) << text;
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 

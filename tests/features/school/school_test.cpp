@@ -106,7 +106,7 @@ TEST_F(SchoolTest, UnbornChildrenAreNotListed) {
     expect({"Second child", "Lan", "Girl"});
     EXPECT_FALSE(stage.shows("Kai"));
     taps({"Rules"});
-    taps({"c272_1.png", "Back"});
+    taps({ClosePanel, "Back"});
     enterSchool("player.children = {}");
     tap("Go ahead");
     expect({"Make your choice first"});
@@ -211,7 +211,7 @@ TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeThe
     stage.moveServer(40);
     stage.tap(AppointTeacher);
     stage.run(31);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(15);
     expect({"Train", "Teacher"});
 }
@@ -376,7 +376,7 @@ TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
     stage.moveServer(40);
     stage.tap(AppointTeacher);
     stage.run(31);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.run(15);
     EXPECT_EQ(child().teacherId, 3u);
     stage.tap("Poetry");

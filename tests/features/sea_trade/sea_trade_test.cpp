@@ -535,7 +535,7 @@ TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
     stage.moveServer(32);
     stage.tap("Study");
     stage.run(31);
-    stage.tap({769, 449});  // closes the dialog
+    stage.tap(CloseDialog);
     stage.run(0.4f);
     Openable::open("CCSeaTechDialog");
     stage.settle();

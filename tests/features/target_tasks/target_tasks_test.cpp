@@ -80,7 +80,7 @@ TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheRep
     stage.server(on(C_2_S_DRAW_NEW_TASK_REWARD, sends(S_2_C_DRAW_NEW_TASK_REWARD, PaysMerit)));
     tap(TaskIcon);
     stage.tap("Take the reward");
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.settle();
     tap(TaskIcon);
     EXPECT_FALSE(stage.shows("Take the reward"));

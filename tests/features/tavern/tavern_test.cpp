@@ -25,7 +25,6 @@ namespace G = GlobelValue;
 constexpr uint32_t XunBai = 9, DianHu = 10;  // generals who have been reincarnated once and three times
 
 struct TavernTest : PlayerTest {
-    static constexpr CCPoint Close{769, 449};
     static constexpr CCPoint SpendPoint{400, 50};  // in the dialog in which the player raises a general's attributes
 
     void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
@@ -82,7 +81,7 @@ TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
     tap("Sergeant");
     tap("OK");
     expect({"Who is to learn?"});
-    tap(Close);  // closes the list without a choice
+    tap(CloseDialog);  // closes the list without a choice
     tap("Leave");
     enter();
     for (const char* button : {"Sergeant", "OK", "OK", "OK"}) tap(button);
@@ -194,7 +193,7 @@ TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralAttributePoints) {
     stage.run(0.2f);
     EXPECT_EQ(general(DianHu).addLeader, 1);
     EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernLeader), 2);
-    stage.tap(Close);
+    stage.tap(CloseDialog);
     stage.frame();
     expect({"Soldiers 50", "Leadership 2"});
 }
@@ -212,20 +211,22 @@ TEST_F(TavernTest, AutomaticTalksNeedVipLevel8) {
     tap("Choose");
     tap("Dian Hu");
     tap("Guan Lie");
-    stage.tap({690, 340});
+    stage.tap({690, 340});  // Dian Hu, the first of the chosen generals
     tap("Remove");
     tap("OK");
     expect({"1.Guan Lie"});
 
-    stage.touchDown({250, 120});
-    stage.touchMove({250, 400});
-    stage.touchUp({250, 400});
+    const CCPoint bottom{250, 120}, top{250, 400};  // scrolls down to the number of talks
+    stage.touchDown(bottom);
+    stage.touchMove(top);
+    stage.touchUp(top);
     stage.run(2);
     tap("Confirm");
     expect({"Say how many talks there are to be."});
     tap("OK");
     for (const char* talks : {"1000", "0000000012"}) {
-        stage.tap({400, 250});
+        const CCPoint numberOfTalks{400, 250};
+        stage.tap(numberOfTalks);
         stage.type(talks);
         tap("Confirm");
         EXPECT_EQ(stage.shows("A number from 1 to 999, please."), talks == std::string("1000"));
@@ -328,7 +329,7 @@ TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
     EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 2);
     expect({"86(+1)", "82(+1)"});
     stage.tap(SpendPoint);
-    stage.tap(Close);
+    stage.tap(CloseDialog);
     stage.settle();
     expect({"Leadership 6"});
 }

@@ -195,7 +195,7 @@ on(C_2_S_WORLD_CITY_MASTER_CHOOSE, function(message)
     local war, lord = player.worldWar, message:u32()
     local capital = lord > 0 and worldWar.citiesOf(lord)[1]
     if war.lord ~= 0 or lord == war.left or not capital then return send(S_2_C_WORLD_CITY_MASTER_CHOOSE, u32(1), u32(war.lord), u32(0)) end
-    war.lord, war.ends = lord, war.ends or now() + lasts
+    war.lord, war.ends, war.bases = lord, war.ends or now() + lasts, { { city = capital, point = camp, since = now() } }
     send(S_2_C_WORLD_CITY_MASTER_CHOOSE, u32(0), u32(lord), u32(capital))
     sendWar()
 end)

@@ -15,7 +15,7 @@ inline std::list<int32_t> newPlayerGuideList;  // unused
 // The player's progress in the guides (tutorials): the lesson that he has reached, by guide id; -1 if he has finished
 // the guide. The entry with the key -1 is different: it contains the id of the guide that he has played last.
 inline std::map<int32_t, int32_t> tutorialMap;
-// True during the player's first visit to the war for the world. Only then does the game explain this war to him.
+// True if the player hasn't skipped the guides that explain the war for the world.
 inline bool s_isZozuDariFirstPlay = false;
 
 }  // namespace GlobelValue

@@ -18,7 +18,6 @@
 #include <random>
 #include <variant>
 
-#include "app/CCGameSysTools.h"
 #include "engine/CCMenu.h"
 #include "engine/CCTextField.h"
 #include "engine/Clock.h"
@@ -39,7 +38,6 @@
 #include "scenes/battle/ReportLink.h"
 #include "state/character.h"
 #include "state/GlobelValue.h"
-#include "state/newbie_guides.h"
 #include "support/Apart.h"
 #include "support/Numbers.h"
 #include "support/PlayerTest.h"
@@ -357,8 +355,6 @@ protected:
     }
 
     void goTheWay(const Start& way) {
-        GlobelValue::s_isZozuDariFirstPlay = false;
-        CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
         arrives(way.before);
         Openable::open(way.screen);
         const auto settle = [this](const char* awaited) {

@@ -20,6 +20,7 @@ ServerTest::ServerTest(CCSize screen) : stage(screen) {
     forgetPlayer();
     // Marks these guides as seen. Otherwise they could open and cover the screen.
     stage.device.answers["getValuePreferences(guideIding)"] = 999;
+    stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 1;
     for (int guide = 0; guide < 100; ++guide)
         stage.device.answers["getValuePreferences(" + std::to_string(guide) + ")"] = 999;
 }

@@ -21,7 +21,6 @@
 #include "net/MyThread.h"
 #include "peer/Connections.h"
 #include "state/GlobelValue.h"
-#include "state/newbie_guides.h"
 #include "state/war_fight.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -217,7 +216,6 @@ TEST_F(Wars, TheBattlefieldsStayOpenWhileAThousandMessagesASecondArrive) {
     ASSERT_NO_FATAL_FAILURE(enter("CSBattleEnterScene", "CSBattleFightLayer"));
     flood("CSBattleFightLayer");
 
-    GlobelValue::s_isZozuDariFirstPlay = false;
     CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
     servers->run(R"(
         player.defence.battle, player.crossBattle.standStill = nil, true

@@ -41,8 +41,7 @@ const Promise promises[] = {
     {"the battle for a city", "asks(C_2_S_REQUEST_MUTI_BATTLE_ADD, u32(2819))", "asks(C_2_S_REQUEST_MUTI_BATTLE_EXIT)",
      130},
     {"the war for the world",
-     "asks(C_2_S_WORLD_CITY_MASTER_CHOOSE, u32(1)) asks(C_2_S_WORLD_CITY_BASE_CREATE, u32(1)) "
-     "asks(C_2_S_WORLD_CITY_BATTLE_ENTER, u32(4))",
+     "asks(C_2_S_WORLD_CITY_MASTER_CHOOSE, u32(1)) asks(C_2_S_WORLD_CITY_BATTLE_ENTER, u32(4))",
      "asks(C_2_S_WORLD_CITY_BATTLE_EXIT) asks(C_2_S_WORLD_CITY_MAP_EXIT)", 1830},
     {"the battle of the teams",
      "asks(C_2_S_CROSS_SERVER_ALL_CORPS_INFO) asks(C_2_S_CROSS_SERVER_CORPS_CREATE, u32(0), u32(0))", "", 6700},

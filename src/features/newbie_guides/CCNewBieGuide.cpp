@@ -18,7 +18,6 @@ static const Opens<CCNewBieGuide> NAMELESS{[] {
     guide->showJT({200, 60}, 0);
     addToScene(guide)->beginShow();
 }};
-static const Until NAMELESS(AnotherRole, G::s_isZozuDariFirstPlay);
 
 CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     if (scalesToScreen) scaleToScreen(this);
@@ -33,21 +32,23 @@ CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     hideRect();
     hideCircle();
 }
-// Stores which calls of `isFirstVisit` have returned true, by file and line.
-static std::set<std::pair<std::string, uint32_t>> s_visited;
-bool CCNewBieGuide::isNewcomer() { return CCGameSysTools::jniGetValue("WorldCityFirstPlay") == 0; }
-void CCNewBieGuide::beginFirstVisit() {
-    if (!isNewcomer()) return;
-    CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
-    G::s_isZozuDariFirstPlay = true;
-    s_visited.clear();
+// The device stores 1 under this key when the player skips a guide, and under `keyOf` when he finishes that guide.
+static constexpr const char* Skipped = "WorldCityFirstPlay";
+static std::string keyOf(const std::string& guideId, int firstStep) {
+    return Skipped + ("." + guideId) + "." + to_str(firstStep);
 }
-bool CCNewBieGuide::isFirstVisit(std::source_location place) {
-    return G::s_isZozuDariFirstPlay && s_visited.emplace(place.file_name(), place.line()).second;
+static std::set<std::string> s_begun;  // the guides that have begun since the last login
+static const Until NAMELESS(EachLogin, s_begun);
+
+bool CCNewBieGuide::isFirstVisit(const std::string& guideId, int firstStep) {
+    const std::string key = keyOf(guideId, firstStep);
+    G::s_isZozuDariFirstPlay = CCGameSysTools::jniGetValue(Skipped) == 0;
+    return G::s_isZozuDariFirstPlay && CCGameSysTools::jniGetValue(key) == 0 && s_begun.insert(key).second;
 }
 
 void CCNewBieGuide::loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition,
                              float panelScale) {
+    if (m_key.empty()) m_key = keyOf(guideId, stepIndex);
     const std::vector<CCXMLData> steps = CCDataTools::getStepXmlInfo(guideId, lessonNo);
     if (size_t(stepIndex) >= steps.size() || !steps[size_t(stepIndex)]) return;
     m_steps.push_back({steps[size_t(stepIndex)].child("Talk").text("TextValue"), panelPosition, panelScale});
@@ -87,6 +88,7 @@ void CCNewBieGuide::advance() {
         ++m_currentStep;
         return showStep();
     }
+    CCGameSysTools::jniSetValue(m_key, 1);
     const Ref<CCNewBieGuide> alive = this;
     m_done();
     removeFromParent();
@@ -113,17 +115,15 @@ bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
         test(m_circle, m_steps[m_currentStep].circle);
         test(m_rect, m_steps[m_currentStep].rect);
     }
-    if (!wasTalking && (isHit || !needsHit)) advance();
+    if (isHit || (!wasTalking && !needsHit)) advance();
     return !isHit;
 }
 
 void CCNewBieGuide::ignoreCallback() { Guides::askToSkip({this, &CCNewBieGuide::onOk}); }
 void CCNewBieGuide::onOk() {
-    const auto log = [] {
-        debugLog("melko set WorldCityFirstPlay:%d", CCGameSysTools::jniGetValue("WorldCityFirstPlay"));
-    };
+    const auto log = [] { debugLog("melko set WorldCityFirstPlay:%d", CCGameSysTools::jniGetValue(Skipped)); };
     log();
-    CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
+    CCGameSysTools::jniSetValue(Skipped, 1);
     log();
     G::s_isZozuDariFirstPlay = false;
     removeFromParent();

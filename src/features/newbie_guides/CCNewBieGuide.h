@@ -1,7 +1,7 @@
 // Guides a newcomer through the war for the world, from the icon that opens the war to its screens. The speech comes
 // from a table. The screen adds the arrow and the highlights, which belong to the step loaded before them:
 //
-//     if (CCNewBieGuide::isFirstVisit()) {
+//     if (CCNewBieGuide::isFirstVisit("77", 7)) {
 //         auto* guide = make<CCNewBieGuide>(false);
 //         guide->loadStep("77", 0, 7);
 //         guide->showRect({200, 40}, 1.2f, 0.6f, true);
@@ -9,8 +9,6 @@
 //         add(this, guide, {}, 10001)->beginShow();
 //     }
 #pragma once
-#include <source_location>
-
 #include "config/CCXMLData.h"
 #include "ui/Widgets.h"
 
@@ -20,14 +18,9 @@ class CCNewBieGuide : public CCLayer {
 public:
     // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
-    // True until the guides of the war's screens begin, or the player skips a war guide. The device remembers this.
-    static bool isNewcomer();
-    // Turns the guides of the war's screens on for a newcomer. They stay on until he skips one, another role logs in,
-    // or the game closes.
-    static void beginFirstVisit();
-    // True if the screen should show its guide now. Each line of code that calls this gets true only once for each
-    // newcomer.
-    static bool isFirstVisit(std::source_location place = std::source_location::current());
+    // True if the screen should now show the guide that begins with this step. Until the player has finished the guide,
+    // the result is true once after each login. After he has skipped any of these guides, it is always false.
+    static bool isFirstVisit(const std::string& guideId, int firstStep);
 
     // Adds a step. Does nothing if the table doesn't contain it.
     void loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition = {400, 240},
@@ -64,6 +57,7 @@ private:
     void ignoreCallback();
     void onOk();
 
+    std::string m_key;  // remembers on the device that the player has finished this guide
     std::vector<Step> m_steps;
     size_t m_currentStep = 0;
     Callback<> m_done;

@@ -51,12 +51,15 @@ WarFightArmyInfo::WarFightArmyInfo() {
     G::s_worldCityBattleReports.clear();
     send(Packet_C2S_WorldCityBattleReportList{});
 
-    if (!CCNewBieGuide::isFirstVisit()) return;
-    auto* guide = make<CCNewBieGuide>(false);
-    guide->loadStep("77", 0, 7);
-    guide->showRect({200, 40}, 1.2f, 0.6f, true);
-    guide->showJT({200, 60}, 0);
-    add(this, guide, {}, 10001)->beginShow();
+    if (!G::s_worldCityArmyInfo.armies.empty()) {
+        createArmyCallback();
+    } else if (CCNewBieGuide::isFirstVisit("77", 7)) {
+        auto* guide = make<CCNewBieGuide>(false);
+        guide->loadStep("77", 0, 7);
+        guide->showRect({200, 40}, 1.2f, 0.6f, true);
+        guide->showJT({200, 60}, 0);
+        add(this, guide, {}, 10001)->beginShow();
+    }
 }
 void WarFightArmyInfo::updateArmyStatus() {
     if (s_open) s_open->m_list->refill();
@@ -117,7 +120,7 @@ void WarFightArmyInfo::OnClick(int tag) {
     }
 }
 void WarFightArmyInfo::createArmyCallback() {
-    if (!CCNewBieGuide::isFirstVisit()) return;
+    if (!CCNewBieGuide::isFirstVisit("77", 11)) return;
     auto* guide = make<CCNewBieGuide>(true);
     for (int step : {11, 12, 14}) guide->loadStep("77", 0, step);
     guide->showRect({630, 40}, 1.2f, 0.5f, true);

@@ -122,7 +122,6 @@ void WarFightMapLayer::waitPlayerInfo(float) {
     if (isChoosing ? offer == m_offer : !areLordsTold) return;
     m_offer = std::move(offer);
     m_scene->removeChildByTag(choiceTag);
-    CCNewBieGuide::beginFirstVisit();
     m_scene->addChild(make<WarFightMasterChooseLayer>(m_scene), 0, choiceTag);
 }
 void WarFightMapLayer::enterWar() {
@@ -256,7 +255,8 @@ void WarFightMapLayer::showBases() {
     const CCMenuItem* first = bases.empty() ? nullptr : itemOf(bases[0].cityId);
     if (!first) return;
     const CCPoint mapPosition = centreOn(centreOf(first));
-    if (!CCNewBieGuide::isFirstVisit()) return;
+    // This guide and the next one belong together. So ask whether the player has finished the next one.
+    if (!CCNewBieGuide::isFirstVisit("77", 1)) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->setAnchorPoint(BottomLeft);
     guide->setScale(m_map->getScale());

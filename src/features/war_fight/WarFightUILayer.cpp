@@ -64,13 +64,12 @@ WarFightUILayer::WarFightUILayer(bool isWarMap) : m_isWarMap(isWarMap) {
     add(this, make<BackKey>([] { askToQuit("notice.end.game", 19891005, 1011); }));
     schedule(&WarFightUILayer::listener, 0.5f);
 
-    if (isWarMap || !CCNewBieGuide::isFirstVisit()) return;
+    if (isWarMap || !CCNewBieGuide::isFirstVisit("76", 0)) return;
     auto* guide = make<CCNewBieGuide>(false);
     for (int step : {0, 2, 3}) guide->loadStep("76", 0, step);
     add(this, guide, {}, 50)->beginShow();
 }
 void WarFightUILayer::loadNewBieGuide() {
-    if (!CCNewBieGuide::isFirstVisit()) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->loadStep("77", 0, 1);
     guide->showCircle({40, 448}, 0.7f, true);

@@ -1,7 +1,5 @@
-#include "app/CCGameSysTools.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/newbie_guides/SpeakerPanel.h"
-#include "state/newbie_guides.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase2.h"
 #include "ui/MyMenu.h"
@@ -59,7 +57,6 @@ TEST_F(VeteranTest, AGuideTextThatAppearsLetterByLetterNeverShowsHalfACharacter)
     EXPECT_EQ(ends, 2);
 }
 
-// If the player taps the highlight while the guide talks, a page may open above the guide.
 TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
     addToScene(make<CCDialogBase2>());
     tap("c52_1.png");
@@ -67,22 +64,23 @@ TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
     expect({"CCNewBieGuide"});
 }
 
-TEST_F(WarGuide, EachNewcomerSeesTheGuideOnceEvenIfTheGameWasNotRestarted) {
-    const auto visit = [] { return CCNewBieGuide::isFirstVisit(); };
-    for (const char* player : {"first", "second"}) {
-        CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
-        CCNewBieGuide::beginFirstVisit();
-        EXPECT_TRUE(visit()) << player;
-        EXPECT_FALSE(visit()) << player;
+TEST_F(WarGuide, ComesOnceAfterEachStartOfTheAppUntilThePlayerHasFinishedIt) {
+    stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;
+    for (const bool isFinished : {false, true}) {
+        if (isFinished)
+            for (int tap = 0; tap < 3; ++tap) stage.tap({200, 40});
+        enter("veteran");
+        EXPECT_EQ(CCNewBieGuide::isFirstVisit("77", 3), !isFinished);
+        EXPECT_FALSE(CCNewBieGuide::isFirstVisit("77", 3));
     }
 }
 
 TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
-    GlobelValue::s_isZozuDariFirstPlay = true;
+    stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;
     tap("c212_1.png");
     tap("OK");
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
-    EXPECT_FALSE(CCNewBieGuide::isFirstVisit());
+    EXPECT_FALSE(CCNewBieGuide::isFirstVisit("77", 7));
     EXPECT_EQ(ends, 0);
 }
 

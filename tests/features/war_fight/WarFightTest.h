@@ -3,7 +3,6 @@
 #include "engine/Clock.h"
 #include "features/war_fight/WarFight.h"
 #include "features/war_fight/WarFightMapLayer.h"
-#include "state/newbie_guides.h"
 #include "state/war_fight.h"
 #include "state/WorldWar.h"
 #include "support/lose.h"
@@ -16,15 +15,15 @@ struct WarFightTest : VeteranTest {
 
     static constexpr uint32_t Tribute = 16;  // a plot
 
-    WarFightTest() { GlobelValue::s_isZozuDariFirstPlay = false; }
     // Enters the war. The player serves Bei.
     void enterWar(const std::string& state = "") {
         GlobelValue::s_worldCityIsShowMsg = GlobelValue::s_isHasBattle = false;
-        CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
         open("WarFightScene",
              "war = player.worldWar war.lord, war.ends, war.nextAttack = 1, now() + 3725, now() + 9999 " + state);
         stage.run(1.5f);
     }
+    // Turns the war's guides on, or off again.
+    void explainTheWar(bool on = true) { CCGameSysTools::jniSetValue("WorldCityFirstPlay", on ? 0 : 1); }
     void enterWithArmy() {
         enterWar(
             "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "

@@ -6,7 +6,6 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "net/messages/character.h"
 #include "state/GlobelValue.h"
-#include "state/newbie_guides.h"
 #include "WarFightTest.h"
 
 namespace {
@@ -15,7 +14,8 @@ using namespace Protocol;
 using namespace WarFight;
 namespace G = GlobelValue;
 
-TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsABase) {
+TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsASecondBase) {
+    explainTheWar();
     open("CCMainCtiyScene", "greet()");
     ASSERT_TRUE(comes([&] { return stage.shows("The war for the world has begun. Join it?"); }, 5));
     stage.run(1.5f);
@@ -34,15 +34,17 @@ TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsABase) {
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
     EXPECT_EQ(ownLord(), Bei);
 
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
+    EXPECT_TRUE(base(Jinzu));
+
     tap("c212_1.png");  // skips the other guides
     agree();
+    tapCity(Heli);
+    tap("Fields");
+    stage.run(0.5f);
     tap("Found base");
     agree();
     EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
-    ASSERT_TRUE(base(Jinzu));
+    ASSERT_TRUE(base(Heli));
     stage.run(1);
     EXPECT_FALSE(stage.shows("Found base"));
     tap("Back");
@@ -174,14 +176,34 @@ TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     }
 }
 
-TEST_F(WarFightTest, TheBeginnersGuidesAreEnabledOnlyOnTheFirstVisitToTheWar) {
-    CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
-    for (const bool isFirst : {true, false}) {
-        G::s_isZozuDariFirstPlay = false;  // the game starts with this value
+TEST_F(WarFightTest, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
+    explainTheWar();
+    for (int visits = 0; visits < 2; ++visits) {
+        open("CCMainCtiyScene");
+        enter("veteran");
         open("WarFightScene");
-        stage.run(1);
-        EXPECT_EQ(G::s_isZozuDariFirstPlay, isFirst);
+        stage.run(2);
+        expect({"Choose the lord under whose banner you will fight."});
     }
+}
+
+TEST_F(WarFightTest, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeItHasSpoken) {
+    explainTheWar();
+    open("WarFightScene");
+    stage.run(1);
+    for (int step = 0; step < 80 && !(base(Jinzu) && !stage.shows("SpeakerPanel")); ++step) {
+        CCPoint at{5, 200};
+        for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
+            if (const Screen::Item found = Screen::find(highlight); found.node) at = found.middle;
+        tap(at);
+        if (!stage.shows("SpeakerPanel") && !base(Jinzu)) {
+            tap("Serve him");
+            agree();
+            stage.run(2);
+        }
+    }
+    expect({"WarFightBattleFiledInfo"});
+    EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
 }
 
 TEST_F(WarFightTest, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier) {

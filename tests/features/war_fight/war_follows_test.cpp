@@ -52,10 +52,10 @@ TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) 
     for (const bool isRaised : {false, true}) {
         tap("Raise");
         if (isRaised) tapAt(FirstGeneral);
-        G::s_isZozuDariFirstPlay = true;
+        explainTheWar();
         tap("Create");
         EXPECT_EQ(stage.shows("CCNewBieGuide"), isRaised);
-        G::s_isZozuDariFirstPlay = false;
+        explainTheWar(false);
     }
 }
 

@@ -240,7 +240,7 @@ TEST_F(CityBattleLeague, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterACon
 
 TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAreHidden) {
     openMatch("player.league.matches = 2");
-    expect({"UI/suiji001.png", "d1054.png"});
+    expect({"UI/suiji001.png", "d1054.png"});  // the pictures of a hidden general
     drag(card(0), slot(2));
     drag(slot(4), slot(6));
     EXPECT_EQ(places(), "2@2 1@5 3@8 5@4 4@6 ");
@@ -477,7 +477,7 @@ TEST_F(CityBattleLeague, TheOpenRulesShowThePlayersNewRank) {
     EXPECT_TRUE(writes("1475p") && writes("1290p"));
     for (int page = 0; page < 6; ++page) press("d725.png");  // the next page
     expect({"5 / 5", "23"});
-    press("c52_1.png");
+    press("c52_1.png");  // closes the ranking
     arrives(sends(S_2_C_TOURNAMENT_LOAD_RANK_END, Packet_S2C_TournamentLoadRankEnd{.ownRank = 0}));
     press(Rules);
     expect({"Your rank, 0, brings: "});

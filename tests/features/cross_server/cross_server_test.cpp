@@ -109,7 +109,7 @@ TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
     expect({"[Yong]", "GZ012_1_1.png"});
     place(Own, Yong, {7, 2});
     place(Foe, Yong, {8, 2});
-    expect({"GZ026.png"});
+    expect({"GZ026.png"});  // the foe's army
 }
 
 TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
@@ -191,7 +191,7 @@ TEST_F(CrossBattle, ASecondTapDoesNotBuyTheSkillAgain) {
     press(Fire);
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    expect({"d876_4.png"});
+    expect({"d876_4.png"});  // the picture of a skill that the player owns
 
     G::isHasCostNotice[CostNotice::BattleSkill] = true;
     stage.server("bought = 0 on(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL, function() bought = bought + 1 end)");
@@ -356,7 +356,7 @@ TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
 
     stage.server("battle.endsAt = now()");
     stage.run(2);
-    expect({"d778_1.png", "50000"});
+    expect({"d778_1.png", "50000"});  // the title of a victory, and the silver
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);
     tap("OK");
     expect({"CCMainCtiyScene"});
@@ -368,7 +368,7 @@ TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
         battle.armies[2].country, battle.armies[2].credit = player.country % 3 + 1, 500
         battle.endsAt = now())");
     stage.run(2);
-    expect({"d778_3.png"});
+    expect({"d778_3.png"});  // the title of a defeat
 }
 
 TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen) {

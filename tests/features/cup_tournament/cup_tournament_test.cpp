@@ -53,6 +53,7 @@ struct CupTournament : VeteranTest {
 
     static constexpr const char *Menu = "f71.png", *Close = "c272_1.png";
     static constexpr const char *OwnServersTitle = "d896_3.png", *AllServersTitle = "d896_4.png";
+    static constexpr CCPoint SignUpButton{400, 30};
     static constexpr CCPoint FirstCheer{190, 130};  // the button "Cheer" below the first player
 
     // Opens the tournament at a step of the server's schedule.
@@ -106,25 +107,25 @@ TEST(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
 
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     open("CCCompetitionDialog");
-    EXPECT_FALSE(stage.shows("d724.png"));
+    EXPECT_FALSE(stage.shows("d724.png"));  // an arrow
     tap("The marshals");
     tap("The captains");
-    tap({400, 30});
+    tap(SignUpButton);
     expect({"You can only sign up for your own levels"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
     tap("The captains");
     tap("The marshals");
-    tap({400, 30});
+    tap(SignUpButton);
     expect({"You have signed up", "Signed up so far: 200", "Signed up"});
     stage.sent.clear();
-    tap({400, 30});
+    tap(SignUpButton);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
 }
 
 TEST_F(CupTournament, AReopenedScreenShowsThatThePlayerHasSignedUp) {
     open("CCCompetitionDialog");
     stage.moveServer(17);
-    stage.tap(CCPoint{400, 30});
+    stage.tap(SignUpButton);
     stage.run(31);
     stage.tap(Close);
     stage.run(5);
@@ -287,7 +288,7 @@ TEST_F(CupTournament, TheHistoryLeavesOutAnIncompleteRecord) {
     EXPECT_FALSE(stage.shows(last));
     tap({400, 30});  // the number of the page
     stage.type("99");
-    tap({60, 240});
+    tap({60, 240});  // ends the typing
     expect({last, "2"});
     tap("Last round");
     expect({last, "1"});
@@ -359,10 +360,10 @@ TEST_F(CupTournament, ThePlayerCanSaveHisPresentArmyForTheTournament) {
     tap("Rules");
     for (const char* text : {"Winner", "180000", "450"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
     tap("Close");
-    tap("d904.png");
+    tap("d904.png");  // saves the army
     tap("OK");
     expect({"Your army has been saved"});
-    tap("d900.png");
+    tap("d900.png");  // opens the formations
     expect({"CCFormationDialog"});
     G::s_competitionFixServerTimeDelta += 1000;
     stage.run(1.3f);

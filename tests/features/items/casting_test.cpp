@@ -188,7 +188,7 @@ TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
     stage.tap(InUse);
     tap("Use");
     ASSERT_EQ(worn[2], idOf(GoldenBanner));
-    stage.tap({425, 190});
+    stage.tap({425, 190});  // the next slot
     tap("Use");
     EXPECT_EQ(worn[3], 0u);
 }

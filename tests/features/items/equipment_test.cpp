@@ -56,7 +56,7 @@ TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
     EXPECT_FALSE(card->isVisible());
     grid->updateItemList({});
     EXPECT_EQ(opened, 0);  // only a tap opens the next cell of the storage
-    tap("c307_1.png");
+    tap("c307_1.png");     // a closed cell
     EXPECT_EQ(opened, 1);
 
     const auto list = [&](int itemId) {
@@ -295,7 +295,7 @@ TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsDataA
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(CloudBoots), Slots);
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
-    expect({"d922_1.png"});
+    expect({"d922_1.png"});  // the arrow beside the fight force
 }
 
 TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {

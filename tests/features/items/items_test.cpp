@@ -246,7 +246,7 @@ TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
     const auto kept = [] { return std::array{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3}; };
     hides({"d603.png"});
     for (int row : {1, 2, 3}) tapRow(row);
-    expect({"d603.png"});
+    expect({"d603.png"});  // a tick
     EXPECT_EQ(kept(), (std::array{true, true, false}));
     tapRow(1);
     tapRow(3);

@@ -316,7 +316,7 @@ TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     stage.moveServer(0.2);
     stage.tap("Put in");
     stage.run(0.25f);
-    stage.tap({710, 30});
+    stage.tap({710, 30});  // where the button "Put in" was
     stage.settle();
     EXPECT_EQ(G::rebuildEqInfo.equipId, first);
 }

@@ -65,6 +65,8 @@ struct Nations : VeteranTest {
                                             .flags = 1};
         return sends(S_2_C_RES_OWNER_INFO, field);
     }
+    // Cities that legions hold. The first belongs to the player's legion.
+    static constexpr int LegionsCity = 27, CranesCity = 30, OtherCity = 31;
     static constexpr CCPoint AskLord{180, 140}, Salary{425, 40}, OfficersSalary{666, 41}, Enrol{525, 41};
     static constexpr const char *Plus = "c233_1.png", *GiveMore = "d388.png";
     static constexpr const char *SeatOfTheKing = "d766_1.png", *SeatOfPolitics = "d766_2.png", *EnterWar = "d785.png";
@@ -237,7 +239,7 @@ TEST_F(Nations, AnOfficerCanDrawHisSalaryAgainOnTheNextDay) {
 
     Clock::advance(20 * 3600);  // into the next day, while the page stays open
     stage.settle();
-    tap("c68_1.png");
+    tap("c68_1.png");  // the button "Salary"
     EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
@@ -430,7 +432,7 @@ TEST_F(Nations, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
 
 TEST_F(Nations, TheSelectedCityBattleIsJoinedEvenIfAnotherDisappearsFromTheList) {
     open("CCPVPBattleDialog");
-    stage.tap(CCPoint{400, 300});
+    stage.tap(CCPoint{400, 300});  // selects a battle
     const Packet_S2C_MutiBattleMsg withoutBattles{.worldId = 28};
     arrives(sends(S_2_C_MUTIL_BATTLE_MSG, withoutBattles));
     tap("Join");
@@ -579,13 +581,13 @@ TEST_F(Nations, AfterInvestingInACityThePlayerMustWaitBeforeHeCanInvestAgain) {
     const uint32_t silver = G::charInfo.silver;
     G::charInfo.vipLevel = 7;
     tap("Invest");
-    tap({230, 270});
+    tap({230, 270});  // opens the list of ways to pay
     tap("Gold");
     expect({"Gold takes level 181 and VIP 8."});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 500000);
     expect({"1100/10000"});
-    stage.tap(CCPoint{640, 240});
+    stage.tap(CCPoint{640, 240});  // the button "Invest"
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
 
@@ -596,13 +598,13 @@ TEST_F(Nations, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
         stage.tap(button);
         stage.run(0.4f);
     }
-    stage.tap(CCPoint{640, 240});
+    stage.tap(CCPoint{640, 240});  // the button "Invest"
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
 
 TEST_F(Nations, TheDialogOfACityIgnoresMessagesAboutOtherCities) {
-    openCity(27);
+    openCity(LegionsCity);
     arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(8))");
     tap("Harvest");
     expect({"5/6"});
@@ -620,7 +622,7 @@ TEST_F(Nations, TheDialogOfACityIgnoresMessagesAboutOtherCities) {
 
 TEST_F(Nations, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
     stage.moveServer(0.5);
-    openCity(27);
+    openCity(LegionsCity);
     stage.tap(Close);
     stage.run(0.1f);
     G::worldIndex = G::charInfo.worldId;
@@ -631,7 +633,7 @@ TEST_F(Nations, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
 }
 
 TEST_F(Nations, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
-    openCity(27, "player.silver = 0 sendCharacter()");
+    openCity(LegionsCity, "player.silver = 0 sendCharacter()");
     expect({"6240", "6/6"});
     stage.tap("Harvest");
     tap("Harvest");
@@ -642,7 +644,7 @@ TEST_F(Nations, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
 }
 
 TEST_F(Nations, TheLegionTakesTheCityAMinuteAfterDeclaringTheAttack) {
-    openCity(30);
+    openCity(CranesCity);
     expect({"White Cranes", "6240"});
     tap("Attack");
     expect({"Your legion will attack."});
@@ -650,24 +652,25 @@ TEST_F(Nations, TheLegionTakesTheCityAMinuteAfterDeclaringTheAttack) {
     expect({"Your legion has applied already."});
     stage.run(61);
     EXPECT_EQ(stage.atServer("player.mails[1].text"), "Red Banner has taken the city.");
-    openCity(30);
+    openCity(CranesCity);
     expect({"Red Banner", "6/6"});
-    openCity(31);
+    openCity(OtherCity);
     tap("Attack");
     expect({"Your legion will attack."});
 }
 
 TEST_F(Nations, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
-    openCity(27, "received(player.link, u32(C_2_S_WORLD_DATA)) player.worldCities[27].taken = 8");
+    openCity(LegionsCity, "received(player.link, u32(C_2_S_WORLD_DATA)) player.worldCities[27].taken = 8");
     expect({"0/6"});
 }
 
 TEST_F(Nations, ATipDisappearsEvenIfTheTouchIsCancelled) {
     openCity(G::charInfo.worldId);
+    const char* tip = "UI/a/a406.png";
     stage.touchDown({200, 198});
-    expect({"UI/a/a406.png"});
+    expect({tip});
     TouchDispatcher::shared().cancelled(0);
-    EXPECT_FALSE(stage.shows("UI/a/a406.png"));
+    EXPECT_FALSE(stage.shows(tip));
 }
 
 TEST_F(Nations, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {

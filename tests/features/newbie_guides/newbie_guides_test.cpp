@@ -91,13 +91,13 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     // Level 3 opens another guide, and the area map has its own guide.
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
-    tap("castle_0_1.png");
+    tap("castle_0_1.png");  // the main hall
     tap("Level up");
     stage.run(1);
     ASSERT_TRUE(guide());
     followAll();
     tap("c52_1.png");
-    tap("f62.png");
+    tap("f62.png");  // the way to the area
     stage.run(2.5f);
     expect({"CAreaScene", "NewBieGuideLayer"});
     followAll();
@@ -299,7 +299,7 @@ TEST_F(BeginnersGuide, TheOlderKindOfGuideTellsTheServerWhichGuideWasPlayedLast)
     open("CCNewPlayerGuideLayer");
     stage.run(2);
     expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});
-    stage.tap({437, 53});
+    stage.tap({437, 53});  // the button for the generals
     EXPECT_FALSE(stage.shows("CCGeneralDialog"));
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UpdateTutorialStep>());
 

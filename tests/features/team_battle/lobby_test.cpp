@@ -405,7 +405,7 @@ TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
     openLobby();
     tap(Formations);
     hear(sendsTeam(team(1)));
-    tap({760, 452});
+    tap({760, 452});  // where the lobby has its button "Close"
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
 
@@ -535,10 +535,10 @@ TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
     tap("Close");
     stage.scene()->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
     stage.run(2);
-    tap("f215.png");
+    tap("f215.png");  // the icon of the event
     expect({OverBanner});
     tap("Close");
-    tap("f219.png");
+    tap("f219.png");  // the icon of the reward
     expect(
         {"Your team has scored 9 and reached rank 8.\nYou get 400 defence points and 200 feats,\n"
          "and as its leader 200 defence points and 100 feats more."});

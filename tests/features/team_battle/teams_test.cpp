@@ -107,7 +107,7 @@ TEST_F(BattleTeam, ThePlayerCanFoundEditAndDissolveATeam) {
     const auto type = [&](CCPoint field, const char* text) {
         tap(field);
         stage.type(text);
-        tap({400, 360});
+        tap({400, 360});  // ends the typing
     };
     constexpr CCPoint Level{302, 287}, Power{543, 287};
     open("CCMultiBattleDialog");
@@ -289,7 +289,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     // After the drag, taps on the list must do nothing.
     const size_t sent = stage.sent.size();
     tap(RosterRow);
-    tap({316, 274});
+    tap({316, 274});  // a place of the formation, below the list
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.sent.size(), sent);
     hear(dissolvesTeam);
@@ -373,7 +373,7 @@ TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     tap("Challenge");
     ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
     const size_t sent = stage.sent.size();
-    tap({400, 230});
+    tap({400, 230});  // where the live view has its button "Challenge"
     EXPECT_EQ(stage.sent.size(), sent);
     tap({735, 35});  // closes the duel, but not the live view below
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
@@ -444,7 +444,7 @@ TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
     stage.run(3);
     G::s_serverTimeDeltaT -= 240;
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
-    expect({"d945_5.png"});
+    expect({"d945_5.png"});  // the banner of the event's end
 }
 
 TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {

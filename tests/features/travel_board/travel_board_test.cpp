@@ -343,7 +343,7 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     expectReadable();
     tap("View");
     watchBattle();
-    stage.tap({386, 137});
+    stage.tap({386, 137});  // closes the list
     EXPECT_FALSE(stage.shows("CTravelPromptLayer"));
 }
 
@@ -686,7 +686,7 @@ TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
                                        {"1020005_1.png", "Earns 2250 at most"}}) {
         tap(picture);
         expect({tip});
-        stage.tap({20, 460});
+        stage.tap({20, 460});  // closes the tip
         EXPECT_FALSE(stage.shows(tip));
         stage.run(1);
     }

@@ -445,7 +445,7 @@ TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     stage.run(1);
     arrives(sendsWeakness);
     stage.run(0.6f);
-    expect({"UI/QT070_0005.png"});
+    expect({"UI/QT070_0005.png"});  // an arrow that points up
     expect({"Bei: Underdog. Food +25%, might +14%."});
 }
 
@@ -468,7 +468,7 @@ TEST_F(WarFightTest, TheSecondPageOfTheRankingShowsRanks11To20) {
     tap(Ranking);
     expect({"1/2"});
     tap("All lords");
-    tap("d361.png");
+    tap("d361.png");  // the next page
     expect({"2/8", "11", "20"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
 }
@@ -499,7 +499,7 @@ TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeCanStillClaimHi
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
     stage.run(3);
     const int64_t before = G::charInfo.merit;
-    tap("f196.png");
+    tap("f196.png");  // the icon of the reward
     agree();
     expect({"The reward is yours!"});
     EXPECT_EQ(G::charInfo.merit, before + 4000);
@@ -511,7 +511,7 @@ TEST_F(WarFightTest, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
     enter("veteran");
     open("CCMainCtiyScene");
     stage.run(2);
-    tap("f196.png");
+    tap("f196.png");  // the icon of the reward
     expect({"Bei, rank 1: 4000 merit"});
 }
 

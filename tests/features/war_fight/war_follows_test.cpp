@@ -35,7 +35,7 @@ struct WarForTheWorld : WarFightTest {
 TEST_F(WarForTheWorld, TheListOfArmiesOpensWithAFrameAroundTheSelectedArmy) {
     enterWithTwo("war.armies[2] = nil");
     tapAt(ArmyList);
-    expect({"UI/a/a544_4.png"});
+    expect({"UI/a/a544_4.png"});  // the frame
 }
 
 TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {

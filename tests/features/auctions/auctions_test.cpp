@@ -1,7 +1,6 @@
 #include "net/messages/auctions.h"
 
 #include "app/CCDataUitls.h"
-#include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/GlobelValue.h"
@@ -31,7 +30,7 @@ struct Auction : VeteranTest {
         stage.tap(Bid + right);
     }
     void agree() {
-        tap(game_str("comfirm").c_str());
+        tap("OK");
         stage.run(0.5f);
     }
 };
@@ -74,13 +73,13 @@ TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
     stage.moveServer(1);
     bid(0, "70");
     stage.run(0.4f);
-    stage.tap(game_str("comfirm").c_str());
+    stage.tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
     stage.run(1.4f);  // the bid is accepted, but the new list of bids has not arrived yet
     stage.sent.clear();
     stage.tap(Bid);
     stage.run(0.4f);
-    if (stage.shows(game_str("comfirm"))) stage.tap(game_str("comfirm").c_str());
+    if (stage.shows("OK")) stage.tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
 }
 

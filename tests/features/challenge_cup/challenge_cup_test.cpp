@@ -50,17 +50,16 @@ struct ChallengeCups : VeteranTest {
         tap(Stake);
         tap("OK");
     }
-    bool says(const std::string& key) { return stage.shows(game_str("dialog.challenge." + key)); }
 };
 
 TEST_F(ChallengeCups, AfterJoiningTheCupThePlayerSeesTheReplayOfHisFight) {
     openAt(1);
     const uint32_t general = std::exchange(G::allGeneralInfo.mainGeneralId, 0);
     tap(Join);
-    EXPECT_TRUE(says("error6"));
+    expect({"Choose your fighter first"});
     G::allGeneralInfo.mainGeneralId = general;
     tap(Join);
-    EXPECT_TRUE(says("text12"));
+    expect({"You have a place in the cup"});
     stage.run(1.1f);
     expect({HasJoined});
     G::challengeCupInfo.applyTime = {};
@@ -84,7 +83,7 @@ TEST_F(ChallengeCups, ThePlayerTakesTheBeatenOpponentsPlaceInTheFullKingsCup) {
     stage.tap(secondPlace);  // this opponent has to rest, so he can't be chosen
     G::challengeKingDareTime.start(2);
     tap(Dare);
-    EXPECT_TRUE(says("error2"));
+    expect({"Rest before you dare again"});
     stage.run(2);
     tap(Dare);
     EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
@@ -138,16 +137,16 @@ TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerReachesTheLast
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 7);
     const uint32_t silver = std::exchange(G::charInfo.silver, 4999);
     stakeOnFirst();
-    EXPECT_TRUE(says("text19"));
+    expect({"A stake needs 5000 silver"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChipMoney>());
     tap("OK");
     G::charInfo.silver = silver;
     tap("Qian Bo");
     tap(Stake);
     tap("OK");
-    EXPECT_TRUE(says("text14"));
+    expect({"Your stake is placed"});
     tap(Stake);
-    EXPECT_TRUE(says("text37"));
+    expect({"You have staked already"});
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
 
     goTo(6);
@@ -216,24 +215,24 @@ TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
 TEST_F(ChallengeCups, StakesAreRefusedUnlessEightPlayersAreLeft) {
     openAt(4);
     tap(Stake);
-    EXPECT_TRUE(says("text16"));
+    expect({"Stakes open with the last eight"});
     goTo(5);
     tap(Stake);
     EXPECT_FALSE(stage.shows("CCOKDialog")) << "nobody is chosen";
     goTo(6);
     EXPECT_FALSE(stage.shows(Collect)) << "he has neither a place nor a stake";
     tap(Stake);
-    EXPECT_TRUE(says("text17"));
+    expect({"Stakes are closed"});
 }
 
 TEST_F(ChallengeCups, StakingCanBeTriedAgainAfterARefusal) {
     openAt(5);
     stage.server(on(C_2_S_CHIP_MONEY, sends(S_2_C_CHIP_MONEY, Packet_S2C_ChipMoney{.result = 1})));
     stakeOnFirst();
-    EXPECT_TRUE(says("text15"));
+    expect({"Your stake was refused"});
     EXPECT_EQ(G::challengeCupInfo.stakedName.str(), "");
     tap(Stake);
-    EXPECT_TRUE(says("text42"));
+    expect({"Stake 5000 silver on the lord whom you have chosen?"});
 }
 
 TEST_F(ChallengeCups, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
@@ -290,7 +289,7 @@ TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
     openAt(1);
     stage.run(13.2f);
-    EXPECT_TRUE(stage.shows(game_str("notice.socket.error4")));
+    expect({"The server does not answer"});
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
 }

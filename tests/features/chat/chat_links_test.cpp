@@ -156,9 +156,12 @@ TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
         Team team;
         const char* told;
     } cases[] = {
-        {campaign, 30, notAllowed, "lk.campass.text4"}, {campaign, 30, gone, "lk.campass.text5"},
-        {campaign, 30, full, "lk.campass.text5"},       {"18,999,x,1,2,1,1,1", 30, open, "lk.campass.text6"},
-        {"19,2,x,007", 90, gone, "lk.campass.text8"},   {toCityBattle, 80, gone, "lk.campass.text7"},
+        {campaign, 30, notAllowed, "You may not join this team"},
+        {campaign, 30, gone, "The team is full or has left"},
+        {campaign, 30, full, "The team is full or has left"},
+        {"18,999,x,1,2,1,1,1", 30, open, "There is no such campaign"},
+        {"19,2,x,007", 90, gone, "The prison is still closed to you"},
+        {toCityBattle, 80, gone, "You need a main building of level 81 for this battle"},
     };
     for (const auto& [link, level, team, told] : cases) {
         GlobelValue::buildings[0]->level = uint16_t(level);
@@ -166,7 +169,7 @@ TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
         follow(link);
-        EXPECT_TRUE(stage.shows(game_str(told))) << link << " " << int(team.status);
+        EXPECT_TRUE(stage.shows(told)) << link << " " << int(team.status);
         EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam) << link;
     }
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().campaignId, 999u);
@@ -179,12 +182,12 @@ TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
 
     GlobelValue::createId = 5;
     follow(campaign);
-    EXPECT_TRUE(stage.shows(game_str("dialog.af.error1")));
+    expect({"You lead a team of your own"});
 }
 
 TEST_F(ChatLinks, AnInvitationToALockedCampaignIsRefused) {
     follow("18,2,s1,77,2,0,0,1");
-    EXPECT_TRUE(stage.shows(game_str("lk.campass.text4")));
+    expect({"You may not join this team"});
     stage.server("table.insert(player.campaigns, 2)");
     follow("18,2,s1,77,2,0,0,1");
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
@@ -221,7 +224,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     stage.server(onQuery(teamOfTwo));
     GlobelValue::charInfo.orders = 0;
     follow("18,2,s1,999,2,1,1,1");
-    const std::string gone = game_str("lk.campass.text5");
+    const std::string gone = "The team is full or has left";
     for (int i = 0; i < 40 && !stage.shows(gone); ++i) stage.run(0.1f);
     expect({"CCArmyGroupFightDialog", gone.c_str()});
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // this box would offer him a military order, which he lacks

@@ -108,10 +108,10 @@ TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
         int channel, level, country, legion;
         const char *sent, *told;
     } cases[] = {
-        {ChatChannel::World, 39, 1, 0, "nothing", "chat.allTypeDisable"},
+        {ChatChannel::World, 39, 1, 0, "nothing", "You need a main building of level 40 to speak to the world"},
         {ChatChannel::World, 40, 1, 0, "1||hi", nullptr},
-        {ChatChannel::Country, 10, 0, 0, "nothing", "notice.fighting.text8"},
-        {ChatChannel::Country, 19, 1, 0, "nothing", "chat.allTypeDisable1"},
+        {ChatChannel::Country, 10, 0, 0, "nothing", "You have not joined a country yet"},
+        {ChatChannel::Country, 19, 1, 0, "nothing", "You need a main building of level 20 to speak to your country"},
         {ChatChannel::Country, 20, 1, 0, "2||hi", nullptr},
         {ChatChannel::Legion, 50, 1, 0, "nothing", nullptr},
         {ChatChannel::Private, 30, 1, 0, "nothing", nullptr},
@@ -125,7 +125,7 @@ TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
         open();
         GlobelValue::chatType = channel;
         EXPECT_EQ(send("hi"), sent) << channel << " " << height;
-        EXPECT_TRUE(!told || stage.shows(game_str(told))) << told;
+        EXPECT_TRUE(!told || stage.shows(told)) << told;
     }
 }
 
@@ -200,7 +200,7 @@ TEST_F(Chat, OnlyInvitationsBecomeLinksInTypedMessages) {
     const auto joins = [&](const char* words) {
         stage.tap(CCPoint{Screen::findText("Join").middle.x, Screen::findText(words).middle.y});
         stage.run(0.4f);
-        return stage.shows(game_str("lk.campass.text7"));
+        return stage.shows("You need a main building of level 81 for this battle");
     };
     EXPECT_FALSE(joins("[Area]Zhao:Look! "));
     EXPECT_FALSE(stage.shows("Red hare"));

@@ -54,7 +54,7 @@ TEST_F(DailyMissions, IconsAreLockedBelowTheirRequiredLevel) {
                                                  {WorldBossIcon, 125},   {AncientCityIcon, 140},
                                                  {LeagueIcon, 150},      {AncientBattleIcon, 150}};
     for (const auto& [icon, level] : icons) {
-        const std::string caption = to_str(level) + game_str("dailyMission.text1");
+        const std::string caption = to_str(level) + "+ to enter";
         openAt(level - 1);
         EXPECT_TRUE(isLocked(icon) && stage.shows(caption)) << icon;
         openAt(level);
@@ -97,7 +97,7 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
     setHour(6);
     tap(WorldBossIcon);
-    EXPECT_TRUE(isOpen() && stage.shows(game_str("world.boss.battle.text10")));
+    EXPECT_TRUE(isOpen() && stage.shows("The boss can be fought from 8:00 until midnight"));
     setHour(9);
     tap(WorldBossIcon);
     EXPECT_FALSE(isOpen());
@@ -175,7 +175,7 @@ TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) 
     stage.run(1);
     CCDirector::shared().popScene();
     stage.run(1);
-    EXPECT_TRUE(stage.shows("WorldBossBattle") && !stage.shows(game_str("world.boss.battle.text26")));
+    EXPECT_TRUE(stage.shows("WorldBossBattle") && !stage.shows("A giant threatens all servers. Fight it?"));
 }
 
 TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {

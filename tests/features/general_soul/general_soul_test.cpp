@@ -29,7 +29,8 @@ struct GeneralSouls : VeteranTest {
     static std::string sendsBeasts(const Packet_S2C_GeneralSoulInfo& experience) {
         return sends(S_2_C_GENERAL_SOUL_INFO, experience);
     }
-    // The reply to an injection or a reset: the experience that each beast has received.
+    // The reply to an injection or a reset: the experience that each beast has received. In these messages, `basaltic`
+    // is the turtle, `suzaku` the phoenix, and `kunpeng` the roc.
     static std::string sendsGains(const Packet_S2C_GeneralSoulEquipInfo& experience) {
         return sends(S_2_C_GENERAL_SOUL_EQUIP_INFO, experience);
     }
@@ -38,7 +39,6 @@ struct GeneralSouls : VeteranTest {
         open("CCNewGeneralSoulDialog", before);
         stage.run(0.3f);
     }
-    bool says(const char* key) { return stage.shows(game_str("generalsoul." + to_str(key))); }
     long timesShown(const char* text) { return std::ranges::count(stage.texts(), text); }
     void countRequests(int id) { stage.server("asked = 0 on(" + to_str(id) + ", function() asked = asked + 1 end)"); }
     void expectRequests(int count) { stage.server("assert(asked == " + to_str(count) + ")"); }
@@ -60,7 +60,7 @@ TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
     expect({"3000000000"});
     tap("Inject");
     tap("d388.png");
-    EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 5000, 1000)));
+    expect({"Spend 5000 souls on 1000 experience"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 1000u);
     expect({"2999995000"});
@@ -80,14 +80,14 @@ TEST_F(GeneralSouls, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLevelUp>());
     for (const auto& [button, count] : {std::pair{"d388.png", 1000}, {"d388.png", 1599}, {"d386.png", 599}}) {
         tap(button);
-        EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 5 * count, count))) << count;
+        expect({("Spend " + to_str(5 * count) + " souls on " + to_str(count) + " experience").c_str()});
     }
     tap("OK");
     stage.run(0.3f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 599u);
     EXPECT_FALSE(stage.shows("CCNewGeneralSoulInjectDialog"));
     expect({"5004"});
-    tap(game_str("comfirm").c_str());
+    tap("OK");
     tap("Inject");
     expect({"599"});
 }
@@ -105,8 +105,7 @@ TEST_F(GeneralSouls, ASecondTapDoesNotInjectSoulsAgain) {
     expectRequests(1);
     arrives(sendsGains({.dragon = 10, .tiger = 20, .basaltic = 30, .suzaku = 40, .kunpeng = 50, .extra = 60}));
     stage.run(0.2f);
-    // The text names the suzaku before the basaltic beast.
-    EXPECT_TRUE(stage.shows(game_str("generalsoul.text15_1", 5000, 10, 20, 40, 30, 50)));
+    expect({"5000 souls have become experience:\nDragon 10, Tiger 20, Phoenix 40,\nTurtle 30, Roc 50"});
 }
 
 TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
@@ -136,7 +135,7 @@ TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLos
     tap("Max");
     tap("OK");
     stage.run(31);
-    EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 10, 2)));
+    expect({"Spend 10 souls on 2 experience"});
     tap("Cancel");
     EXPECT_EQ(timesShown("LV30"), 5);
 }
@@ -183,7 +182,7 @@ TEST_F(GeneralSouls, AfterAResetTheBeastsNewLevelsAppearStepByStep) {
                          .kunpeng = 120,
                          .lockTimestamp = int32_t(Clock::now() - 60)}));
     stage.run(0.3f);
-    EXPECT_TRUE(stage.shows(game_str("generalsoul.text16_1", 10, 1, 2, 4, 3, 100)));
+    expect({"Four beasts share 10 experience:\nDragon 1, Tiger 2, Phoenix 4, Turtle 3.\nThe Roc receives 100."});
     EXPECT_EQ(timesShown("LV0"), 5);
     EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 60);
     stage.run(0.7f);
@@ -200,7 +199,7 @@ TEST_F(GeneralSouls, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
     expectRequests(1);
     arrives(sendsGains({10, 10, 10, 10, 10, 10}) + "grant(Souls, 7)");
     stage.run(0.3f);
-    expect({game_str("generalsoul.text15_1", 5000, 10, 10, 10, 10, 10).c_str(), "5007"});
+    expect({"5000 souls have become experience:\nDragon 10, Tiger 10, Phoenix 10,\nTurtle 10, Roc 10", "5007"});
 }
 
 TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
@@ -233,10 +232,10 @@ TEST_F(GeneralSouls, AResetThatCannotBePaidIsNotSent) {
     tap("Reset");
     tap("Keep Dragon LV2");
     tap("Reset now");
-    EXPECT_TRUE(says("reset11"));
+    expect({"You have not enough silver."});
     arrives("grant(Silver, 1)");
     tap("Reset now");
-    EXPECT_TRUE(says("reset12"));
+    expect({"You have not enough gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
 }
 
@@ -247,16 +246,16 @@ TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLock>());
     stage.run(1.3f);
     tap("Reset");
-    EXPECT_TRUE(says("text19"));
+    expect({"Unlock the souls before you reset them."});
     tap("Unlock");
-    EXPECT_TRUE(says("text14"));
+    expect({"Unlock the souls? The lock opens after a countdown."});
     tap("OK");
     EXPECT_TRUE(stage.until([this] { return timesShown("00:00:10") == 1; }));
-    EXPECT_FALSE(says("text19"));
+    EXPECT_FALSE(stage.shows("Unlock the souls before you reset them."));
     tap("Reset");
-    EXPECT_TRUE(says("text19"));
+    expect({"Unlock the souls before you reset them."});
     tap("Unlock");
-    EXPECT_TRUE(says("text18"));
+    expect({"Stop the countdown and keep the souls locked?"});
     stage.run(20);
     tap("Cancel");
     tap("Reset");
@@ -331,7 +330,7 @@ TEST_F(GeneralSouls, IfAllBeastsHaveTheHighestLevelTheyCannotGetSoulsOrBeReset) 
     openSouls(allHaveTheHighestLevel);
     tap("Inject");
     tap("Reset");
-    EXPECT_EQ(timesShown(game_str("generalsoul.text22").c_str()), 2);
+    EXPECT_EQ(timesShown("All five beasts have reached their highest level."), 2);
     stage.touchDown({510, 200});
     const auto tellsNext = [](const std::string& text) { return text.starts_with("Next level"); };
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), tellsNext));

@@ -307,7 +307,7 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
     expect({"120", "-/-"});
     EXPECT_FALSE(stage.shows("Next level"));
     tap("Talk");
-    EXPECT_TRUE(stage.shows(game_str("wifeandson.toplevel")));
+    expect({"Her love cannot grow any more. Talk all the same?"});
     EXPECT_EQ(loveOf(Mei), 10);
 }
 
@@ -317,7 +317,7 @@ TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
     EXPECT_EQ(loveLevelOf(Mei), 120);
     EXPECT_EQ(loveOf(Mei), 1703);
     tap("Talk");
-    EXPECT_FALSE(stage.shows(game_str("wifeandson.toplevel")));
+    EXPECT_FALSE(stage.shows("Her love cannot grow any more. Talk all the same?"));
 }
 
 TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {

@@ -43,7 +43,7 @@ struct Stable : VeteranTest {
         press("c335_1.png");
         press(name);
     }
-    void confirm(float seconds = 0.4f) { press(game_str("comfirm").c_str(), seconds); }
+    void confirm(float seconds = 0.4f) { press("OK", seconds); }
     void beginRun(const char* count) {
         press("Auto rush");
         stage.tap(CCPoint{400, 260});
@@ -51,7 +51,6 @@ struct Stable : VeteranTest {
         press("Confirm");
         confirm();
     }
-    bool says(const char* key) { return stage.shows(game_str(key)); }
     static uint32_t gold() { return G::charInfo.gold; }
 };
 
@@ -80,7 +79,7 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     expect({"0/100", "d1001_1.png"});
 
     press("Show");
-    press(game_str("chat.area").c_str());
+    press("Area");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().channel, 4);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
     EXPECT_FALSE(stage.shows("Show it to"));
@@ -90,7 +89,7 @@ TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
     openWith("{ id = 12, exp = 250 }, { id = 21, exp = 0 }");
     press("Show");
     choose("Red");
-    press(game_str("chat.area").c_str());
+    press("Area");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
     press("Show");
     choose("Dusk");  // the player hasn't unlocked Dusk, so he can't show it in the chat
@@ -146,7 +145,7 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     expect({"Main building 160", "0/50"});
     choose("Dusk");
     press(Unlock);
-    EXPECT_TRUE(says("horse.error.text04"));
+    expect({"You cannot tame this horse yet."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseUnLock>());
     press("c335_1.png");
     const CCPoint inEmptyPartOfList{400, 60}, besideList{100, 400};
@@ -181,21 +180,21 @@ TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
     entry.overwrite("starExp", "0");
     EXPECT_FALSE(Horses::isUnlockHorse(20));
     press("Train");
-    EXPECT_TRUE(says("horse.error.text02"));
+    expect({"This horse can go no further."});
     entry.restoreTable();
 }
 
 TEST_F(Stable, TheRushButtonRefusesAHorseThatIsNotInTraining) {
     openWith("{ id = 12, exp = 0 }", sendsHorses + "player.stable.rushes = 5");
     press("Rush");
-    EXPECT_TRUE(says("horse.info.text36"));
+    expect({"This horse is not in training."});
     press("Train");
     G::charInfo.gold = 9;
     press("Rush");
-    EXPECT_TRUE(says("horse.error.text01"));
+    expect({"You have not enough gold."});
     G::s_horseInfo.trainNum = 40;
     press("Rush");
-    EXPECT_TRUE(says("horse.info.text37"));
+    expect({"No rushes are left today."});
     press("Auto rush");
     EXPECT_FALSE(stage.shows("OneKeyTrain"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
@@ -204,10 +203,10 @@ TEST_F(Stable, TheRushButtonRefusesAHorseThatIsNotInTraining) {
 TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     openWith("{ id = 21, exp = 0 }, { id = 12, exp = 0, since = now() }", "grant(Gold, 1000)");
     press("Train");
-    EXPECT_TRUE(says("horse.info.text30"));
+    expect({"No training place is free."});
     const uint16_t level = std::exchange(G::buildings[0]->level, uint16_t(174));
     press(BuyPlace);
-    EXPECT_TRUE(says("horse.error.text05"));
+    expect({"The second place needs main building 175."});
     G::buildings[0]->level = level;
     const uint32_t before = gold();
     press(BuyPlace);
@@ -220,10 +219,10 @@ TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     press(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
     confirm();
-    EXPECT_TRUE(says("horse.error.text07"));
+    expect({"You have not enough gold for a place."});
     G::s_horseInfo.buyTrainNum = 2;
     press(BuyPlace);
-    EXPECT_TRUE(says("horse.error.text08"));
+    expect({"You have all training places."});
 }
 
 TEST_F(Stable, AutomaticTrainingRushesStopAfterTheChosenNumber) {
@@ -245,7 +244,7 @@ TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
     expect({"All stars", "Leave"});
     press("Auto rush");
-    EXPECT_TRUE(says("horse.error.text02"));
+    expect({"This horse can go no further."});
     press("Rush");  // a single rush also speeds up the training of the other horses
     confirm(2);
     expect({"An hour: 720 + 240", "Left: 38"});
@@ -254,13 +253,13 @@ TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
 TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     openWith("{ id = 23, exp = 500 }, { id = 13, exp = 500 }");
     press("Level up");
-    EXPECT_TRUE(says("horse.error.text02"));
+    expect({"This horse can go no further."});
     press("Inspire");
     confirm(1.5f);
     expect({"Inspired +25%"});
     choose("Grey");
     press("Inspire");
-    EXPECT_TRUE(says("horse.error.text09"));
+    expect({"A stronger inspiration is running."});
     G::s_serverTimeDeltaT += 3601;
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("Inspired +25%"));
@@ -275,7 +274,7 @@ TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneEnds) {
     press("c335_1.png", 0.2f);  // the list of horses
     press("Grey", 0.2f);
     press("Inspire", 0.1f);
-    EXPECT_FALSE(says("horse.error.text09"));
+    EXPECT_FALSE(stage.shows("A stronger inspiration is running."));
     expect({"CCOKDialog"});
 }
 
@@ -291,7 +290,7 @@ TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
     stage.run(33);
     press(Unlock, 1.5f);
     press("Train");
-    EXPECT_TRUE(says("horse.info.text30"));
+    expect({"No training place is free."});
     arrives("player.stable.places = 1 " + sendsHorses);
     stage.run(0.3f);
     expect({"Places 1/2"});
@@ -427,7 +426,7 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
         confirm();
         expect({second});
         EXPECT_EQ(stage.timesSent(request), 1);
-        press(game_str("cancel").c_str());
+        press("Cancel");
     }
 }
 

@@ -1,6 +1,5 @@
 #include "state/lucky_draws.h"
 
-#include "config/game_str.h"
 #include "features/lucky_draws/BoxCounts.h"
 #include "hud/AutoRuns.h"
 #include "net/messages/activities.h"
@@ -252,9 +251,9 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     expect({"Food * 200", "X 2", "X 50"});
     tap("Points");
     tap("Exchange");
-    stage.tap(game_str("comfirm").c_str());
+    stage.tap("OK");
     stage.tap("Exchange");
-    EXPECT_FALSE(stage.shows(game_str("comfirm")));
+    EXPECT_FALSE(stage.shows("OK"));
     stage.settle();
     expect({"d915.png"});
     tap(ClosePanel);
@@ -268,7 +267,7 @@ TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {
     for (int i = 0; i < 2; ++i) {
         tap("Exchange");
         EXPECT_TRUE(stage.shows("CCOKDialog")) << i;
-        tap(game_str("comfirm").c_str());
+        tap("OK");
     }
 }
 

@@ -1,6 +1,5 @@
 #include "state/mini_games.h"
 
-#include "config/game_str.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/mini_games.h"
@@ -31,7 +30,7 @@ struct Jars : VeteranTest {
         stage.tap(CCPoint{320 + 83 * float(jar), 300});
         stage.run(0.5f);
     }
-    void agree() { tap(game_str("comfirm").c_str()); }
+    void agree() { tap("OK"); }
 };
 
 TEST_F(Jars, HittingAJarCostsMoreAfterEachPaidHitUpToALimit) {

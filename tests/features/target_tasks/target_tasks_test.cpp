@@ -111,12 +111,12 @@ TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
     } cases[] = {{2, 30, "TargetTaskDialog"},
                  {10, 30, "CCTrainDialog"},
                  {13, 30, "CCMainCtiyDialog"},
-                 {16, 10, game_str("targettask.tips11")},
+                 {16, 10, "Your main hall must reach level 11"},
                  {16, 11, "CCCropsGroupWorldDialog"},
-                 {41, 100, game_str("targettask.tips100")},
-                 {42, 20, game_str("targettask.tips20")},
+                 {41, 100, "Needs level 100 and campaign 19"},
+                 {42, 20, "Your main hall must pass level 20"},
                  {43, 20, "CCHuntingDialog"},
-                 {45, 59, game_str("targettask.tips60")},
+                 {45, 59, "Your main hall must reach level 60"},
                  {4, 30, "CWorldScene"},
                  {31, 30, "CAreaScene"}};
     for (const auto& [type, level, shown] : cases) {

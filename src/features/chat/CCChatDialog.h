@@ -38,7 +38,7 @@ private:
     void speakTo(const std::string& name);
 
     void channelChosen(int channel);
-    int sendChannel() const;
+    int lastChannel() const;
     const char* refusal(int channel) const;
     void menuSendCallBack(CCObject*);
     void setSendFlag(float) { m_canSend = true; }
@@ -75,6 +75,7 @@ private:
     CCNode *m_wideInputBack, *m_narrowInputBack;
     TextFieldTTFDefaultTest *m_messageField, *m_nameField;
     CChatDialog1* m_sendChannelMenu;
+    int m_sendChannel = 0;
 
     ItemInfoPanel* m_itemCard;
     CCGeneralInfoPanel* m_generalCard;

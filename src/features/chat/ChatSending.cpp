@@ -32,12 +32,13 @@ void CCChatDialog::addInput() {
 
     constexpr int levelForAll = 40;
     if (G::mainLevel() >= levelForAll) G::chatType = ChatChannel::World;
-    m_sendChannelMenu->choose(sendChannel());
+    m_sendChannelMenu->choose(lastChannel());
 }
 
 // The next chat may open outside a battlefield, where the channels Battlefield and Camp don't exist. So `G::chatType`
 // stores Area or Private in their place.
 void CCChatDialog::channelChosen(int channel) {
+    m_sendChannel = channel;
     G::chatType = channel == ChatChannel::Battlefield ? int(ChatChannel::Area)
                   : channel == ChatChannel::Camp      ? int(ChatChannel::Private)
                                                       : channel;
@@ -51,7 +52,7 @@ void CCChatDialog::channelChosen(int channel) {
     m_messageField->place({135 + left, 20}, BottomLeft, {130 + left, 20, 538 - left, 38});
     m_messageField->getField()->setWindow({0, 0, 518 - left, 40});
 }
-int CCChatDialog::sendChannel() const {
+int CCChatDialog::lastChannel() const {
     const int place = G::chatType;
     if (!m_isOnBattlefield) return place;
     return place == ChatChannel::Area      ? int(ChatChannel::Battlefield)
@@ -86,7 +87,7 @@ static std::string checkChatMsg(std::string text) {
 void CCChatDialog::menuSendCallBack(CCObject*) {
     const std::string text = m_messageField->getText();
     if ((!m_canSend && !G::s_isInstructor) || CCDataTools::trim(text).empty()) return;
-    const int channel = sendChannel();
+    const int channel = m_sendChannel;
     if (const char* why = refusal(channel)) {
         if (*why) refuse(why);
         return;

@@ -113,7 +113,7 @@ TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
         {ChatChannel::Country, 10, 0, 0, "nothing", "You have not joined a country yet"},
         {ChatChannel::Country, 19, 1, 0, "nothing", "You need a main building of level 20 to speak to your country"},
         {ChatChannel::Country, 20, 1, 0, "2||hi", nullptr},
-        {ChatChannel::Legion, 50, 1, 0, "nothing", nullptr},
+        {ChatChannel::Legion, 39, 1, 0, "nothing", nullptr},
         {ChatChannel::Private, 30, 1, 0, "nothing", nullptr},
         {ChatChannel::Area, 1, 0, 0, "4||hi", nullptr},
     };
@@ -123,10 +123,28 @@ TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
         open();
-        GlobelValue::chatType = channel;
         EXPECT_EQ(send("hi"), sent) << channel << " " << height;
         EXPECT_TRUE(!told || stage.shows(told)) << told;
     }
+}
+
+// Two thumbs can open the chat twice, with the bar that shows the latest message, and with the button below it.
+TEST_F(Chat, AMessageGoesToTheShownChannelEvenIfAnotherWasChosenInAChatAbove) {
+    GlobelValue::buildings[0]->level = 50;
+    PlayerTest::open("CCMainCtiyScene");
+    CCDataUitls::addChatMsg(line(ChatChannel::World, "Zhao", "hi"));
+    stage.run(2);
+    const CCPoint button = stage.placeOf("f104.png");
+    stage.touchDown(button, 1);
+    tap("f68.png");
+    stage.touchUp(button, 1);
+    stage.settle();
+    tap(ChannelList);
+    tap(CountryInList);
+    EXPECT_EQ(send("hi"), "2||hi");
+    tap(CloseDialog);
+    ASSERT_TRUE(stage.shows("CCChatDialog"));
+    EXPECT_EQ(send("hi"), "1||hi");
 }
 
 TEST_F(Chat, OnlyTeachersCanSendMoreThanOneMessagePerSecond) {

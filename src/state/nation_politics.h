@@ -39,7 +39,7 @@ inline Protocol::Packet_S2C_PlunderWarStart plunderCurrent;
 inline Protocol::Packet_S2C_LoadFollowerInfoById s_followerInfo;
 // Silver that the player has just collected from his vassals.
 inline Protocol::Packet_S2C_SubCityRewardDraw s_subcityRwardDraw;
-// The selected member of the army of the player's country: his index in `superMemberVec`.
+// The selected member of the army of the player's country: his index in `superMemberVec`. Never read.
 inline int32_t fireSuperMenberTag = 0;
 // Reply when the player claims the salary for his office in his country: 0 if accepted.
 inline uint8_t getSalaryRet = 0;

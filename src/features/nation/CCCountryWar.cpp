@@ -66,6 +66,7 @@ private:
     CCLabel *m_targetLabel, *m_warCaption, *m_warTime, *m_count, *m_pageLabel, *m_waitCaption;
     CCLabelBMFont* m_wait;
     int m_target = 0;
+    int m_marked = 0;  // the index of the marked member in `m_roster`
 };
 
 static const Opens<CCCountryWar> NAMELESS;
@@ -167,7 +168,7 @@ void CCCountryWar::showRoster() {
     for (const bool isAsked : {false, true}) m_targets->setTouchEnabled(isAsked);
     const auto marked = std::ranges::find(roster, markedId, &SuperMember::accountId);
     choose(marked == roster.end() ? 0 : int(marked - roster.begin()));
-    const int page = 1 + G::fireSuperMenberTag / CCCoutryWarLayer::Tiles;
+    const int page = 1 + m_marked / CCCoutryWarLayer::Tiles;
     if (page > 1) m_pages->moveToPage(page, false);
     onPageMoved(page);
     const bool isEnrolled = std::ranges::count(roster, G::accinfo.roleName, &SuperMember::name),
@@ -204,12 +205,11 @@ void CCCountryWar::showTimes(float) {
 }
 
 void CCCountryWar::choose(int index) {
-    G::fireSuperMenberTag = index;
+    G::fireSuperMenberTag = m_marked = index;
     for (CCCoutryWarLayer* page : m_tilePages) page->mark(index);
 }
 const SuperMember* CCCountryWar::chosen() const {
-    const auto index = size_t(G::fireSuperMenberTag);
-    return index < m_roster.size() ? &m_roster[index] : nullptr;
+    return size_t(m_marked) < m_roster.size() ? &m_roster[size_t(m_marked)] : nullptr;
 }
 // Switches between the buttons "join" and "leave" at once, because the new list of members takes a while to arrive.
 void CCCountryWar::showEnrolled(bool isEnrolled) {

@@ -410,6 +410,29 @@ TEST_F(Nations, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, marked);
 }
 
+// An impatient player can open the court twice: he taps the button again while the first reply is on its way.
+TEST_F(Nations, TheMarkedMemberIsDismissedEvenIfAnotherWasMarkedInADialogAbove) {
+    open("CCMainCtiyScene");
+    stage.run(2);
+    const CCPoint button = stage.placeOf("f97.png");
+    stage.moveServer(0.5);
+    stage.tap(button);
+    stage.run(0.3f);
+    stage.touchDown(button);
+    stage.until([this] { return stage.shows("CCPoliticsBackLayer"); });
+    stage.touchUp(button);
+    stage.run(0.1f);
+    stage.tap("War");
+    stage.settle();
+    tap("War");       // in the second court
+    tap({484, 285});  // marks the third member
+    tap(Close);
+    tap("Leave");
+    const uint64_t first = G::superMemberVec[0].accountId;
+    agree("Dismiss");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
+}
+
 TEST_F(Nations, DeclaringAWarAsksForConfirmationEvenIfTheRosterHasNotLoaded) {
     G::militaryCountry = G::militaryCountry1 = 0;
     openCourt("on(C_2_S_LOAD_MILITARY, function() end)");

@@ -6,15 +6,16 @@
 #include "ui/CDialogButtonWidget.h"
 #include "web/CCReourceManager.h"
 
-CTowerFightScrollPanel::CTowerFightScrollPanel(CCNode* dialog, CCSprite* floorPicture) {
+CTowerFightScrollPanel::CTowerFightScrollPanel(CCNode* dialog, CCSprite* floorPicture, int& floor) {
     setAnchorPoint(BottomLeft);
-    addChild(make<CTowerFightScrollList>(dialog, floorPicture));
+    addChild(make<CTowerFightScrollList>(dialog, floorPicture, floor));
 }
 
-CTowerFightScrollList::CTowerFightScrollList(CCNode* dialog, CCSprite* floorPicture)
+CTowerFightScrollList::CTowerFightScrollList(CCNode* dialog, CCSprite* floorPicture, int& floor)
     : CCScrollView({129 * G::scaleX, 380 * G::scaleY}),
       m_dialog(dialog),
       m_floorPicture(floorPicture),
+      m_floor(floor),
       m_menu(add(this, make<MyMenu>())) {
     setAnchorPoint(BottomLeft);
     setPosition({0, 30});
@@ -67,7 +68,7 @@ void CTowerFightScrollList::addRanking() {
 void CTowerFightScrollList::choose(int floor) {
     if (!m_menu->getChildByTag(floor)) return;
     for (CCNode* row : m_menu->getChildren()) static_cast<CCMenuItem*>(row)->setEnabled(row->getTag() != floor);
-    G::curTowerLayerId = floor;
+    G::curTowerLayerId = m_floor = floor;
     if (const std::string picture = CCDataTools::getTowerBackIcon(floor); !picture.empty())
         CCReourceManager::spriteChangeFile(m_floorPicture, picture);
     showTroop(floor);

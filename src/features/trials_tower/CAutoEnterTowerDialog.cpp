@@ -11,11 +11,11 @@
 #include "state/trials_tower_rush.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-static const Opens<CAutoEnterTowerDialog> NAMELESS;
+static const Opens<CAutoEnterTowerDialog> NAMELESS{[] { addToScene(make<CAutoEnterTowerDialog>(G::curTowerLayerId)); }};
 
 static int goldForRush(int floors) { return G::charInfo.vipLevel == 0 ? floors : 0; }
 
-CAutoEnterTowerDialog::CAutoEnterTowerDialog() {
+CAutoEnterTowerDialog::CAutoEnterTowerDialog(const int& floor) : m_floor(floor) {
     const auto addText = [this](const std::string& text, CCPoint at, int z, ccColor3B color = Cream) {
         CCLabel* label = add(this, make<CCLabel>(text, 21), at, z);
         label->setAnchorPoint(LeftMiddle);
@@ -47,7 +47,7 @@ CAutoEnterTowerDialog::CAutoEnterTowerDialog() {
     addLine("tower.enter.notice22", 200, 10);
     m_meritLabel = addLine("tower.enter.notice24", 170, 14);
     const float captionWidth = addText(game_str("tower.enter.notice25"), {310, 140}, 16)->getContentSize().width;
-    addText(CCDataTools::getTowerDropGood(G::curTowerLayerId), {310 + captionWidth, 140}, 17);
+    addText(CCDataTools::getTowerDropGood(m_floor), {310 + captionWidth, 140}, 17);
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 500);
     m_startButton =
         addTextBtn(menu, {Start, {"c48_1.png", "c48_2.png", "c47_3.png"}, "dialog.cg.text4", {340, 70}, Straw, 21});
@@ -69,28 +69,27 @@ int CAutoEnterTowerDialog::checkedCount() {
     return count;
 }
 void CAutoEnterTowerDialog::inputListener(float) {
-    const int floor = G::curTowerLayerId;
-    m_floorLabel->setString(floor == -1 ? "" : to_str(floor) + game_str("tower.str2"));
+    m_floorLabel->setString(m_floor == -1 ? "" : to_str(m_floor) + game_str("tower.str2"));
     const bool isTyped = std::atoi(m_floorCountField->getText().c_str()) > 0;
     const int count = checkedCount();
     m_startButton->setEnabled(count >= 1 && !isAsking(S_2_C_AUTORUSH_TOWER_EXCHANGE));
     if (!isTyped) return;
     m_costLabel->setString(game_str("tower.enter.notice29") + to_str(goldForRush(count)));
     int merit = 0;
-    for (const CCXMLData& guard : CCDataTools::getAutoEnterTowerGeste(floor)) merit += guard.number("baseMerit");
+    for (const CCXMLData& guard : CCDataTools::getAutoEnterTowerGeste(m_floor)) merit += guard.number("baseMerit");
     m_meritLabel->setString(to_str(int64_t(CCDataTools::getBuildRewardValue(Reward::Merit, merit)) * count));
 }
 
 void CAutoEnterTowerDialog::OnClick(int tag) {
     if (tag == Cancel) return menuCloseCallback();
-    if (G::curTowerLayerId == -1) return refuse("tower.enter.notice");
+    if (m_floor == -1) return refuse("tower.enter.notice");
     ask(game_str("tower.enter.notice28"), {this, &CAutoEnterTowerDialog::rush}, 500);
 }
 void CAutoEnterTowerDialog::rush() {
     const int count = checkedCount();
     if (count < 1 || isAsking(S_2_C_AUTORUSH_TOWER_EXCHANGE)) return;
     if (int64_t(G::charInfo.gold) < goldForRush(count)) return tell(game_str("dialog.workshop.error1"), OneLine, 601);
-    request(Protocol::Packet_C2S_AutoRushTowerExchange{uint32_t(G::curTowerLayerId), uint32_t(count)},
+    request(Protocol::Packet_C2S_AutoRushTowerExchange{uint32_t(m_floor), uint32_t(count)},
             {S_2_C_AUTORUSH_TOWER_EXCHANGE}, &CAutoEnterTowerDialog::rushed, Quietly);
 }
 void CAutoEnterTowerDialog::rushed() {

@@ -6,7 +6,8 @@ class TextFieldTTFDefaultTest;
 
 class CAutoEnterTowerDialog : public Dialog {
 public:
-    CAutoEnterTowerDialog();
+    // `floor` is the selected floor of the dialog below, or -1 for none. It may change while this dialog is open.
+    explicit CAutoEnterTowerDialog(const int& floor);
 
 private:
     enum { Start, Cancel };
@@ -16,6 +17,7 @@ private:
     void rush();
     void rushed();
 
+    const int& m_floor;
     TextFieldTTFDefaultTest* m_floorCountField;
     CCMenuItem* m_startButton;
     CCLabel *m_costLabel, *m_floorLabel, *m_meritLabel;

@@ -7,7 +7,6 @@
 #include "features/walkthroughs/CCTowerGLDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/trials_tower_entry.h"
-#include "state/towers_floors.h"
 #include "state/trials_tower_entry.h"
 #include "state/walkthroughs.h"
 #include "ui/keepText.h"
@@ -42,7 +41,7 @@ CCTowerFightDialog::CCTowerFightDialog() {
     addText(game_str("tower.str4"), {160, 95}, Straw, 6);
     addText(game_str("tower.str5"), {160, 75}, Straw, 7);
     keepText(addText("", {290, 120}, lemon, 8), [] { return to_str(G::charInfo.towerOrders); });
-    add(this, make<CTowerFightScrollPanel>(this, m_floorPicture), {}, 20);
+    add(this, make<CTowerFightScrollPanel>(this, m_floorPicture, m_floor), {}, 20);
 
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 30);
     constexpr Frames green{"c48_1.png", "c48_2.png", "c47_3.png"};
@@ -56,18 +55,17 @@ CCTowerFightDialog::CCTowerFightDialog() {
 }
 
 void CCTowerFightDialog::OnClick(int tag) {
-    const int floor = G::curTowerLayerId;
     switch (tag) {
         case Enter: {
-            if (floor == -1) return refuse("tower.enter.notice");
+            if (m_floor == -1) return refuse("tower.enter.notice");
             const bool hasOwn = G::charInfo.towerOrders >= OrdersToEnter;
             return ask(game_str(hasOwn ? "tower.enter.notice1" : "tower.enter.notice3"),
                        {this, &CCTowerFightDialog::sendEnter}, 500);
         }
-        case AutoRush: add(this, make<CAutoEnterTowerDialog>(), {}, 600)->setScale(1); return;
+        case AutoRush: add(this, make<CAutoEnterTowerDialog>(m_floor), {}, 600)->setScale(1); return;
         case Walkthrough:
-            if (floor == -1) return refuse("tower.enter.notice");
-            addToScene(make<CCTowerGLDialog>(floor, 1));
+            if (m_floor == -1) return refuse("tower.enter.notice");
+            addToScene(make<CCTowerGLDialog>(m_floor, 1));
             return;
     }
 }
@@ -77,8 +75,8 @@ void CCTowerFightDialog::sendEnter() {
     const bool hasOwn = G::charInfo.towerOrders >= OrdersToEnter;
     if (!hasOwn && G::charInfo.orders < OrdersToEnter) return refuse("tower.enter.notice2");
     if (isAsking(S_2_C_ENTER_TRIALS_TOWER)) return;
-    request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(G::curTowerLayerId)},
-            {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
+    request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(m_floor)}, {S_2_C_ENTER_TRIALS_TOWER},
+            &CCTowerFightDialog::entered, Quietly);
     // Disable the close button during the request. Otherwise the player could pay, and close this dialog
     // before it opens the tower.
     m_closeMenu->setTouchEnabled(false);

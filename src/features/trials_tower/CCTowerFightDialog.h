@@ -1,5 +1,6 @@
 // The entrance of the trials tower, where the player selects a floor.
 #pragma once
+#include "state/towers_floors.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
 
@@ -16,5 +17,6 @@ private:
     void entered();
     void closeAndOpen();
 
+    int m_floor = G::curTowerLayerId;  // selected in the list of floors; -1 for none
     const SoundInUse m_collect{"Sound/5-Collect.mp3"};
 };

@@ -56,9 +56,6 @@ TEST_F(TrialsTower, TowerAndMilitaryOrdersCannotBeCombinedToEnterAFloor) {
     openWith(2, 2);
     enterFloor();
     expect({"You have not enough orders."});
-    G::curTowerLayerId = -1;
-    tap("Enter");
-    expect({"Choose a floor first."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
 TEST_F(TrialsTower, APlayerWhoWasRefusedEntryToAFloorCanTryAgain) {
@@ -87,12 +84,26 @@ TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsTheCloseButtonBeforeTheReply) 
     tap("c52_1.png");
     EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
 }
-TEST_F(TrialsTower, TheStrategiesButtonAsksForAFloorIfNoneIsSelected) {
-    G::curTowerLayerId = -1;
-    Openable::open("CCTowerFightDialog");
-    stage.tap("Strategies");
-    expect({"Choose a floor first."});
-    EXPECT_FALSE(stage.shows("CCTowerGLDialog"));
+// With two thumbs, a player can open the warehouse above this dialog. From there, he can open the tower again.
+TEST_F(TrialsTower, TheSelectedFloorIsEnteredEvenIfAnotherWasSelectedInADialogAbove) {
+    openWith(9, 0);
+    open("CCTowerFightDialog");
+    tap("Floor 116");
+    ASSERT_EQ(G::curTowerLayerId, 116);
+    tap("c52_1.png");
+    enterFloor();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
+}
+TEST_F(TrialsTower, TheButtonsAskForAFloorIfNoneIsSelected) {
+    for (const char* button : {"Enter", "Strategies"}) {
+        G::curTowerLayerId = -1;
+        Openable::open("CCTowerFightDialog");
+        stage.tap(button);
+        expect({"Choose a floor first."});
+        EXPECT_FALSE(stage.shows("CCTowerGLDialog") || stage.shows("OK"));
+        stage.run(5);  // the message disappears
+        tap("c52_1.png");
+    }
 }
 TEST_F(TrialsTower, TheOpenTowerDialogIsReloadedWhenTheNextFloorIsUnlocked) {
     openWith(3, 0);

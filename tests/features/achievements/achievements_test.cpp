@@ -13,6 +13,7 @@ using namespace Protocol;
 namespace {
 
 struct Achievements : VeteranTest {
+    static constexpr char ReachedGoal[] = "d471.png";  // marks an army that was beaten well enough
     static inline const std::string refusesReward = "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1))";
     void press(const char* name, float seconds = 0.4f) {
         tap(name);
@@ -23,7 +24,7 @@ struct Achievements : VeteranTest {
 TEST_F(Achievements, TheTakeAllButtonClaimsEachReachedRewardOnce) {
     const auto before = GlobelValue::charInfo;
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
-    expect({"(125 pts)", "40%", "d471.png", "SS", " 1/5"});
+    expect({"(125 pts)", "40%", ReachedGoal, "SS", " 1/5"});
     press("Take all");
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawAchievementReward>(), 2);
     EXPECT_EQ(GlobelValue::charInfo.silver, before.silver + 5000);
@@ -36,7 +37,7 @@ TEST_F(Achievements, TheTakeAllButtonClaimsEachReachedRewardOnce) {
 
 TEST_F(Achievements, BeatingTheSameArmyFiveTimesCompletesAChallenge) {
     open("CCAchievementDialog", "player.passed[1] = {} for victory = 1, 4 do passArmy(1, 3) end");
-    expect({" 4/5", "25", "d471.png"});
+    expect({" 4/5", "25", ReachedGoal});
     stage.server("passArmy(1, 3)");
     press("1-The border fort");
     press("2-Burning ferry");

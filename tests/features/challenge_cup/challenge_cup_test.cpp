@@ -22,6 +22,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct ChallengeCups : VeteranTest {
+    // Captions, which are pictures, too
+    static constexpr char Fighting[] = "d718.png", Last64[] = "d720.png", Last8[] = "d719.png";
     // Buttons, whose captions are pictures
     static constexpr char Join[] = "d704.png", HasJoined[] = "d741.png", Dare[] = "d744.png";
     static constexpr char Stake[] = "d706.png", Collect[] = "d705.png", Reports[] = "d703.png";
@@ -65,7 +67,7 @@ TEST_F(ChallengeCups, AfterJoiningTheCupThePlayerSeesTheReplayOfHisFight) {
     G::challengeCupInfo.applyTime = {};
     goTo(2);
     stage.run(1);
-    expect({"d718.png", "d720.png", "Qian Bo"});
+    expect({Fighting, Last64, "Qian Bo"});
     goTo(3);
     expect({"CChallengeBattleSence"});
     EXPECT_EQ(G::challengeBattles32.size(), 32u);
@@ -254,7 +256,7 @@ TEST_F(ChallengeCups, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
     const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCup, .roundTime = {90}, .applyTime = {80}};
     arrives(sends(S_2_C_CHALLENGE_CUP_RESULT, signUp));
     stage.run(1.1f);
-    expect({"d719.png", "Qian Bo"});
+    expect({Last8, "Qian Bo"});
     EXPECT_TRUE(G::challengeCupInfo.staked);
     const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 7};
     arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));

@@ -248,16 +248,17 @@ TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
         stage.touchUp(from + CCPoint{0, up});
         stage.frame();
     };
-    const CCPoint thumb = Screen::find("c56_1.png").middle;
+    const auto knob = [] { return Screen::find("c56_1.png").middle; };  // of the scroll bar
+    const CCPoint before = knob();
     const auto shows = [&](const char* text) { return stage.shows(text); };
     EXPECT_TRUE(shows("25") && !shows("1"));
     drag({300, 100}, 5000);  // the newest line stays at the bottom, however far the player drags up
     EXPECT_TRUE(shows("25"));
     drag({300, 400}, -100);
     EXPECT_TRUE(!shows("25") && shows("20"));
-    drag(Screen::find("c56_1.png").middle, 300);
+    drag(knob(), 300);
     EXPECT_TRUE(!shows("25") && shows("1"));
-    EXPECT_GT(Screen::find("c56_1.png").middle.y, thumb.y + 200);
+    EXPECT_GT(knob().y, before.y + 200);
 }
 
 TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {

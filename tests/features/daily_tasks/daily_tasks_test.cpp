@@ -24,6 +24,7 @@ namespace G = GlobelValue;
 namespace {
 
 struct Tasks : PlayerTest {
+    static constexpr char Tick[] = "d603.png";
     static constexpr char DoubleReward[] = "c206_1.png";  // a box to tick
 
     // Main tasks. The titles are in the same order: "First steps", "The smithy", "The pass", "Supplies", "An heir" and
@@ -66,7 +67,7 @@ TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
     EXPECT_FALSE(stage.shows("Sharp blades"));
 
     tap(DoubleReward);
-    EXPECT_TRUE(stage.shows("d603.png"));
+    EXPECT_TRUE(stage.shows(Tick));
     G::charInfo.gold = 19;
     stage.sent.clear();
     tap("Take");
@@ -209,7 +210,7 @@ TEST_F(Tasks, ADailyTaskCanBeFinishedAtOnceForGold) {
     tap("Finish");
     tap("OK");
     expect({"1/1"});
-    stage.tap(Screen::find("c76_1.png").middle);
+    stage.tap("c76_1.png");  // the chest with the reward
     stage.run(0.3f);
     expect({"You get Gold*600", "The first sword", "9"});
 }
@@ -285,7 +286,7 @@ TEST_F(Tasks, TheNextMainTaskAppearsEvenIfAnotherDialogHasClaimedTheReward) {
     tap(DoubleReward);
     stage.server("send(S_2_C_TASK_SELECT_DOUBLE_REWARD, u8(1))");
     tap(DoubleReward);
-    EXPECT_FALSE(stage.shows("d603.png"));
+    EXPECT_FALSE(stage.shows(Tick));
 }
 
 TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
@@ -293,7 +294,7 @@ TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
     open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Event }");
     tap("Go");
     expect({"CCDailyMissionIcon"});
-    tap("c340.png");
+    tap("c340.png");  // the picture of the challenge cup
     expect({"CCChallengeCupDialog"});
     stage.server("did(Task.Event)");
     tap(CloseDialog);

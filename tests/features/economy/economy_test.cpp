@@ -84,7 +84,7 @@ TEST_F(Technologies, StudyingRaisesTheFightForceEvenIfTheDialogIsClosedBeforeThe
     EXPECT_FALSE(stage.shows("CCTechDialog"));
     EXPECT_GT(CCDataTools::resetFormationPower(), before);
     EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
-    expect({"d922_1.png"});
+    expect({"d922_1.png"});  // a green arrow: the fight force has risen
 }
 
 TEST_F(Technologies, ATechnologySelectedWhileAnotherIsStudiedStaysSelected) {

@@ -75,6 +75,7 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
     for (int i = 0; i < 2; ++i) tap("Sell");
     EXPECT_EQ(counted(), 2u);
     EXPECT_EQ(G::workShopInfo.items[0].stock, 12);
+    // The animation of a sale must not begin.
     for (const char* frame : {"QT_0115_01.png", "QT_0115_02.png", "QT_0115_03.png"}) EXPECT_FALSE(stage.shows(frame));
 }
 

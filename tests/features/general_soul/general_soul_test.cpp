@@ -22,6 +22,9 @@ namespace G = GlobelValue;
 // The player's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock of
 // the beasts has expired.
 struct GeneralSouls : VeteranTest {
+    static constexpr char More[] = "d388.png", Less[] = "d386.png";  // change the amount to inject
+    static constexpr char ForceHasRisen[] = "d922_1.png";            // a green arrow
+
     static constexpr int32_t Locked = -1;
     static inline const std::string allHaveTheHighestLevel = "player.beasts = { 45000, 45000, 45000, 45000, 45000 } ";
     static inline const std::string sendsCurrentBeasts = "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) ";
@@ -45,13 +48,14 @@ struct GeneralSouls : VeteranTest {
 };
 
 TEST_F(GeneralSouls, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
+    const char* const cardOfTurtle = "xwh004_2.png";
     openSouls();
     expect({"+5%", "+20", "+15", "-2%", "+0", "5000"});
     stage.touchDown({510, 200});
     expect(
-        {"xwh004_2.png", "Turtle  LV1", "Now: Damage taken -2%", "Next level: Damage taken -4%", "Next level: 90/320"});
+        {cardOfTurtle, "Turtle  LV1", "Now: Damage taken -2%", "Next level: Damage taken -4%", "Next level: 90/320"});
     stage.touchUp({400, 400});
-    EXPECT_FALSE(stage.shows("xwh004_2.png"));
+    EXPECT_FALSE(stage.shows(cardOfTurtle));
     EXPECT_FALSE(stage.shows("Next level: 90/320"));
 }
 
@@ -59,7 +63,7 @@ TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
     openSouls("player.souls = 3000000000 sendStocks()");
     expect({"3000000000"});
     tap("Inject");
-    tap("d388.png");
+    tap(More);
     expect({"Spend 5000 souls on 1000 experience"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 1000u);
@@ -78,7 +82,7 @@ TEST_F(GeneralSouls, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
     tap("Inject");
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLevelUp>());
-    for (const auto& [button, count] : {std::pair{"d388.png", 1000}, {"d388.png", 1599}, {"d386.png", 599}}) {
+    for (const auto& [button, count] : {std::pair{More, 1000}, {More, 1599}, {Less, 599}}) {
         tap(button);
         expect({("Spend " + to_str(5 * count) + " souls on " + to_str(count) + " experience").c_str()});
     }
@@ -101,7 +105,7 @@ TEST_F(GeneralSouls, ASecondTapDoesNotInjectSoulsAgain) {
     tap("Max");
     tap("OK");
     tap("OK");
-    tap("d386.png");
+    tap(Less);
     expectRequests(1);
     arrives(sendsGains({.dragon = 10, .tiger = 20, .basaltic = 30, .suzaku = 40, .kunpeng = 50, .extra = 60}));
     stage.run(0.2f);
@@ -149,7 +153,7 @@ TEST_F(GeneralSouls, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV30"), 5);
     EXPECT_GT(CCDataTools::resetFormationPower(), force);
-    expect({"d922_1.png"});
+    expect({ForceHasRisen});
 }
 
 TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
@@ -220,7 +224,7 @@ TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
     tap("Reset");
     tap("Reset now");
     stage.run(0.3f);
-    expect({"LV3", "d603.png"});
+    expect({"LV3", "d603.png"});  // the box is ticked
     tap(animationSwitch);
     arrives(sendsCurrentBeasts + dragonHasLevel3);
     stage.run(0.2f);

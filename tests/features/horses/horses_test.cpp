@@ -21,6 +21,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Stable : VeteranTest {
+    static constexpr char ListHorses[] = "c335_1.png";
     static constexpr char Unlock[] = "c336_1.png", BuyPlace[] = "c295_1.png";
     static inline const std::string sendsHorses = "received(player.link, u32(C_2_S_HORSE_INFO)) ";
     // The reply to a rush of Grey wind, without luck. `exp` is his new experience.
@@ -40,7 +41,7 @@ struct Stable : VeteranTest {
         stage.run(seconds);
     }
     void choose(const char* name) {
-        press("c335_1.png");
+        press(ListHorses);
         press(name);
     }
     void confirm(float seconds = 0.4f) { press("OK", seconds); }
@@ -76,7 +77,7 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     expect({"All stars", "--", "Left: 37", "An hour: 720 + 360"});
     press("Level up");
     EXPECT_EQ(G::s_horseId, 21);
-    expect({"0/100", "d1001_1.png"});
+    expect({"0/100", "d1001_1.png"});  // the picture shows the level 1
 
     press("Show");
     press("Area");
@@ -147,7 +148,7 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     press(Unlock);
     expect({"You cannot tame this horse yet."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseUnLock>());
-    press("c335_1.png");
+    press(ListHorses);
     const CCPoint inEmptyPartOfList{400, 60}, besideList{100, 400};
     stage.tap(inEmptyPartOfList);
     EXPECT_TRUE(stage.shows("CCHorseListDialog"));
@@ -271,7 +272,7 @@ TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneEnds) {
     const uint32_t red = 2;
     arrives(sends(S_2_C_HORSE_INSPIRE, Packet_S2C_HorseInspire{red, uint32_t(Clock::now() + 5)}));
     stage.run(10);
-    press("c335_1.png", 0.2f);  // the list of horses
+    press(ListHorses, 0.2f);
     press("Grey", 0.2f);
     press("Inspire", 0.1f);
     EXPECT_FALSE(stage.shows("A stronger inspiration is running."));

@@ -255,7 +255,7 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     stage.tap("Exchange");
     EXPECT_FALSE(stage.shows("OK"));
     stage.settle();
-    expect({"d915.png"});
+    expect({"d915.png"});  // the mark of something that is sold out
     tap(ClosePanel);
     expect({"X 30"});
 }

@@ -177,7 +177,8 @@ TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheSelectedLetterOpen) {
     tap("[Player] Rain");
     tap(FirstBox);
     tap(NextPage);
-    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall.", "d603.png"});
+    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall.",
+            "d603.png"});  // the letter is still ticked
 }
 
 TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {

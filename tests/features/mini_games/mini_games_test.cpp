@@ -67,7 +67,7 @@ TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     stage.run(4);
     EXPECT_EQ(G::jarInfo.paidHits, 15);
     EXPECT_EQ(G::myJarRecords.size(), 5u);
-    EXPECT_FALSE(stage.shows("zbtx_5_1_06.png"));
+    EXPECT_FALSE(stage.shows("zbtx_5_1_06.png"));  // the smoke of a broken jar
     expect({WholeJar, "Costs 680 gold"});
 }
 

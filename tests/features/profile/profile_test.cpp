@@ -170,7 +170,7 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     tap(EndCoolDown);
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 3);
-    EXPECT_FALSE(stage.shows("c09_1.png"));
+    EXPECT_FALSE(stage.shows("c09_1.png"));  // the button to end the cool-down
 }
 
 TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {

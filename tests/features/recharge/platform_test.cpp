@@ -12,6 +12,7 @@ namespace {
 namespace G = GlobelValue;
 
 struct PeltoEdition : VeteranTest {
+    static constexpr char SentGift[] = "d858_1.png";  // the grey sack beside a friend who has got today's gift
     // Buttons beside the friends, who are sorted by score. In his own row, the player turns gifts on and off.
     static constexpr CCPoint GiftForFirst{344, 325}, OwnSwitch{344, 185};
 
@@ -59,7 +60,7 @@ TEST_F(PeltoEdition, AGiftIsSentOnlyIfThePlatformDeliversThePlayersMessage) {
         if (stage.shows("CCComfirmDialog")) tap("OK");
     }
     EXPECT_EQ(timesAsked("/send_gift"), 1);
-    expect({"d858_1.png"});
+    expect({SentGift});
 
     tap("Invitations");
     tap("Invite");
@@ -76,7 +77,7 @@ TEST_F(PeltoEdition, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {
     stage.run(0.2f);
     stage.tap(GiftForFirst);
     tap("OK");
-    expect({"d858_1.png"});
+    expect({SentGift});
     tap("Invitations");
     tap("Invite");
     tap("OK");
@@ -85,7 +86,7 @@ TEST_F(PeltoEdition, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {
     Clock::advance(86400);
     tap("My friends");
     stage.run(0.2f);
-    EXPECT_FALSE(stage.shows("d858_1.png"));
+    EXPECT_FALSE(stage.shows(SentGift));
     tap("Invitations");
     expect({"0/30"});
 }

@@ -21,17 +21,20 @@ using namespace Protocol;
 namespace {
 
 using GoalRewards = GiftTest;
+// The chests are rewards for a player who returns, and `DrawStep` begins a battle of the step challenge.
+constexpr char ReadyChest[] = "d632.png", LockedChest[] = "d632_1.png", EmptyChest[] = "d633.png";
+constexpr char DrawStep[] = "d909.png";
 
 TEST_F(GoalRewards, APlayerWhoReturnsToTheGameCanClaimSpecialRewards) {
     open("CCPlayerBackDialog");
     stage.run(0.4f);
-    expect({"d633.png", "d632_1.png"});
+    expect({EmptyChest, LockedChest});
     for (const char* progress : {"3/3", "2/5"}) EXPECT_EQ(std::ranges::count(stage.texts(), progress), 1);
-    press("d632_1.png");
+    press(LockedChest);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 0);
-    press("d632.png");
+    press(ReadyChest);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawDaysReward>().days, 3);
-    EXPECT_FALSE(stage.shows("d632.png"));
+    EXPECT_FALSE(stage.shows(ReadyChest));
     tapAt(650, 343);
     expect({"You receive Merit*1000", "Taken"});
     EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
@@ -62,10 +65,10 @@ TEST_F(GoalRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
 TEST_F(GoalRewards, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     open("CCPlayerBackDialog", "unanswered(C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD)");
     stage.run(0.4f);
-    press("d632.png");
-    press("d632.png", 30);
+    press(ReadyChest);
+    press(ReadyChest, 30);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 1);
-    press("d632.png");
+    press(ReadyChest);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 2);
 }
 
@@ -106,16 +109,16 @@ TEST_F(GoalRewards, TheStepChallengeEndsWhenThePlayerHasWonAllSteps) {
     arrives("player.goals.steps = " + to_str(won) + " " +
             sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::EveryStep, .status = won}));
     open("CCEveryStep");
-    press("d909.png");
+    press(DrawStep);
     tap("OK");
-    tap("d909.png");  // must not request another draw
+    tap(DrawStep);  // must not request another draw
     stage.run(1);
     expect({"You win Silver*5000"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);
     EXPECT_EQ(goldWon(), -50);
     EXPECT_EQ(silverWon(), 5000);
     EXPECT_FALSE(GlobelValue::s_everyStepState);
-    press("d909.png");
+    press(DrawStep);
     expect({"You have won them all."});
 }
 

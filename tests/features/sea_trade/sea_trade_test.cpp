@@ -19,6 +19,10 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 struct SeaTrade : VeteranTest {
+    // The first pictures of the animations of ships
+    static constexpr char Sailing[] = "haiganghy_1_0001.png", SpedUp[] = "haiganghy_2_0001.png",
+                          Raiders[] = "haiganghy_7_0001.png";
+
     void press(CCPoint at) {
         stage.tap(at);
         stage.run(0.2f);
@@ -109,7 +113,8 @@ TEST_F(SeaTrade, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {
         "send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, ship)) "
         "send(S_2_C_SEA_TRADE_LOAD_SHIPS_END) ";
     open("CCSeaTradeSence", on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsShips + sendsOwnState(60)));
-    EXPECT_TRUE(stage.until([this] { return stage.shows("GZTX_01.png"); }));
+    const char* const mark = "GZTX_01.png";
+    EXPECT_TRUE(stage.until([&] { return stage.shows(mark); }));
 }
 struct TwoShipsAtSea : SeaTrade {
     void openWithTwoShips() {
@@ -162,15 +167,15 @@ TEST_F(ShipAtSea, TheSailingAnimationIncludesItsLastPicture) {
 TEST_F(ShipAtSea, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
     openEmptySea();
     for (int i = 0; i < 2; ++i) announceShip(500, 410);
-    EXPECT_GT(placeOf("haiganghy_1_0001.png"), 0);
+    EXPECT_GT(placeOf(Sailing), 0);
     announceShip(50, 410);
-    EXPECT_GT(placeOf("haiganghy_2_0001.png"), 0);
+    EXPECT_GT(placeOf(SpedUp), 0);
 }
 TEST_F(ShipAtSea, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
     openEmptySea();
     announceShip(5, 800);
     announceShip(500, 0);
-    EXPECT_NEAR(placeOf("haiganghy_1_0001.png"), 130, 3);
+    EXPECT_NEAR(placeOf(Sailing), 130, 3);
 }
 TEST_F(SeaTrade, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
     openSea("player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 60, proceeds = {} }");
@@ -235,8 +240,8 @@ TEST_F(TwoShipsAtSea, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) {
     stage.run(0.4f);
     stage.tap(LowerShip);
     stage.tap("Rob");
-    ASSERT_TRUE(stage.until([this] { return stage.shows("haiganghy_7_0001.png"); }));
-    EXPECT_NEAR(Screen::find("haiganghy_7_0001.png").middle.y, 225, 1);
+    ASSERT_TRUE(stage.until([this] { return stage.shows(Raiders); }));
+    EXPECT_NEAR(Screen::find(Raiders).middle.y, 225, 1);
 }
 TEST_F(SeaTrade, AVoyageReducesTheNumberOfVoyagesLeft) {
     loadLinen(on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
@@ -252,7 +257,7 @@ TEST_F(SeaTrade, ARobbedShipBringsLessSilver) {
     EXPECT_FALSE(G::isLoadWorkShop) << "the workshop would keep the stock from before the voyage";
     EXPECT_FALSE(stage.shows("Safe for"));
     stage.server("player.voyage.ends = now() + 30");
-    ASSERT_TRUE(stage.until([this] { return stage.shows("haiganghy_7_0001.png"); }));
+    ASSERT_TRUE(stage.until([this] { return stage.shows(Raiders); }));
     expect({("Alarm! " + G::robShipInfo.name.str() + " has taken your Linen, worth Silver*26").c_str()});
     stage.server("player.voyage.ends = now()");
     stage.run(2);
@@ -506,8 +511,9 @@ TEST_F(SeaTrade, AGeneralCannotBeGivenUpFromTheFleetDialog) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
     press({240, 350});
-    expect({"c223_1.png"});
-    EXPECT_FALSE(stage.shows("c299_1.png"));
+    const char *const shareGeneral = "c223_1.png", *const giveGeneralUp = "c299_1.png";
+    expect({shareGeneral});
+    EXPECT_FALSE(stage.shows(giveGeneralUp));
 }
 TEST_F(SeaTrade, ShipTechnologiesAndInstantSeaTrainingCostMerit) {
     G::techIndex = 0;

@@ -76,12 +76,10 @@ void CCAthleticsExchangeDialog::exchange() {
     const ExchangeItem& item = m_cells[size_t(m_selected)].item;
     if (own.exchangeCount >= exchangeLimit()) return toast(game_str("athletics.exchange.text11"), Green, ToastPlace);
     if (own.points < item.buyCost) return toast(game_str("athletics.exchange.text12"), Green, ToastPlace);
-    if (!item.isGeneral()) return sendExchange();
-    ask({this, &CCAthleticsExchangeDialog::sendExchange})
-        ->setStr1(game_str("athletics.res.text44", item.buyCost, item.name));
+    if (!item.isGeneral()) return sendExchange(item);
+    ask([this, item] { sendExchange(item); })->setStr1(game_str("athletics.res.text44", item.buyCost, item.name));
 }
-void CCAthleticsExchangeDialog::sendExchange() {
-    const ExchangeItem& item = m_cells[size_t(m_selected)].item;
+void CCAthleticsExchangeDialog::sendExchange(const ExchangeItem& item) {
     request(Packet_C2S_AthleticsExchangeItem{uint32_t(item.ident)}, {S_2_C_ATHLETICS_EXCHANGE_ITEM},
             [this, item] { exchanged(item); });
 }

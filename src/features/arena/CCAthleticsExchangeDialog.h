@@ -29,7 +29,7 @@ private:
     void listItems();
     void addCell(CCMenu* menu, const ExchangeItem& item, CCPoint at);
     void exchange();
-    void sendExchange();
+    void sendExchange(const ExchangeItem& item);
     void exchanged(const ExchangeItem& item);
 
     std::vector<Cell> m_cells;

@@ -74,7 +74,7 @@ void CCGeneralDialog::OnClick(int tag) {
     if (tag == Transfer) return askToTransfer(*general);
     if (tag == ReincarnateForGold) return askToReincarnate(*general);
     if (general->reincarnationLevel > general->level) return tell(game_str("dialog.general.error3"), OneLine, 150);
-    reincarnate(Packet_C2S_Reincarnation::FromLevelOne);
+    reincarnate(general->generalId, Packet_C2S_Reincarnation::FromLevelOne);
 }
 
 // Advances a general's soldiers to the next rank. From rank 2 on, this costs military orders, so a box asks the player
@@ -82,13 +82,17 @@ void CCGeneralDialog::OnClick(int tag) {
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     // An earlier request may have advanced the soldiers while the question was open. The player has then agreed to an
     // outdated price, so start again.
-    const auto agreed = [this, former = general.soldierType1] {
-        const SGeneralInfo* const one = chosen();
-        one && one->soldierType1 != former ? askToTransfer(*one) : transfer();
+    const auto agreed = [this, id = general.generalId, former = general.soldierType1] {
+        const SGeneralInfo* const one = ownGeneral(id);
+        one && one->soldierType1 != former ? askToTransfer(*one) : transfer(id);
     };
     switch (CCDataTools::getSoldierInfo(int(general.soldierType1)).number("level")) {
-        case 0: return general.level >= 20 ? transfer() : tell(game_str("dialog.general.error1"), OneLine, 150);
-        case 1: return general.level >= 40 ? transfer() : tell(game_str("dialog.general.error2"), OneLine, 150);
+        case 0:
+            return general.level >= 20 ? transfer(general.generalId)
+                                       : tell(game_str("dialog.general.error1"), OneLine, 150);
+        case 1:
+            return general.level >= 40 ? transfer(general.generalId)
+                                       : tell(game_str("dialog.general.error2"), OneLine, 150);
         case 2: ask(Callback<>(agreed), 60)->transferSoldier(); return;
         case 3: ask(Callback<>(agreed), 60)->transferSoldier5(); return;
     }
@@ -102,9 +106,9 @@ void CCGeneralDialog::loadAgain() {
     m_generalsPanel->loadGenerals();
 }
 
-void CCGeneralDialog::transfer() {
-    request(Packet_C2S_TransferSoldier{m_generalsPanel->getSelected()}, {S_2_C_TRANSFER_SOLDIER_RES},
-            &CCGeneralDialog::transferred, Quietly);
+void CCGeneralDialog::transfer(uint32_t generalId) {
+    request(Packet_C2S_TransferSoldier{generalId}, {S_2_C_TRANSFER_SOLDIER_RES}, &CCGeneralDialog::transferred,
+            Quietly);
     whenLost(S_2_C_TRANSFER_SOLDIER_RES, &CCGeneralDialog::loadAgain);
     tellForceChange();
 }
@@ -130,24 +134,24 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
         return gain > 0 ? G::s_getDiscountedValue(Discount::Reincarnation, int64_t(experience / (gain * 30) * 6)) : 0;
     };
     const int merit = gain > 0 ? int(experience / gain * need) : 0;
-    const auto agreed = [this, gold, merit] {
-        const SGeneralInfo* const one = chosen();
+    const auto agreed = [this, id = general.generalId, gold, merit] {
+        const SGeneralInfo* const one = ownGeneral(id);
         if (int64_t(G::charInfo.gold) < gold()) return tell(game_str("general.dialog.zstext3"), OneLine, 60);
         if (int64_t(G::charInfo.merit) < merit) return tell(game_str("general.dialog.zstext4"), OneLine, 60);
         if (!one) return;
         if (one->level < one->reincarnationLevel) return tell(game_str("general.dialog.zstext6"), OneLine, 60);
-        reincarnate(Packet_C2S_Reincarnation::ForGoldAndMerit);
+        reincarnate(id, Packet_C2S_Reincarnation::ForGoldAndMerit);
     };
     ask(Callback<>(agreed), 60)
         ->buyNotice("general.dialog.zstext1", gold(), "gold", "general.dialog.zstext2", merit, "general.dialog.zg11")
-        ->whilePriced(gold, [this] {
-            if (const SGeneralInfo* const one = chosen()) askToReincarnate(*one);
+        ->whilePriced(gold, [this, id = general.generalId] {
+            if (const SGeneralInfo* const one = ownGeneral(id)) askToReincarnate(*one);
         });
 }
-void CCGeneralDialog::reincarnate(uint8_t kind) {
+void CCGeneralDialog::reincarnate(uint32_t generalId, uint8_t kind) {
     SuddenFightPanel::s_curGeneralInfo = 0;
-    request(Packet_C2S_Reincarnation{m_generalsPanel->getSelected(), kind}, {S_2_CREINCARNATION_RES},
-            &CCGeneralDialog::reincarnated, Quietly);
+    request(Packet_C2S_Reincarnation{generalId, kind}, {S_2_CREINCARNATION_RES}, &CCGeneralDialog::reincarnated,
+            Quietly);
     whenLost(S_2_CREINCARNATION_RES, &CCGeneralDialog::loadAgain);
     tellForceChange();
 }

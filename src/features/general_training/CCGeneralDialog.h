@@ -21,10 +21,10 @@ private:
     const Protocol::SGeneralInfo* chosen() const;  // null if no general is selected, or if `G::generalMap` lacks him
 
     void askToTransfer(const Protocol::SGeneralInfo& general);
-    void transfer();
+    void transfer(uint32_t generalId);
     void transferred();
     void askToReincarnate(const Protocol::SGeneralInfo& general);
-    void reincarnate(uint8_t kind);
+    void reincarnate(uint32_t generalId, uint8_t kind);
     void reincarnated();
     void loadAgain();
     void rebuildSoldiers(const Protocol::SGeneralInfo* general);

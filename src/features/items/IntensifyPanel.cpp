@@ -74,9 +74,9 @@ void IntensifyPanel::OnClick(int action) {
 void IntensifyPanel::strengthen(int level) {
     if (m_cost > G::charInfo.silver) return refuse("dialog.intensify.error2");
     if (G::buildingLevel(Building::Storehouse) <= level) return refuse("dialog.intensify.error5");
-    if (level < FirstLevelWithJade) return act(Strengthen);
+    if (level < FirstLevelWithJade) return act(Strengthen, m_shown);
     if (G::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
-    askOnce(CostNotice::JadeStrengthening, [this] { act(Strengthen); })
+    askOnce(CostNotice::JadeStrengthening, [this, uniqueId = m_shown] { act(Strengthen, uniqueId); })
         ->setStr(game_str("dialog.intensify.equip200up", m_cost, level + 1))
         ->whilePriced([this] { return m_cost; }, [this] { OnClick(Strengthen); });
 }
@@ -86,13 +86,13 @@ void IntensifyPanel::degrade(Action action, int level) {
     if (ItemStore::isLocked(*ItemStore::findDetails(m_shown))) return refuse("eq.locking.error1");
     const ItemData* piece = ItemStore::find(m_shown);
     if (piece && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.downlevel"), Red);
-    if (action == Degrade) return act(Degrade);
-    ask(game_str("dialog.intensify.text19"), [this] { act(DegradeAll); });
+    if (action == Degrade) return act(Degrade, m_shown);
+    ask(game_str("dialog.intensify.text19"), [this, uniqueId = m_shown] { act(DegradeAll, uniqueId); });
 }
 
-void IntensifyPanel::act(Action action) {
-    if (!ItemStore::find(m_shown)) return;
-    request(Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
+void IntensifyPanel::act(Action action, uint32_t uniqueId) {
+    if (!ItemStore::find(uniqueId)) return;
+    request(Packet_C2S_EquipmentAction{uniqueId, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
             &IntensifyPanel::acted, Quietly);
     tellForceChange();
 }

@@ -16,7 +16,7 @@ private:
     void OnClick(int action) override;
     void strengthen(int level);
     void degrade(Action action, int level);
-    void act(Action action);
+    void act(Action action, uint32_t uniqueId);
     void acted();
     void refuse(const char* key);
     void tellResult(const CCXMLData& item);

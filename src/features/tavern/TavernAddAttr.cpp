@@ -43,11 +43,12 @@ TavernAddAttr::TavernAddAttr(const Tavern::Lesson& lesson, CCTarvernDialog* tave
 void TavernAddAttr::confirm() {
     auto* general = ownGeneral(m_list->getSelected());
     if (!general) return;
-    ask(game_str("dialog.tavern.addAttr", general->name.str(), Tavern::attributeName(m_lesson.attribute)),
-        {this, &TavernAddAttr::learn}, 2048);
+    ask(
+        game_str("dialog.tavern.addAttr", general->name.str(), Tavern::attributeName(m_lesson.attribute)),
+        [this, id = general->generalId] { learn(id); }, 2048);
 }
-void TavernAddAttr::learn() {
-    if (m_tavern) m_tavern->sendAddAttrMsg(m_list->getSelected());
+void TavernAddAttr::learn(uint32_t generalId) {
+    if (m_tavern) m_tavern->sendAddAttrMsg(generalId);
     playEffect();
     m_menu->setVisible(false);
     runAction(Do::sequence({Do::wait(EffectSeconds), Do::remove()}));

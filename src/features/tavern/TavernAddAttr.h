@@ -29,7 +29,7 @@ public:
 
 private:
     void confirm();
-    void learn();
+    void learn(uint32_t generalId);
 
     const Weak<CCTarvernDialog> m_tavern;
 };

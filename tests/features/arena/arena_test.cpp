@@ -656,6 +656,19 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     expect({"Exchanges: 0/3", "From level 60 of your main building"});
 }
 
+// A second finger rests on another item, and lifts while the question is open.
+TEST_F(Arena, TheShopSellsTheGeneralInItsQuestionEvenIfAnotherItemIsSelectedBehindIt) {
+    enter("arena.points = 1100", "CCAthleticsExchangeDialog");
+    tap("Image/General/songyi.png");
+    const CCPoint other = stage.placeOf("Image/Item/training_order.png");
+    stage.touchDown(other, 1);
+    tap("Exchange");
+    stage.touchUp(other, 1);
+    expect({"Do you want to spend 500 points on Song Yi?"});
+    tap("OK");
+    expect({"600"});
+}
+
 TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
     stage.moveServer(32);

@@ -144,6 +144,25 @@ TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) 
     EXPECT_EQ(general().level, 80);
 }
 
+// A second finger rests on another general, and lifts while the question is open.
+TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
+    GlobelValue::charInfo.vipLevel = 4;
+    const uint32_t second = GlobelValue::generalList[1]->generalId;
+    enter("one.level, one.kind = 90, Spearmen local two = player.generals[" + std::to_string(second) +
+          "] two.level, two.kind = 90, Spearmen grant { { Merit, 100000 }, { Gold, 100000 } }");
+    const CCPoint first{77, 375}, other{77, 285};  // in the list of generals
+    for (const char* button : {"Advance", "Head start"}) {
+        tap(first);
+        stage.touchDown(other, 1);
+        tap(button);
+        stage.touchUp(other, 1);
+        stage.run(0.3f);
+        tap("OK");
+    }
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TransferSoldier>().generalId, id);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Reincarnation>().generalId, id);
+}
+
 TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
     arrives("player.resources['24'] = {} sendShipMaterials()");
     enter("one.kind, one.leads = Vanguard, Vanguard");

@@ -84,6 +84,19 @@ TEST_F(Smithy, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
 }
 
+// A second finger rests on another piece, and lifts while the question is open.
+TEST_F(Smithy, OnlyThePieceForWhichThePlayerWasAskedFallsToLevel1) {
+    openAtLevel(30);
+    choose(SteelGlaive);
+    const CCPoint other = placeOf(HeavensBlade);
+    stage.touchDown(other, 1);
+    tap("To level 1");
+    stage.touchUp(other, 1);
+    stage.run(0.3f);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().uniqueId, idOf(SteelGlaive));
+}
+
 TEST_F(Smithy, IfLoweringAPiecesLevelFailsNoRefundIsAnnounced) {
     openAtLevel(30);
     choose(SteelGlaive);

@@ -76,6 +76,20 @@ TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
     EXPECT_EQ(GlobelValue::charInfo.tavernCount, 1);
 }
 
+// A second finger rests on another general, and lifts while the question is open.
+TEST_F(TavernTest, ATeacherTrainsTheGeneralInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
+    enter();
+    tap("Sergeant");
+    tap("OK");
+    tap("Dian Hu");
+    const CCPoint other = stage.placeOf("Xun Bai");
+    stage.touchDown(other, 1);
+    tap("OK");
+    stage.touchUp(other, 1);
+    tap("OK");
+    EXPECT_EQ(std::pair(int(general(DianHu).addLeader), int(general(XunBai).addLeader)), std::pair(1, 0));
+}
+
 TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
     enter();
     tap("Sergeant");

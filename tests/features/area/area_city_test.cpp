@@ -73,7 +73,7 @@ TEST_F(AreaCity, ShowsItsOwnerWithHisLordAndVassals) {
     EXPECT_FALSE(stage.shows("Jian Yong"));
     tap("...");  // lists the other vassals
     expect({"Jian Yong"});
-    stage.tap({20, 20});
+    stage.tap({20, 20});  // closes the list
     tap("Liu Bei");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name.exact(), "Liu\tBei");
 }

@@ -41,7 +41,7 @@ TEST_F(MessageForVisitors, ABlockedWordKeepsTheDialogOpen) {
     stage.tap("OK");
     EXPECT_TRUE(stage.shows("CCComfirmDialog"));
     EXPECT_TRUE(stage.sent.empty());
-    stage.tap({400, 170});
+    stage.tap({400, 170});  // closes the notice
     stage.tap("Cancel");
     EXPECT_EQ(GlobelValue::areaZoneInfo.leaveMessage.str(), "Come in");
     EXPECT_FALSE(stage.shows("CAreaLeaveMsgInputDialog"));

@@ -43,7 +43,7 @@ TEST_F(ChatLinks, TheCardOfATappedLinkReplacesThePreviousCard) {
         EXPECT_FALSE(before && stage.shows(before)) << link;
         before = shows;
     }
-    stage.tap(CCPoint{400, 300});
+    stage.tap(CCPoint{400, 300});  // beside the card
     stage.frame();
     EXPECT_FALSE(stage.shows("Jade turtle"));
     follow("event:25,1001,3");

@@ -22,6 +22,7 @@ namespace G = GlobelValue;
 // The player's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock of
 // the beasts has expired.
 struct GeneralSouls : VeteranTest {
+    static constexpr CCPoint Turtle{510, 200};
     static constexpr char More[] = "d388.png", Less[] = "d386.png";  // change the amount to inject
     static constexpr char ForceHasRisen[] = "d922_1.png";            // a green arrow
 
@@ -51,7 +52,7 @@ TEST_F(GeneralSouls, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
     const char* const cardOfTurtle = "xwh004_2.png";
     openSouls();
     expect({"+5%", "+20", "+15", "-2%", "+0", "5000"});
-    stage.touchDown({510, 200});
+    stage.touchDown(Turtle);
     expect(
         {cardOfTurtle, "Turtle  LV1", "Now: Damage taken -2%", "Next level: Damage taken -4%", "Next level: 90/320"});
     stage.touchUp({400, 400});
@@ -126,7 +127,8 @@ TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
 TEST_F(GeneralSouls, ThePlayerCanTypeHowMuchExperienceToInject) {
     openSouls();
     tap("Inject");
-    stage.tap(CCPoint{300, 300});
+    const CCPoint amount{300, 300};
+    stage.tap(amount);
     stage.type("300");
     stage.run(0.2f);
     tap("OK");
@@ -335,7 +337,7 @@ TEST_F(GeneralSouls, IfAllBeastsHaveTheHighestLevelTheyCannotGetSoulsOrBeReset) 
     tap("Inject");
     tap("Reset");
     EXPECT_EQ(timesShown("All five beasts have reached their highest level."), 2);
-    stage.touchDown({510, 200});
+    stage.touchDown(Turtle);
     const auto tellsNext = [](const std::string& text) { return text.starts_with("Next level"); };
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), tellsNext));
 }
@@ -349,10 +351,11 @@ TEST_F(GeneralSouls, TheDialogCanBeClosedEvenIfTheServerDoesNotReply) {
 
 // CCGeneralSoulDialog shows six stars. Each of the lowest six bits of `soulLock` lights one, so -1 lights all stars.
 struct SoulStars : GeneralSouls {
+    static constexpr CCPoint Protection{30, 30};  // the box "Protection: a sure win for 10 gold"
     void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
     void attackAutomatically(const char* count) {
         tap("Auto fight");
-        stage.tap(CCPoint{250, 280});
+        stage.tap(CCPoint{250, 280});  // the field for the number of attacks
         stage.type(count);
         stage.run(0.2f);
         tap("OK");
@@ -383,7 +386,7 @@ TEST_F(SoulStars, AutomaticAttacksStopAtADefeatUnlessThePlayerPaysForProtection)
     stage.run(1);
     expect({"The Tiger has beaten you.", "Auto fight", "4200"});
     const uint32_t gold = G::charInfo.gold;
-    stage.tap(CCPoint{30, 30});
+    stage.tap(Protection);
     attackAutomatically("3");
     expect({"Stop"});
     stage.run(8);
@@ -395,7 +398,7 @@ TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
     openStars("player.soulLock = 7 charge { { Souls, 4750 }, { Silver, owned(Silver) }, { Gold, owned(Gold) - 9 } }");
     tap("Sacrifice");
     tap("Pray");
-    stage.tap(CCPoint{30, 30});
+    stage.tap(Protection);
     tap("I");
     tap("Auto fight");
     tap("Most");
@@ -431,9 +434,10 @@ TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
         "level = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() level = level + 1 "
         "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(level):rep(6)) end)");
     tap("Generals");
-    stage.tap(CCPoint{75, 280});
+    const CCPoint secondGeneral{75, 280}, thirdGeneral{75, 180};
+    stage.tap(secondGeneral);
     stage.run(0.05f);
-    stage.tap(CCPoint{75, 180});
+    stage.tap(thirdGeneral);
     stage.settle();
     expect({"Dragon LV3"});
 }

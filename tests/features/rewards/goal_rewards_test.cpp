@@ -35,7 +35,7 @@ TEST_F(GoalRewards, APlayerWhoReturnsToTheGameCanClaimSpecialRewards) {
     press(ReadyChest);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawDaysReward>().days, 3);
     EXPECT_FALSE(stage.shows(ReadyChest));
-    tapAt(650, 343);
+    tapAt(650, 343);  // "Win a battle"
     expect({"You receive Merit*1000", "Taken"});
     EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
     const Packet_S2C_BackActivityEventInfo endsSoon{.endTime = uint32_t(Clock::now() + 2)};
@@ -49,15 +49,15 @@ TEST_F(GoalRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});
     stage.run(1.5f);
-    tapAt(650, 255);
-    tapAt(650, 190);
+    tapAt(650, 255);  // "Talk in the tavern"
+    tapAt(650, 190);  // "Trade food", the row below
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawEventReward>().ident, 5u);
     press(CloseDialog);
 
     open("CCActivityDialog");
     dragVia({710, 95}, {710, 145}, {710, 355});
     stage.run(1.5f);
-    for (int times = 0; times < 2; ++times) tapAt(710, 185);
+    for (int times = 0; times < 2; ++times) tapAt(710, 185);  // "Own Food*1000", which can be claimed twice
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
 }
@@ -195,12 +195,12 @@ TEST_F(GoalRewards, TheTimeLeftOfTheStepChallengeFollowsTheServersClock) {
 
 TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays) {
     open("CCActivityDialog");
-    for (int tries = 0; tries < 3; ++tries) tapAt(710, 340);
+    for (int tries = 0; tries < 3; ++tries) tapAt(710, 340);  // "Own Silver*1000"
     expect({"Own Silver*1000\n0/2", "You receive Gold*20"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
     EXPECT_EQ(goldWon(), 40);
     GlobelValue::charInfo.food = 499;
-    tapAt(710, 250);
+    tapAt(710, 250);  // "Own Food*500"
     expect({"You do not own enough Food."});
 }
 

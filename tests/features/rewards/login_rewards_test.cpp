@@ -320,8 +320,9 @@ TEST_F(SevenDayGifts, HoldingAFingerOnAGiftShowsItsName) {
     }
     // While one finger rests on a reward, another finger may close the dialog.
     stage.touchDown(cases[0].at);
-    stage.touchDown({750, 440}, 1);
-    stage.touchUp({750, 440}, 1);
+    const CCPoint close = stage.placeOf(CloseDialog);
+    stage.touchDown(close, 1);
+    stage.touchUp(close, 1);
     EXPECT_FALSE(stage.shows("CCSevenLoginDialog"));
     EXPECT_FALSE(stage.shows(cases[0].told));
 }

@@ -60,10 +60,11 @@ struct SeaTrade : VeteranTest {
     static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
 
     // Drags the general from the first place of the fleet to the fifth.
+    static constexpr CCPoint FirstPlace{240, 350}, FifthPlace{380, 220};
     void dragGeneral() {
-        stage.touchDown({240, 350});
-        stage.touchMove({380, 220});
-        stage.touchUp({380, 220});
+        stage.touchDown(FirstPlace);
+        stage.touchMove(FifthPlace);
+        stage.touchUp(FifthPlace);
     }
 
     // The buttons that inspire the crews against pirates
@@ -436,10 +437,11 @@ TEST_F(SeaTrade, AMaterialShowsItsNameOnlyWhileAFingerRestsOnIt) {
     dragVia({100, 100}, {100, 150}, {100, 360});
     stage.run(1);
     EXPECT_FALSE(isNamed());
-    stage.touchDown({255, 227});
+    const CCPoint material{255, 227}, besideIt{332, 227};
+    stage.touchDown(material);
     EXPECT_TRUE(isNamed());
-    stage.touchMove({332, 227});
-    stage.touchUp({332, 227});
+    stage.touchMove(besideIt);
+    stage.touchUp(besideIt);
     EXPECT_FALSE(isNamed());
 }
 TEST_F(SeaTrade, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
@@ -510,7 +512,7 @@ TEST_F(SeaTrade, AGeneralCannotBeGivenUpFromTheFleetDialog) {
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);
-    press({240, 350});
+    press(FirstPlace);
     const char *const shareGeneral = "c223_1.png", *const giveGeneralUp = "c299_1.png";
     expect({shareGeneral});
     EXPECT_FALSE(stage.shows(giveGeneralUp));

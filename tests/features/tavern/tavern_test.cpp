@@ -65,7 +65,7 @@ TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
     tap("OK");
     expect({"Who is to learn?", "Dian Hu", "Xun Bai"});
     EXPECT_FALSE(stage.shows("Cai Ying"));  // she has not been reincarnated, so she can't learn
-    stage.tap({400, 290});
+    stage.tap({400, 290});                  // selects a pupil
     tap("OK");
     tap("OK");
     EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);

@@ -13,10 +13,10 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
-#include "config/Reward.h"
 #include "engine/Files.h"
 #include "engine/Rows.h"
 #include "net/CCCmdS_2_CProcess.h"
+#include "state/Reward.h"
 
 namespace {
 

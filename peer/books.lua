@@ -1,5 +1,5 @@
 -- Prices, rewards, and counts of what the player does. docs/sample-world.md shows how to use them.
--- `Silver`, `Item` and the other types of goods come from src/config/RewardTypes.inc.
+-- `Silver`, `Item` and the other types of goods come from src/state/RewardTypes.inc.
 -- A text, because the game has no number for the soldiers of the city. Type 46 in Types.xml is also called "Soldiers",
 -- but stands for attribute points from the tavern.
 Soldiers = "soldiers"

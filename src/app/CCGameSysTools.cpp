@@ -3,13 +3,9 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
+#include "app/device.h"
 #include "app/Java.h"
 #include "engine/Keyboard.h"
-#include "net/messages/character.h"
-#include "net/MyThread.h"
-#include "state/GameUserData.h"
-#include "state/GlobelValue.h"
-#include "state/Identity.h"
 
 static const std::string packages = "com/vorn/pasko/rarozizaBV/", information = packages + "Kep_Vorn",
                          tools = packages + "GameTools";
@@ -139,32 +135,15 @@ std::string CCGameSysTools::jnigetNoEncodeString(const std::string& first, const
     return askText("getNoEncodeString", {first, second});
 }
 
+void CCGameSysTools::tellTexts(const char* method, const std::vector<std::string>& texts) {
+    tell(method, {texts.begin(), texts.end()});
+}
 void CCGameSysTools::toPay(const std::string& address) { tell("toPay", {address}); }
 void CCGameSysTools::useOtherPaySDK(const std::string& accountId, const std::string& serverId,
                                     const std::string& userName) {
     tell("useOtherPaySDK", {accountId, serverId, userName});
 }
-void CCGameSysTools::toPayYuenan() {
-    setInfo("setKepLoginName", GameUserData::s_loginname);
-    setInfo("setKepRoleName", G::accinfo.roleName.str());
-    setInfo("setKepServerId", MyThread::SERVER_ID);
-    setInfo("setKepGoldenCoins", std::to_string(G::charInfo.gold));
-    tell("toPayYuenan", {std::string()});
-}
-void CCGameSysTools::payFromSdk(const std::string& payType, const std::string& amount) {
-    tell("payFromSdk", {Identity::payer(), MyThread::SERVER_ID, GameUserData::s_loginname, G::accinfo.roleName.str(),
-                        payType, amount});
-}
-void CCGameSysTools::payTamselSdk() {
-    tellByName("com/vorn/pasko/raroziza/Kep_Vorn", "pay_tamselSdk",
-               {MyThread::username, MyThread::SERVER_ID, GameUserData::s_loginname});
-}
 void CCGameSysTools::paySDK() { tell("paySDK"); }
-void CCGameSysTools::paySDKPassInfo(const std::string& info) {
-    std::vector<Java::Value> texts{MyThread::username, MyThread::SERVER_ID};
-    if (!info.empty()) texts.push_back(info);
-    tell("pay3sdk", std::move(texts));
-}
 void CCGameSysTools::sendExtInfoToServer(const std::string& serverId, const std::string& serverName,
                                          const std::string& roleId, const std::string& roleName,
                                          const std::string& level, const std::string& value6, const std::string& value7,

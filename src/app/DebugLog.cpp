@@ -4,8 +4,8 @@
 #include <cstdio>
 #include <string>
 
+#include "app/device.h"
 #include "engine/Log.h"
-#include "state/GlobelValue.h"
 
 bool isDebugOn() { return G::s_isOpenDebug == "true"; }
 

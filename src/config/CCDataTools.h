@@ -1,5 +1,6 @@
 // Texts and colours by key, the tables, and small functions for texts. Functions for one area of the game are in
-// lookups/<area>.h, so that a change there doesn't recompile everything.
+// lookups/<area>.h, so that a change there doesn't recompile everything. Those that also use the player's data are in
+// state/.
 #pragma once
 #include <string>
 #include <string_view>

@@ -4,6 +4,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "app/device.h"
 #include "config/CCDataTools.h"
 #include "config/Table.h"
 #include "config/TableParser.h"
@@ -11,7 +12,6 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
-#include "state/GlobelValue.h"
 
 namespace {
 struct Slot {

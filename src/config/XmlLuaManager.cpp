@@ -2,7 +2,6 @@
 
 #include <lua.hpp>
 
-#include "app/DebugLog.h"
 #include "config/CallCppInterface.h"
 #include "engine/Files.h"
 #include "engine/Log.h"

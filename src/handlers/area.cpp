@@ -4,41 +4,22 @@
 #include "net/Handlers.h"
 #include "state/character.h"
 #include "state/economy.h"
+#include "state/GlobelValue.h"
 
-// Shows the page if it is the current one of the area map. The city that the player has touched may now have another
-// index. So this function looks for the city's `slot`, and stores the new index in `G::areaIndex`.
-static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
-    if (int(part.worldId) != G::currWorldId || int(part.page) != G::areaPage) return;
-    const auto& shown = G::areaPartInfo.cities;
-    if (const auto touched = size_t(G::areaIndex); touched < shown.size()) {
-        const auto same = std::ranges::find(part.cities, shown[touched].slot, &Protocol::AreaInfo_S2C::slot);
-        G::areaIndex = same == part.cities.end() ? -1 : int32_t(same - part.cities.begin());
-    }
-    G::areaPartInfo = part;
-    G::s2c_msg[S_2_C_AREA_PARTINFO] = true;
-}
 static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
     G::areaPartInfos[part.worldId][part.page] = part;
     G::areaFlag[part.worldId][part.page] = true;
-    showOnMap(part);
+    G::showOnMap(part);
 }
 // Shows the current page of the area map if it is already stored. Otherwise requests it.
 static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo&) {
     const uint32_t world = uint32_t(G::currWorldId), page = uint32_t(G::areaPage);
     if (!G::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});
-    showOnMap(G::areaPartInfos[world][page]);
+    G::showOnMap(G::areaPartInfos[world][page]);
 }
 
-// Changes a page of the area map if it is stored. Other pages need no change, because the game loads them as a whole
-// before it shows them.
-static void change(uint32_t world, uint32_t page, auto apply) {
-    if (!G::areaFlag[world][page]) return;
-    Protocol::Packet_S2C_AreaPartInfo& known = G::areaPartInfos[world][page];
-    apply(known.cities);
-    showOnMap(known);
-}
 static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
-    change(message.worldId, message.page, [&](auto& cities) {
+    G::changeAreaPage(message.worldId, message.page, [&](auto& cities) {
         const auto known = std::ranges::find(cities, message.city.slot, &Protocol::AreaInfo_S2C::slot);
         if (known == cities.end())
             cities.push_back(message.city);
@@ -47,7 +28,7 @@ static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
     });
 }
 static void area_player_del(const Protocol::Packet_S2C_AreaPlayerDel& message) {
-    change(message.worldId, message.page, [&](auto& cities) {
+    G::changeAreaPage(message.worldId, message.page, [&](auto& cities) {
         std::erase_if(cities, [&](const Protocol::AreaInfo_S2C& city) { return city.slot == message.slot; });
     });
 }
@@ -56,21 +37,12 @@ static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleIte
     auto& products = G::workShopInfo.items;
     if (sale.result == 0 && G::isLoadWorkShop && !products.empty()) --products[0].stock;
 }
-static void changeCity(const Protocol::PlaceAddress& at, auto apply) {
-    change(at.worldId, at.page, [&](auto& cities) {
-        for (Protocol::AreaInfo_S2C& city : cities)
-            if (city.slot == at.slot) apply(city);
-    });
-}
-// The message contains only the slot of the city. It is always the player's own city, which may lie on another page than
-// the one on the map.
+// The message contains only the slot of the city. It is always the player's own city, which may lie on another page
+// than the one on the map.
 static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message) {
-    changeCity({G::charInfo.worldId, G::charInfo.areaPage, message.slot},
-               [&](auto& city) { city.appearance = message.shape; });
+    G::changeCity({G::charInfo.worldId, G::charInfo.areaPage, message.slot},
+                  [&](auto& city) { city.appearance = message.shape; });
     G::s_citySkinInfo.worn = message.shape;
-}
-void G::setCityFlag(const Protocol::PlaceAddress& at, const std::string& text) {
-    changeCity(at, [&](auto& city) { city.flag = text; });
 }
 
 static const Handlers NAMELESS{

@@ -2,9 +2,10 @@
 
 #include <ctime>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
+#include "state/CCDataUitls.h"
+#include "state/chat.h"
 
 namespace {
 

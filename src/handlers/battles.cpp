@@ -1,9 +1,9 @@
 #include "state/battles.h"
 
 #include "app/DebugLog.h"
-#include "net/chooseReport.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/chooseReport.h"
 #include "state/PlayerQueries.h"
 
 using namespace Protocol;

@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 

@@ -1,11 +1,13 @@
 #include "state/challenge_cup.h"
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/CCDataUitls.h"
 #include "state/ChallengeCup.h"
+#include "state/chat.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 

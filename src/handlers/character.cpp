@@ -16,12 +16,6 @@
 
 using namespace Protocol;
 
-Packet_S2C_AccountInfo G::accinfo;
-Packet_S2C_CharInfo G::charInfo;
-Packet_S2C_CharTimeInfo G::charTimeInfo;
-Packet_S2C_GameTimeUpdate G::gameTime;
-Packet_S2C_PeerLocalServerId G::localServerId;
-
 namespace {
 
 void account_info(const Packet_S2C_AccountInfo& account) {

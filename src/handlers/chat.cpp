@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
 #include "net/Handlers.h"

@@ -3,11 +3,9 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/send.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
-
-std::optional<BuildingInfo> G::buildings[40];
-Packet_S2C_CitysInfo G::citysInfo;
 
 namespace {
 

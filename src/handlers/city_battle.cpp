@@ -5,7 +5,6 @@
 
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
-#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -17,16 +16,6 @@ using namespace Protocol;
 
 static auto findPlayer(auto& players, uint64_t id, const std::string& server) {
     return std::ranges::find_if(players, [&](const auto& one) { return one.id == id && one.serverId.str() == server; });
-}
-bool Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn() const { return isPlayer(name, serverId); }
-std::string Packet_S2C_CityDefenseBattleFormation::nameOf(uint64_t id, const std::string& server) const {
-    const auto he = findPlayer(players, id, server);
-    return he == players.end() ? "" : he->name.str();
-}
-const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
-    const auto last = std::find_if(players.rbegin(), players.rend(),
-                                   [](const Player& one) { return isPlayer(one.name, one.serverId); });
-    return last == players.rend() ? nullptr : &*last;
 }
 
 // Starts the countdown of ten seconds to the battle if the number of waiting players is even and at least ten.

@@ -2,15 +2,14 @@
 
 #include <map>
 
-#include "app/CCDataUitls.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
 #include "net/send.h"
-#include "state/character.h"
+#include "state/CCDataUitls.h"
 #include "state/city.h"
 #include "state/city_battle.h"
-#include "state/CityBattleDraft.h"
 #include "state/cross_server.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 using Timers = Packet_S2C_CharTimeInfo;

@@ -3,10 +3,10 @@
 
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/chat.h"
 #include "state/isPlayer.h"
 
 using namespace Protocol;

@@ -2,6 +2,7 @@
 
 #include "net/Handlers.h"
 #include "state/character.h"
+#include "state/GlobelValue.h"
 #include "state/overlay.h"
 
 static void load_workshop(Protocol::Packet_S2C_WorkShopInfo& workshop) {

@@ -2,8 +2,6 @@
 #include "state/event_details.h"
 
 #include "app/DebugLog.h"
-#include "config/lookups/serverSettings.h"
-#include "config/Reward.h"
 #include "engine/Json.h"
 #include "net/Handlers.h"
 #include "net/messages/events.h"
@@ -11,6 +9,8 @@
 #include "state/Activity.h"
 #include "state/events.h"
 #include "state/hub_events.h"
+#include "state/Reward.h"
+#include "state/serverSettings.h"
 
 using namespace Protocol;
 
@@ -145,8 +145,3 @@ const Until NAMELESS(AnotherRole, G::activityInfo, G::s_demoteHeroInfo, G::s_tot
                      G::g_signInActivityRewardInfo, G::s_integateExchangeList);
 
 }  // namespace
-
-Packet_S2C_ActivityInfo& G::detailsOf(int type) {
-    auto* own = eventOf(type).details;
-    return own ? *own : activityInfo;
-}

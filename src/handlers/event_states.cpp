@@ -1,7 +1,6 @@
 // Stores the states of events, tasks and battles, for example for the icons on top of the maps.
 #include "state/event_states.h"
 
-#include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "config/lookups/worldMap.h"
 #include "net/Handlers.h"
@@ -9,6 +8,9 @@
 #include "net/messages/daily_tasks.h"
 #include "net/messages/events.h"
 #include "net/send.h"
+#include "state/CCDataUitls.h"
+#include "state/chat.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 

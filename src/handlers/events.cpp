@@ -1,12 +1,11 @@
 #include "net/messages/events.h"
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
 #include "net/send.h"
-#include "state/activities.h"
 #include "state/Activity.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/overlay.h"
@@ -16,73 +15,6 @@ using namespace Protocol;
 namespace {
 
 using enum G::Event::Trait;
-constexpr G::Event events[] = {
-    {Activity::Campaign, &G::camActivity},
-    {Activity::PirateTrader, &G::pariteBusiness},
-    {Activity::FirstRecharge, &G::s_firstPay},
-    {Activity::SingleRecharge, &G::rewardByOne, &G::pay_activityStateByOne, InHub},
-    {Activity::LuckyBox, &G::g_activitySpinWin, &G::spinWinState, AsksWheel},
-    {Activity::CityLevel, &G::activityUpLevel, &G::upLevel, InHub, nullptr, &G::activityUpLevelStatusInfo},
-    {Activity::Prestige, &G::activityadvancement, &G::advancement, InHub, nullptr, &G::activityAdvancementStatusInfo},
-    {Activity::CityRanking, &G::activitybubugaosheng, &G::bubugaosheng, InHub},
-    {Activity::TowerRanking, &G::activityshilianta, &G::shilianta, InHub},
-    {Activity::LoginDays, &G::activityloadreward, &G::loadreward, InHub, nullptr, &G::activityLoadRewardStatusInfo},
-    {Activity::Legion, &G::g_activityCrop, &G::g_cropActivityFlag, InHub},
-    {Activity::Discounts, &G::s_activityDiscount, &G::s_isDiscountActivity, InHub},
-    {Activity::Spending, &G::g_activityCost, &G::g_costactivity, InHub},
-    {Activity::SpendingWithGift, &G::g_activityCostThenGive, &G::g_costActivityThenGive, InHub},
-    {Activity::VipLevel, &G::g_activityVipLevel, &G::g_vipLevelRecharge, InHub, nullptr,
-     &G::g_activityVipLevelStatusInfo},
-    {Activity::Rider, nullptr, &G::s_RiderState},
-    {Activity::SuperFirstRecharge, &G::s_supperFirstPay, nullptr, AsksDetails, &G::s_supperFirstPayInfo},
-    {Activity::OnlineRewards, &G::s_onlineRewardActivity, &G::s_bOnlineRewardStatus, AsksDetails,
-     &G::s_onlineRewardActivityInfo},
-    {Activity::LuckyWheel, &G::g_activitySpinWin, &G::spinWinState, AsksWheel},
-    {Activity::Investment, &G::s_investment, &G::s_investmentState, AsksDetails | IfOpen | KeepsOpenDay,
-     &G::s_investmentInfo},
-    {Activity::EveryStep, &G::s_everyStep, &G::s_everyStepState, AsksDetails | IfOpen | KeepsOpenDay,
-     &G::s_everyStepInfo},
-    {Activity::CityShapes, &G::s_cityShapeActivity, &G::s_cityShapeActivityState, AsksDetails | IfOpen | KeepsOpenDay,
-     &G::s_cityShapeActivityInfo},
-    {Activity::Exchange, &G::g_activityExchange, &G::g_activityExchangeFlag, InHub},
-    {Activity::TavernFeast, nullptr, &G::g_tavernActivityState, AsksDetails | IfOpen, &G::s_travelActivityInfo},
-    {Activity::Demotion, &G::s_demote, &G::s_demoteState, InHub | AsksDetails | IfOpen | KeepsOpenDay,
-     &G::s_demoteInfo},
-    {Activity::Smelting, &G::g_activitySmelting, &G::g_smeltingActivity, InHub},
-    {Activity::SilverInvestment, &G::s_silverInvestment, &G::s_silverInvestmentState,
-     AsksDetails | IfOpen | KeepsOpenDay, &G::s_silverInvestmentInfo},
-    {Activity::SevenDayWheel, &G::g_activitySevenSpinWin, &G::g_sevenSpinWinState, AsksWheel | IfOpen},
-    {Activity::Epiphany, &G::s_epiphqny, &G::s_epiphqnyState, InHub | AsksDetails | IfOpen | KeepsOpenDay,
-     &G::s_epiphqnyInfo},
-    {Activity::DailyRecharge, &G::g_activityEveryDayRechargeInfo, &G::g_everyDayRechargeState, 0, nullptr,
-     &G::g_activityEveryDayRechargeStatusInfo},
-    {Activity::SignIn, nullptr, &G::g_signInActivityState, AsksDetails | IfOpen},
-    {Activity::PointsShop, nullptr, &G::g_sevenSpinWinExchangeState, AsksDetails | IfOpen},
-    {Activity::MoreLogin, &G::s_activityMoreDayLoginRewardDay, nullptr, AsksDetails,
-     &G::s_activityMoreDayLoginRewardInfo},
-    {Activity::NewLogin, nullptr, &G::g_NewLoginActivityState, AsksDetails, &G::s_NewLoginActivityInfo},
-    {Activity::NewSevenDayWheel, &G::g_activityNewSevenSpinWin, &G::g_newSevenSpinWinState, AsksWheel | IfOpen},
-    {Activity::TeamBattle, &G::s_crossServerCorpsOpenStu, nullptr, AsksDetails, &G::s_crossServerCorpsInfoStu},
-    {Activity::Rebuild, &G::s_demoteExt, &G::s_demoteStateExt, InHub | AsksDetails | IfOpen | KeepsOpenDay,
-     &G::s_demoteInfoExt},
-    {Activity::SkillBooks, &G::skillBookCamActivity},
-    {Activity::MasterLevel, &G::g_activityMasterUpLvl, &G::g_masterUpLvl, InHub, &G::s_activityMasterUpLvlInfo,
-     &G::g_activityMasterUpLvlInfo},
-    {Activity::SpecialBattle, nullptr, &G::g_newSevenSpinWinState1, AsksWheel | IfOpen},
-    {Activity::NewEveryStep, &G::s_newEveryStep, &G::s_newEveryStepState, AsksDetails | IfOpen | KeepsOpenDay,
-     &G::s_newEveryStepInfo},
-    {Activity::RedEnvelopes, &G::g_activityRedEnvelope, nullptr, AsksDetails, &G::s_activityRedEnvelopeInfo},
-    {Activity::GreatSpending, &G::g_activityCostExt, &G::g_costactivityExt, InHub},
-    {Activity::MonthCards, &G::g_activityMonthCard, nullptr, AsksDetails, &G::s_activityMonthCardInfo},
-    {Activity::OrdersSpent, &G::g_activityOrderConsume, &G::g_activityContunityStatus, InHub},
-    {Activity::ContinuousRecharge, &G::g_activityContunityPay, nullptr, AsksDetails, &G::s_activityContunityPayInfo},
-    {Activity::ShopAuction, &G::g_activitycrossServerShopAuction, nullptr, AsksDetails,
-     &G::s_activitycrossServerShopAuctionInfo},
-    {Activity::CountryBattle, &G::s_activityCountriesJudegeBattleInfo},
-    {Activity::DiscountShop, &G::s_activityDiscountShop, nullptr, AsksDetails, &G::s_activityDiscountShopInfo},
-    {Activity::SecondSingleRecharge, &G::rewardByOne, &G::pay_activityStateByOne, InHub},
-    {Activity::Announced, &G::s_activityOtherBroadCast, nullptr, InHub | AsksDetails, &G::s_activityOtherBroadCastInfo},
-};
 
 void activity_day(const Packet_S2C_ActivityDay& day) {
     debugLog("CurActivityType=%d", day.type);
@@ -138,7 +70,7 @@ const Until NAMELESS(EachLogin, G::camActivity, G::upLevel, G::advancement, G::b
                      G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState, G::s_RiderState,
                      G::s_investmentState, G::s_silverInvestmentState, G::s_everyStepState);
 const Until NAMELESS(AnotherRole, [] {
-    for (const G::Event& event : events) {
+    for (const G::Event& event : G::allEvents()) {
         if (event.day) forget(*event.day);
         if (event.isOpen) forget(*event.isOpen);
         if (event.details) forget(*event.details);
@@ -148,10 +80,3 @@ const Until NAMELESS(AnotherRole, [] {
 const Until NAMELESS(AnotherRole, G::s_activityIdAndDiscount, G::g_HardArmyDoubleReward, G::g_map_activity);
 
 }  // namespace
-
-std::span<const G::Event> G::allEvents() { return events; }
-const G::Event& G::eventOf(int type) {
-    static constexpr Event unknown{};
-    const Event* event = std::ranges::find(events, type, &Event::type);
-    return event == std::end(events) ? unknown : *event;
-}

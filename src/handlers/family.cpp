@@ -5,12 +5,13 @@
 #include <utility>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/school.h"
 #include "net/send.h"
+#include "state/fightForce.h"
+#include "state/GlobelValue.h"
 #include "state/harem.h"
 #include "state/income_finder.h"
 

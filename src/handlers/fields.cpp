@@ -2,7 +2,7 @@
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/send.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 
@@ -24,14 +24,6 @@ static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     if (int(world) != G::currWorldId || int(page) != G::resourcePage) return;
     G::areaResInfo = known;
     G::s2c_msg[S_2_C_AREA_RES_INFO] = true;
-}
-
-void G::openResourcePage(int32_t page) {
-    const auto world = uint32_t(currWorldId), number = uint32_t(page);
-    resourcePage = page;
-    if (!resourceFlag[world][number]) return send(Packet_C2S_AreaResInfo{world, number});
-    areaResInfo = resourceInfos[world][number];
-    s2c_msg[S_2_C_AREA_RES_INFO] = true;
 }
 
 static void plunder_res(const Packet_S2C_PlunderRes& plunder) {

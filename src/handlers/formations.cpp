@@ -5,22 +5,13 @@
 
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/send.h"
+#include "state/fightForce.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
-
-Packet_S2C_AllFormationInfo G::allFormationInfo;
-
-void reloadFormations() {
-    G::isloadFormationInfo = false;
-    G::formations.clear();
-    G::allFormationInfo.formations.clear();
-    send(Packet_C2S_AllFormationInfo());
-}
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "app/DebugLog.h"
 #include "config/lookups/generals.h"
-#include "net/chooseReport.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
+#include "state/chooseReport.h"
 
 // Each level of the first four soul beasts adds to the fight force of all generals.
 static void general_soul_info(const Protocol::Packet_S2C_GeneralSoulInfo& info) {

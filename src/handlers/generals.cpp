@@ -5,25 +5,22 @@
 
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/messages/decompose.h"
-#include "net/messages/formations.h"
 #include "net/messages/items.h"
-#include "net/messages/recruiting.h"
 #include "net/send.h"
+#include "state/decompose.h"
 #include "state/family.h"
+#include "state/fightForce.h"
+#include "state/formations.h"
 #include "state/GameConfig.h"
 #include "state/general_training.h"
+#include "state/GlobelValue.h"
+#include "state/ItemStore.h"
 #include "state/recruiting.h"
 #include "state/tavern.h"
 
 using namespace Protocol;
-
-std::map<uint32_t, SGeneralInfo> G::generalMap;
-Packet_S2C_AllGeneralInfo G::allGeneralInfo;
-Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
 
 namespace {
 
@@ -262,6 +259,21 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     general->soldierType2 = message.soldierType2;
 }
 
+// Resetting generals
+
+// Clears the stored generals and formations, and requests them again.
+void reloadGenerals() {
+    retireGenerals();
+    G::generalReinforcedSoliderInfo.clear();
+    send(Packet_C2S_AllGeneralInfo());
+    reloadFormations();
+}
+void rebuild_General(const Packet_S2C_RebuildGeneral&) { reloadGenerals(); }
+void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
+    ItemStore::remove(message.itemId);
+    reloadGenerals();
+}
+
 // Other messages
 
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
@@ -299,6 +311,11 @@ const Handlers NAMELESS{
     keep<&G::s_generalSkillLevelUp, general_Skill_Level_Up>(S_2_C_GENERAL_SKILL_LEVEL_UP),
     take<general_limit_soldier_num>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
     unmarked(take<add_general_cruited>(S_2_C_ADD_GENARAL_CRUITED)),
+    keep<&G::allReinforcedSoliderInfo>(S_2_C_REINFORCED_SOLDIER_INFO),
+    keep<&G::g_RewardGeneralInfo>(S_2_C_LOAD_REWARD_GENERAL_INFO),
+    keep<&G::s_rebuildGeneralByItem, rebuildGeneralByItem>(S_2_C_REBUILD_GENERAL_BY_ITEM),
+    keep<&G::s_rebuildGeneralInfo>(S_2_C_REBUILD_GENERAL_INFO),
+    keep<&G::s_rebuildGeneral, rebuild_General>(S_2_C_REBUILD_GENERAL),
 };
 
 const Until NAMELESS(EachLogin, G::transferRes, G::isloadGenerals, G::allGeneralInfo, G::generalList, G::generalMap,
@@ -309,10 +326,3 @@ const Until NAMELESS(NewDay, G::allGeneralInfo.freeRebuildUsed, G::allGeneralInf
                      G::allGeneralInfo.goldFlightCount);
 
 }  // namespace
-
-void reloadGenerals() {
-    retireGenerals();
-    G::generalReinforcedSoliderInfo.clear();
-    send(Packet_C2S_AllGeneralInfo());
-    reloadFormations();
-}

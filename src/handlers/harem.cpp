@@ -3,10 +3,10 @@
 #include <cstdlib>
 
 #include "config/CCDataTools.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/harem.h"
 #include "net/Handlers.h"
 #include "state/family.h"
+#include "state/fightForce.h"
 
 using namespace Protocol;
 

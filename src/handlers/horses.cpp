@@ -1,8 +1,8 @@
 #include "state/horses.h"
 
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/send.h"
+#include "state/fightForce.h"
 
 static void horse_info(const Protocol::Packet_S2C_HorseInfo&) { CCDataTools::horseAboutForce(); }
 

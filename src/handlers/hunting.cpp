@@ -1,7 +1,7 @@
 #include "state/hunting.h"
 
-#include "config/lookups/rewards.h"
 #include "net/Handlers.h"
+#include "state/rewards.h"
 
 using namespace Protocol;
 

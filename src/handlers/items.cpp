@@ -6,11 +6,10 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "state/equipment.h"
+#include "state/GlobelValue.h"
 #include "state/ItemStore.h"
 
 using namespace Protocol;
-
-std::map<uint32_t, ItemData> G::itemMap;
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "state/login.h"
 
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"
@@ -18,12 +17,12 @@
 #include "net/messages/mail.h"
 #include "net/messages/mini_games.h"
 #include "net/MyThread.h"
-#include "net/newDay.h"
+#include "state/chat.h"
 #include "state/city_battle.h"
+#include "state/GlobelValue.h"
+#include "state/newDay.h"
 
 using namespace Protocol;
-
-Packet_S2C_KeepActive G::s_keepActive;
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
-#include "config/lookups/presentation.h"
 #include "net/Handlers.h"
+#include "state/presentation.h"
 
 using namespace Protocol;
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
+#include "state/fightForce.h"
 
 using namespace Protocol;
 

@@ -1,9 +1,11 @@
 #include "state/nation.h"
 
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "config/game_str.h"
 #include "net/Handlers.h"
+#include "state/CCDataUitls.h"
+#include "state/chat.h"
+#include "state/GlobelValue.h"
 
 namespace {
 

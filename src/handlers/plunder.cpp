@@ -1,8 +1,9 @@
 #include "state/plunder.h"
 
-#include "app/CCDataUitls.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
+#include "state/GlobelValue.h"
 #include "state/nation_politics.h"
 
 using namespace Protocol;

@@ -4,6 +4,7 @@
 #include "net/messages/character.h"
 #include "net/send.h"
 #include "state/economy.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 

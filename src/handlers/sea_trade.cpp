@@ -1,10 +1,10 @@
 #include "state/sea_trade.h"
 
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/send.h"
+#include "state/chat.h"
 #include "state/economy.h"
 #include "state/isPlayer.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
+#include "state/GlobelValue.h"
 #include "state/server.h"
 
 static void peer_state(const Protocol::Packet_S2C_PeerState& peer) {

@@ -6,6 +6,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/GameConfig.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
+#include "state/GlobelValue.h"
 
 using namespace Protocol;
 

@@ -1,6 +1,5 @@
 #include "state/war_fight.h"
 
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
 #include "config/game_str.h"
@@ -10,6 +9,8 @@
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
+#include "state/CCDataUitls.h"
+#include "state/chat.h"
 #include "state/income_finder.h"
 #include "state/isPlayer.h"
 #include "state/ownGeneral.h"

@@ -2,6 +2,7 @@
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/GlobelValue.h"
 #include "state/items.h"
 
 using namespace Protocol;

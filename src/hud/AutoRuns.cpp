@@ -1,11 +1,11 @@
 #include "hud/AutoRuns.h"
 
-#include "config/lookups/presentation.h"
+#include "net/Mark.h"
 #include "net/messages/activities.h"
-#include "net/takeMark.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
+#include "state/presentation.h"
 #include "state/towers_rider.h"
 
 using namespace Protocol;

@@ -2,9 +2,7 @@
 
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "config/lookups/activities.h"
 #include "engine/CCAction.h"
 #include "features/city_battle/CityBattleResultDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
@@ -23,8 +21,8 @@
 #include "net/messages/general_growth.h"
 #include "net/messages/generals.h"
 #include "net/messages/production.h"
-#include "net/messages/team_battle.h"
 #include "state/activities.h"
+#include "state/CCDataUitls.h"
 #include "state/city_battle.h"
 #include "state/cross_server.h"
 #include "state/event_details.h"

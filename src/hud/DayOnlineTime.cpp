@@ -1,10 +1,10 @@
 #include "hud/DayOnlineTime.h"
 
-#include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "config/CCDataTools.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "state/web.h"
 

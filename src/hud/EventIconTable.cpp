@@ -1,5 +1,3 @@
-#include "app/CCDataUitls.h"
-#include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "engine/Json.h"
 #include "features/activities/allActivityDialog.h"
@@ -12,6 +10,7 @@
 #include "state/activities.h"
 #include "state/Activity.h"
 #include "state/arena.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/events.h"

@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
 #include "engine/CCProgressBar.h"
 #include "hud/CCGamePublicWidget.h"
 #include "state/character.h"
+#include "state/fightForce.h"
 #include "state/general_growth.h"
 #include "state/profile.h"
 #include "ui/FetchedPictures.h"

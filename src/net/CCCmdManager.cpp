@@ -16,6 +16,8 @@
 #include "net/messages/login.h"
 #include "net/MyThread.h"
 
+Protocol::Packet_S2C_KeepActive G::s_keepActive;
+
 static constexpr size_t mostArrivedBytes = 4 << 20;
 
 static std::mutex s_door;

@@ -17,13 +17,13 @@
 //
 // When another role logs in, the game clears all marks, and the variables that `keep` has filled. Rows in
 // `ofAllRoles(…)` keep their variable. If a handler stores something else, declare with an `Until` when the game must
-// clear it (state/Until.h).
+// clear it (net/Until.h).
 #pragma once
 #include <initializer_list>
 
+#include "net/Mark.h"
 #include "net/Message.h"
-#include "state/GlobelValue.h"
-#include "state/Until.h"
+#include "net/Until.h"
 
 struct Handler {
     uint32_t first, last;

@@ -11,7 +11,7 @@
 #include "net/CCCmdManager.h"
 #include "net/CCCmdS_2_CProcess.h"
 #include "net/ServerConnection.h"
-#include "state/Until.h"
+#include "net/Until.h"
 
 std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
 std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -13,6 +12,7 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/character.h"
 #include "scenes/CCSeaCityScene.h"
+#include "state/campaign.h"
 #include "state/city.h"
 #include "state/economy.h"
 #include "ui/CCLayerPanZoom.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/city/CCMainCtiyDialog.h"

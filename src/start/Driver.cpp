@@ -20,8 +20,8 @@
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
+#include "start/Crowding.h"
 #include "ui/CCProgress.h"
-#include "ui/Crowding.h"
 #include "ui/Openable.h"
 
 static constexpr int Finger = -2;

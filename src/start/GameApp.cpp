@@ -15,8 +15,8 @@
 #include "engine/Font.h"
 #include "engine/MessageBox.h"
 #include "engine/Sound.h"
+#include "login/road/CCGameLanch.h"
 #include "login/road/DebugStartScene.h"
-#include "start/CCGameLanch.h"
 #include "web/GetFile.h"
 
 // The game creates these directories in the storage directory. "" is that directory itself.
@@ -118,7 +118,7 @@ static float volume(const std::string& text) {
 }
 
 bool GameApp::applicationDidFinishLaunching() {
-    using Java = CCGameSysTools;
+    namespace Java = CCGameSysTools;
     G::sdcardPath = Java::getInfo("getSdCardPath");
     if (G::sdcardPath.empty()) {
         showMessageBox("sdcardPath=NULL", "Error");

@@ -3,7 +3,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/Java.h"
 #include "app/JavaTexts.h"
 #include "engine/CCDirector.h"
 #include "login/accounts/CCExchangeAccountDialog.h"

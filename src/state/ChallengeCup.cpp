@@ -1,8 +1,8 @@
 #include "state/ChallengeCup.h"
 
+#include "net/Until.h"
 #include "state/challenge_cup.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
 
 const ChallengeCup* ChallengeCup::of(int cupType) {
     // clang-format off

@@ -6,6 +6,7 @@
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/config.h"
+#include "state/GlobelValue.h"
 #include "state/harem.h"
 #include "state/patrol.h"
 #include "state/tavern.h"

@@ -1,7 +1,8 @@
-// Settings for the automatic talks in the tavern and the automatic search in the harem. The server stores them as a
-// JSON text.
+// Settings for the automatic talks in the tavern, the automatic search in the harem, and the automatic patrols. The
+// server stores them as a JSON text.
 #pragma once
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace Json {
@@ -22,3 +23,8 @@ struct AutoTavernConfig {
     Json::Value classToJsonValue() const;
 };
 }  // namespace Protocol
+
+namespace GlobelValue {
+std::string getGameConfigStr();
+void sendGameConfig();
+}  // namespace GlobelValue

@@ -1,6 +1,6 @@
 // Variables that hold the state of the game. Most others are in state/<area>.h.
 //
-// The `extern` variables are defined in handlers/. Otherwise this header would have to include their messages.
+// The `extern` variables are defined in GlobelValue.cpp. Otherwise this header would have to include their messages.
 //
 // `generalMap` and `itemMap` own their records. `generalList` and `itemList` only point to them, so code that removes a
 // record must also remove its pointer. `generalMap` can also contain generals that the player hasn't hired.
@@ -11,10 +11,11 @@
 #include <string>
 #include <vector>
 
+#include "app/device.h"
+#include "net/Mark.h"
 #include "state/Building.h"
 #include "state/CostNotice.h"
 #include "state/Discount.h"
-#include "state/Mark.h"
 
 namespace Protocol {
 struct Packet_S2C_AccountInfo;
@@ -24,7 +25,6 @@ struct Packet_S2C_CharInfo;
 struct Packet_S2C_CharTimeInfo;
 struct Packet_S2C_CitysInfo;
 struct Packet_S2C_GameTimeUpdate;
-struct Packet_S2C_KeepActive;
 struct Packet_S2C_PeerLocalServerId;
 struct Packet_S2C_RankPowerAttriInfo;
 struct SGeneralInfo;
@@ -37,11 +37,6 @@ namespace GlobelValue {
 
 // Shared by many features
 
-// One mark for each kind of message from the server, by message id. A mark is true from the arrival of such a message
-// until a screen has reacted to it. See `net/Handlers.h`.
-inline std::map<uint32_t, Mark> s2c_msg;
-extern Protocol::Packet_S2C_KeepActive s_keepActive;    // the last keep-alive message, which tells the server's time
-inline int32_t s_serverTimeDeltaT = 0;                  // server time minus local time in seconds
 extern Protocol::Packet_S2C_GameTimeUpdate gameTime;    // year and season in the game's own calendar
 extern Protocol::Packet_S2C_CharTimeInfo charTimeInfo;  // the player's cool-downs, like the wait for his next battle
 extern Protocol::Packet_S2C_AccountInfo accinfo;        // the player's name, his VIP level, and the sum of his payments
@@ -80,41 +75,6 @@ inline bool isAllowedDownload = false;  // true if the player allows downloads o
 // True until the game has invited the player to the current city battle, or has entered the battle for him.
 inline bool s_isFirstInGame = true;
 
-// Device, build and settings
-inline float scaleX = 1;  // screen width / 800
-inline float scaleY = 1;  // screen height / 480
-// Zoom of the map that is on the screen. The guides for new players use it to find places on the map.
-inline float g_GuideScale = 1.5f;
-inline float backSoundVoice = 0.5f;          // music volume, 0 to 1
-inline float effecSoundVoice = 0.5f;         // effect volume, 0 to 1
-inline std::string s_isOpenDebug;            // "true" turns on the diagnostic log
-inline std::string sdcardPath;               // folder in which the game stores its files
-inline std::string game_resource_root_path;  // prefix for the names of sound files
-// Path of the file into which the game downloads a newer version of itself.
-inline std::string gameApkDownLoadPath = "/sdcard/kep_download/apk/kep_vorn.apk";
-inline std::string gameVersionName = "1.7.4.0";  // the game's version
-// In the distribution channel "KEPdumal", web services get this version of the game instead of `gameVersionName`.
-inline std::string true_version = "1.8.5.0";
-inline std::string gameVersionCode;  // never read
-// The distribution channel from which the player got the game, like an app store.
-inline std::string current_chanel_flag;
-inline std::string current_server_flag;  // name of this edition of the game; sent to web services
-// Web page on which the player changes his password; empty if the game has its own dialog for it.
-inline std::string current_chanel_modify_pwd;
-inline std::string current_android_deviceName;  // name of the device; sent to web services
-inline std::string current_android_version;     // version of the device's system; sent to web services
-inline std::string currend_android_deviceId;    // id of the device; sent to web services
-// Serial number of the device; sent to web services. Can be empty.
-inline std::string s_imei;
-// Id that the system has given to the device. Web services get it if `s_imei` is empty.
-inline std::string s_androidId;
-inline std::string s_quolta_aid;  // id of the publisher's agent who has brought the player to the game
-// The channel "keptobrun" has several subchannels. This is the one from which the player got the game.
-inline std::string tobrun_channel;
-inline std::string s_gameIsSamll;  // "true" for a small package, which downloads its pictures when it needs them
-// The version of the game whose files were checked last. After an update, the game checks them again.
-inline std::string s_isNeedCheck;
-
 // Sort orders: true if `a` comes before `b`.
 bool eqComp(const ItemData* a, const ItemData* b);
 bool generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
@@ -142,11 +102,6 @@ int64_t s_getDiscountedValue(Discount of, int64_t price);
 int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
 int32_t buildingLevel(uint32_t building);  // 0 if `buildings` doesn't contain it
 int32_t mainLevel();                       // the main building's level, which unlocks many features
-
-// Settings for automatic talks in the tavern, automatic searches in the harem, and automatic patrols. The server stores
-// them as a JSON text.
-std::string getGameConfigStr();
-void sendGameConfig();
 
 }  // namespace GlobelValue
 namespace G = GlobelValue;

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "config/lookups/city.h"
-#include "config/lookups/presentation.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "state/GlobelValue.h"
 #include "state/mini_games.h"
+#include "state/presentation.h"
 
 namespace JarGame {
 

@@ -1,7 +1,7 @@
 // Small functions that read the game's state, for use in several screens.
 #pragma once
-#include "app/CCDataUitls.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "state/profile.h"
 

@@ -1,10 +1,15 @@
 #include "state/WorldWar.h"
 
+#include <map>
+
+#include "config/CCDataTools.h"
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/server.h"
 #include "state/GlobelValue.h"
-#include "state/isOwnServer.h"
+#include "state/isPlayer.h"
 #include "state/PlayerQueries.h"
 #include "state/war_fight.h"
 
@@ -46,3 +51,57 @@ std::string serverPrefix(const Text<30>& serverId) {
 }
 
 }  // namespace WorldWar
+
+void G::deletePlotById(int32_t id) {
+    for (Protocol::WorldCityPlotInfo& plot : s_worldCityPlotlist.plots)
+        if (int32_t(plot.plotId) == id) {
+            plot.endTime = plot.targetCityId = 0;
+            return;
+        }
+}
+
+Protocol::WorldCityInfo CCDataTools::getWorldCityInfo(int cityId) {
+    for (const Protocol::WorldCityInfo& city : G::s_worldCityList.cities)
+        if (city.cityId == cityId) return city;
+    return {.cityId = uint16_t(-1)};
+}
+std::vector<int> CCDataTools::getCanMovetoCities(int cityId) {
+    const uint32_t own = G::s_worldCityPlayerInfo.lordId;
+    std::vector<int> reached;
+    const auto reach = [&](int id) {
+        if (std::ranges::find(reached, id) == reached.end()) reached.push_back(id);
+    };
+    for (const Protocol::WorldCityInfo& city : G::s_worldCityList.cities) {
+        const CCXMLData place = getWorldMapCityItem(city.cityId);
+        if (!place || city.ownerLord != own) continue;
+        for (const int neighbour : splitNumbers(place.text("path"), ',')) reach(neighbour);
+        reach(city.cityId);
+    }
+    std::erase_if(reached, [&](int id) {
+        const Protocol::WorldCityInfo city = getWorldCityInfo(id);
+        return id == cityId || (city.inBattle != 1 && city.ownerLord != own);
+    });
+    return reached;
+}
+std::vector<int> CCDataTools::getWorldBattlePath(int fromCity, int toCity) {
+    const uint32_t own = G::s_worldCityPlayerInfo.lordId;
+    const auto isOwn = [&](int id) {
+        const Protocol::WorldCityInfo city = getWorldCityInfo(id);
+        return city.cityId == id && city.ownerLord == own;
+    };
+    // The search begins at the destination. For each city that it reaches, `next` has the following city on the route
+    // to the destination.
+    std::map<int, int> next{{toCity, toCity}};
+    std::vector<int> reached{toCity};
+    for (size_t i = 0; i < reached.size() && !next.contains(fromCity); ++i)
+        for (const int neighbour : splitNumbers(getWorldFightCityInfoById(reached[i]).text("path"), ','))
+            if ((neighbour == fromCity || isOwn(neighbour)) && next.emplace(neighbour, reached[i]).second)
+                reached.push_back(neighbour);
+    if (!next.contains(fromCity)) return {};
+    std::vector<int> route{fromCity};
+    while (route.back() != toCity) route.push_back(next[route.back()]);
+    return route;
+}
+std::vector<CCXMLData> CCDataTools::getWorldMapPlots() {
+    return getEntriesUpTo(XML_NAME::Plot, "Plot", "vipRestrict", G::charInfo.vipLevel);
+}

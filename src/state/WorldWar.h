@@ -1,6 +1,5 @@
 // Helpers for the war for the world. The functions that look up a record return null if there is none.
 #pragma once
-#include "net/messages/war_fight.h"
 #include "state/GlobelValue.h"
 #include "state/war_fight.h"
 
@@ -58,3 +57,18 @@ void countArmies();
 std::string serverPrefix(const Text<30>& serverId);
 
 }  // namespace WorldWar
+
+namespace GlobelValue {
+void deletePlotById(int32_t id);
+}
+namespace CCDataTools {
+// If the server hasn't sent this city, the result's `cityId` is uint16_t(-1).
+Protocol::WorldCityInfo getWorldCityInfo(int cityId);
+// The cities that the player can choose as the target of an army in this city. There may be no route to some of them.
+std::vector<int> getCanMovetoCities(int cityId);
+// Returns the route with the fewest cities, including both ends. The cities between the ends must belong to the lord
+// for whom the player fights. Without such a route, the result is empty.
+std::vector<int> getWorldBattlePath(int fromCity, int toCity);
+// The plots that the player's VIP level allows. Plots are special actions of the war for the world.
+std::vector<CCXMLData> getWorldMapPlots();
+}  // namespace CCDataTools

@@ -61,3 +61,15 @@ inline bool s_isRequestReward = true;   // unused
 inline std::map<uint32_t, Protocol::Packet_S2C_RedPointTip> s_redpointtips;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+// Red envelopes are handed out in rounds. The first round is 0.
+int getRedEnvelopeRewardInfoByIndex(int round);  // how much the player has received in this round
+int getRedEnvelopeInfoNumByIndex(int round);     // how many envelopes of this round have been taken
+// Returns the type and the total amount of the reward, the number of envelopes, and the seconds until the round begins.
+std::vector<int> getRedEnvelopeConfigByIndex(int round);
+enum class RedEnvelopeState { NoRounds, Coming, Open, Received, Over };
+// Returns the state of the rounds. Sets `round` to the round that this state refers to, or to -1 for `Over`. `NoRounds`
+// doesn't change `round`.
+RedEnvelopeState getRedEnvelopeState(int& round);
+}  // namespace CCDataTools

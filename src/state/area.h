@@ -33,6 +33,23 @@ inline Protocol::Packet_S2C_UpdateResNums updateResNums;
 inline Protocol::Packet_S2C_KickPlayer kickPlayer;
 inline Protocol::Packet_S2C_CitySkinAdd s_citySkinAdd;  // the look that the player has just bought for his city
 
+// Shows the page if it is the current one of the area map. The city that the player has touched may now have another
+// index. So this function looks for the city's `slot`, and stores the new index in `G::areaIndex`.
+void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part);
+// Changes a page of the area map if it is stored. Other pages need no change, because the game loads them as a whole
+// before it shows them.
+void changeAreaPage(uint32_t world, uint32_t page, auto apply) {
+    if (!areaFlag[world][page]) return;
+    Protocol::Packet_S2C_AreaPartInfo& known = areaPartInfos[world][page];
+    apply(known.cities);
+    showOnMap(known);
+}
+void changeCity(const Protocol::PlaceAddress& at, auto apply) {
+    changeAreaPage(at.worldId, at.page, [&](auto& cities) {
+        for (Protocol::AreaInfo_S2C& city : cities)
+            if (city.slot == at.slot) apply(city);
+    });
+}
 void setCityFlag(const Protocol::PlaceAddress& at, const std::string& text);
 
 }  // namespace GlobelValue

@@ -11,3 +11,9 @@ inline Protocol::Packet_S2C_CrossServerShopAuctionOtherInfo s_crossServerShopAuc
 inline Protocol::Packet_S2C_CrossServerShopAuctionSelfInfo s_crossServerShopAuctionSelfInfo;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+// The highest bid for an item, and the player's own bid. Null if the server hasn't sent such a bid.
+const Protocol::AuctionOtherInfo* getAuctionOtherInfoById(int id);
+const Protocol::AuctionSelfInfo* getAuctionSelfInfoById(int id);
+}  // namespace CCDataTools

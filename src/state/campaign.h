@@ -42,3 +42,9 @@ inline bool s_isHasResItem = true;  // true if the next replay of a battle has a
 bool isPassInstance(int32_t campaignId);
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+// While the main building is below this level, the city may suggest an upgrade. The result depends on the campaigns
+// that the player has passed.
+int getCurMaxLvl();
+}  // namespace CCDataTools

@@ -3,7 +3,9 @@
 
 #include "net/messages/chat.h"
 
-class CCMarkupLabel;
+namespace Protocol {
+struct Packet_S2C_AthleticsBattleResult;
+}
 
 namespace GlobelValue {
 
@@ -36,6 +38,15 @@ inline int32_t g_showTimes = 0;
 // True if the player has shown too many things in the chat, like generals or medals, and must wait. Call this function
 // only when he wants to show something, because it counts the calls.
 bool g_isShowCd();
-void createChatEmoji(CCMarkupLabel* label);
 
 }  // namespace GlobelValue
+
+namespace CCDataUitls {
+// Adds a line to the chat. `G::chatMsgs` keeps only the newest 25 lines.
+void addChatMsg(const Protocol::Packet_S2C_ChatMsg& line);
+void addSystemChatMsg(const std::string& text, uint8_t channel = 0);
+void addSelfBattleReport(int32_t type, const std::string& reportId, const std::string& name1, const std::string& name2);
+void addAthleticsChatMsg(const Protocol::Packet_S2C_AthleticsBattleResult& result);
+// Posts a link to a battle report on a chat channel.
+void sendReportChat(int32_t channel, int32_t type, const std::string& reportId, std::string name1, std::string name2);
+}  // namespace CCDataUitls

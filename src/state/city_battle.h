@@ -84,3 +84,6 @@ inline int32_t s_firstBuy = -1;
 inline Protocol::Packet_S2C_CityDefenseBattleTakeRewardRes s_cityBattleTakeRewardRes;
 
 }  // namespace GlobelValue
+
+// True if the player stands on a tile where he can draft soldiers.
+bool canDraftInCityBattle();

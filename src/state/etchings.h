@@ -18,6 +18,8 @@ struct AskedNotch {
 bool askForNotch(const AskedNotch& notch);
 // True if the details of the piece may be outdated, because a reply hasn't arrived yet or was lost.
 bool isNotchUnderWay(uint32_t itemUid);
+// Changes the piece for which the game has sent this request. Call it when the server has accepted the request.
+void changeNotch(uint32_t kind, uint32_t etchId);
 // The first notch is 0. `etchId` 0 empties the notch.
 void setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId);
 inline Protocol::Packet_S2C_EtchedHouseAutoUpgrade s_etchedHouseAutoUpgrade;    // never read

@@ -42,7 +42,6 @@ inline Protocol::Packet_S2C_ActivityInfo s_travelActivityInfo;  // details of th
 // Details of an event that has no variable of its own for them: the last such event whose details the game has
 // requested. `detailsOf` finds the variable of any event.
 inline Protocol::Packet_S2C_ActivityInfo activityInfo;
-Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
 inline Protocol::Packet_S2C_ActivityInfo s_activityContunityPayInfo;        // details of the event `ContinuousRecharge`
 inline Protocol::Packet_S2C_ActivityInfo s_activityMasterUpLvlInfo;         // details of the event `MasterLevel`
 inline Protocol::Packet_S2C_ActivityInfo s_activityMoreDayLoginRewardInfo;  // details of the event `MoreLogin`

@@ -27,6 +27,7 @@ struct Event {
 };
 std::span<const Event> allEvents();
 const Event& eventOf(int type);  // returns an empty event if there is none with this number
+Protocol::Packet_S2C_ActivityInfo& detailsOf(int type);
 
 // Name and end time of the event `ShopAuction`.
 inline Protocol::Packet_S2C_ActivityDay g_activitycrossServerShopAuction;

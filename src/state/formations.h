@@ -18,3 +18,6 @@ inline bool s_isAthleticsNeedSave = false;
 inline Protocol::Packet_S2C_TechnologyIntersify techLvlUp;  // the technology that the player has researched last
 
 }  // namespace GlobelValue
+
+// Clears the stored formations, and requests them again.
+void reloadFormations();

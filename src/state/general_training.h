@@ -20,3 +20,10 @@ inline bool g_reinforcedMenu = true;
 inline Protocol::Packet_S2C_SkillCardInfo s_skillCardInfo;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+// The settings for a general's training: the intensity and the time. For players with a high VIP level, some of them
+// are free.
+CCXMLData getTrainTypeInfo(int intensity);
+CCXMLData getTrainTimeTypeInfo(int timeType);
+}  // namespace CCDataTools

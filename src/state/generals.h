@@ -23,3 +23,12 @@ inline std::map<uint32_t, Protocol::Packet_S2C_SwornConditionInfo> s_sAllGeneral
 inline Protocol::Packet_S2C_SwornConditionInfo s_swornConditionInfo;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+double getGeneralEquipAddition(int effectType);         // sum over the drums, horns and banners that the player wears
+int judegeIsHaveGeneral(const std::string& generalId);  // returns the id, or -1 if the player doesn't have this general
+const Protocol::Formation_Info* getFormationInUse();    // null if there is none
+bool isGeneralIdOnFormation(uint32_t generalId);        // true if the general is in the formation that the player uses
+int getEquipmenNumByGeneralId(int generalId);
+const Protocol::SwornCondition* getSwornCondition(int rowId);  // null if the server's latest reply lacks this row
+}  // namespace CCDataTools

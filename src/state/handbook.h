@@ -16,7 +16,11 @@ inline std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
 inline uint32_t s_generalInHandBook = 0;  // id of the general whose page in the handbook was opened last
 inline Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;  // never read
 
-bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);
-bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b);
+inline bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b) {
+    return a.usedCount > b.usedCount;
+}
+inline bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b) {
+    return a.count > b.count;
+}
 
 }  // namespace GlobelValue

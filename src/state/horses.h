@@ -26,3 +26,11 @@ inline std::map<int32_t, int32_t> s_horseSumEffect;
 inline Protocol::Packet_S2C_HorseInfo s_horseInfo;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+int getHorseIdentByBlood(int blood);  // the player's horse of this bloodline, otherwise the first one in the table
+const Protocol::HorseInfo* getHorseInfoByIdent(int horseId);  // null if the player doesn't have this horse
+bool isHaveHorse(int horseId);
+// Adds up the bonuses of all the player's horses, and stores the sums in G::s_horseSumAttrs and G::s_horseSumEffect.
+void setHorseEffectValue();
+}  // namespace CCDataTools

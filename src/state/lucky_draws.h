@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "config/Reward.h"
 #include "net/messages/lucky_draws.h"
+#include "state/Reward.h"
 
 namespace GlobelValue {
 

@@ -22,6 +22,9 @@ inline int32_t s_totalMedalNum = 0;  // number of slots in which the player can 
 // The medals that the player wears: the id of the medal in each slot, or 0 if the slot is empty.
 inline uint32_t newMedalPos[7] = {};
 
-bool medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b);
+inline bool medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b) {
+    const auto rank = [](const Protocol::MedalInfo& medal) { return std::pair(medal.level == 0, medal.slot == 255); };
+    return rank(a) < rank(b);
+}
 
 }  // namespace GlobelValue

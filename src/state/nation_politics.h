@@ -96,6 +96,8 @@ inline bool s_isSendPoliticsMessage = false;
 // Reply when the player, as an officer, pays gold into his country's treasury: 0 if accepted.
 inline uint8_t politicsRet = 0xFF;
 
-bool supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMember& b);
+inline bool supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMember& b) {
+    return a.officer < b.officer;
+}
 
 }  // namespace GlobelValue

@@ -19,3 +19,9 @@ inline std::map<int32_t, int32_t> tutorialMap;
 inline bool s_isZozuDariFirstPlay = false;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+// Returns the steps of a lesson. The first lesson is 0. For a lesson after the last one, it returns one empty element.
+// It also stores the number of lessons in G::lessonSize.
+std::vector<CCXMLData> getStepXmlInfo(const std::string& guideId, int lesson);
+}  // namespace CCDataTools

@@ -26,5 +26,6 @@ void listTeams(auto& listed, const auto& told) {
     }
 }
 bool battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
+bool KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
 
 }  // namespace GlobelValue

@@ -1,8 +1,14 @@
 #pragma once
 #include <map>
 
-#include "config/lookups/city.h"
 #include "net/messages/patrol.h"
+
+// A person whom the player can meet on a patrol, the place, and the reward.
+struct PatrolCombie {
+    int costType;
+    std::string area, location, person, reward;
+    std::string detail;  // the amount of silver, or the quality colour of an item
+};
 
 namespace GlobelValue {
 
@@ -27,3 +33,7 @@ inline int32_t refreshPos = 0;
 inline std::map<std::string, int32_t> s_autoPatrolConfig;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+std::vector<PatrolCombie> getPatrolCombInfos();
+}

@@ -12,3 +12,11 @@ inline Protocol::Packet_S2C_MonthCardDrawReward s_monthCardDrawReward;
 inline Protocol::Packet_S2C_MonthCardInfo s_monthCardInfo;
 
 }  // namespace GlobelValue
+
+// Payments. The Java application receives the player's account and his server.
+namespace CCGameSysTools {
+void toPayYuenan();
+void payFromSdk(const std::string& payType, const std::string& amount);
+void payTamselSdk();
+void paySDKPassInfo(const std::string& info);
+}  // namespace CCGameSysTools

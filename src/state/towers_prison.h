@@ -34,6 +34,4 @@ inline bool s_isInKnight = false;     // true while the screen shows the fight a
 // Result of the last fight against a boss of the prison tower, and the player's reward.
 inline Protocol::Packet_S2C_KnightTowerResult knightTowerRes;
 
-bool KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
-
 }  // namespace GlobelValue

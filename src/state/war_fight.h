@@ -106,6 +106,4 @@ inline Protocol::Packet_S2C_WorldCityRewardGain s_worldCityRewardGain;  // never
 // War for the world: the lord for whom the player fights, and the player's food and contribution.
 inline Protocol::Packet_S2C_WorldCityPlayerInfo s_worldCityPlayerInfo;
 
-void deletePlotById(int32_t id);
-
 }  // namespace GlobelValue

@@ -24,3 +24,10 @@ inline Protocol::Packet_S2C_ConquerRes conquerRes;
 inline Protocol::Packet_S2C_GiveupWorldRes giveUpWorldRes;  // never read
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+// The cities of the next higher tier. Leaves out cities that can be attacked, and those that belong to a foreign
+// country at the beginning. A city may also require a campaign, which this function doesn't check. The tier of a city
+// is its "maxLevel": 10, 20, 40, 60, 80 or 100.
+std::vector<CCXMLData> getNextCityInfos(int tier);
+}  // namespace CCDataTools

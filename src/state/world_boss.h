@@ -22,3 +22,8 @@ inline bool s_crossServerWorldBossNeedShowTip = true;
 inline Protocol::Packet_S2C_CrossServerWorldBossStatus s_crossServerWorldBossStatus;
 
 }  // namespace GlobelValue
+
+namespace CCDataTools {
+int getWorldBossState();                      // 0 closed, 1 open, 3 in the last five minutes before midnight
+bool judgeIsGetAchieveRewardByIdent(int id);  // true if the player has taken this reward
+}  // namespace CCDataTools

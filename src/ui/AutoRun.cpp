@@ -1,9 +1,9 @@
 #include "ui/AutoRun.h"
 
 #include "net/messages/character.h"
+#include "net/Until.h"
 #include "state/harem.h"
 #include "state/school.h"
-#include "state/Until.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/Widgets.h"
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/CCAction.h"
 #include "ui/FrameAnimation.h"
 
 static const Opens<CCEnterProgress> NAMELESS{[] { addToScene(make<CCEnterProgress>())->setStep(60, false); }};

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Clock.h"
+#include "state/fightForce.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/Overlay.h"
 #include "ui/tellForceChange.h"
 #include "ui/TextLines.h"

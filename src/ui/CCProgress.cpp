@@ -1,7 +1,6 @@
 #include "ui/CCProgress.h"
 
 #include "app/DebugLog.h"
-#include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "engine/lastTouch.h"
 #include "ui/FrameAnimation.h"

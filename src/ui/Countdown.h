@@ -1,6 +1,6 @@
 // Shows the time until something ends, in hours, minutes and seconds.
 #pragma once
-#include "app/CCDataUitls.h"
+#include "state/CCDataUitls.h"
 
 // Returns "" when the time is over.
 inline std::string countdownText(int64_t left) { return left > 0 ? CCDataUitls::getTimeHourStr(int32_t(left)) : ""; }

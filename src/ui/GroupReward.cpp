@@ -1,11 +1,10 @@
 #include "ui/GroupReward.h"
 
 #include "config/game_str.h"
-#include "config/lookups/rewards.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
-#include "state/GlobelValue.h"
 #include "state/isPlayer.h"
+#include "state/rewards.h"
 
 static bool isOwnTeam(const std::string& team) { return isPlayer(playerOfTeam(team)); }
 

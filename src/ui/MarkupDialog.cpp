@@ -1,6 +1,7 @@
 // Shows texts with mark-up. A tap on a link shows its address as a toast. The script command `open MarkupDialog` opens
 // this dialog (docs/driving.md).
 #include "state/chat.h"
+#include "ui/ChatEmoji.h"
 #include "ui/ChatSprite.h"
 #include "ui/HtmlLabel.h"
 #include "ui/PanelDialog.h"

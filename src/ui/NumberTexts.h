@@ -1,4 +1,4 @@
-// Numbers as texts. `app/CCDataUitls.h` has more functions for dates and times.
+// Numbers as texts. `state/CCDataUitls.h` has more functions for dates and times.
 #pragma once
 #include <cstdint>
 #include <cstdio>

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/Notifications.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 
 PromptReader::PromptReader() {
     Notifications::shared().add(this, "__CMD_ID__", [this] { read(); });

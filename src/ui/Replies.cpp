@@ -9,9 +9,9 @@
 #include "engine/Notifications.h"
 #include "engine/Touches.h"
 #include "net/CCCmdManager.h"
-#include "net/newDay.h"
+#include "net/Until.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
+#include "state/newDay.h"
 #include "ui/CCProgress.h"
 #include "ui/disableUntilAnswered.h"
 

@@ -31,7 +31,7 @@ enum Waiting {
 };
 
 // The replies to wait for: all of them or, with `oneOf`, any one. The mark of a message shows that it has
-// arrived (net/takeMark.h). With `oneOf`, the marks stay set, so that the callback can check which reply has arrived.
+// arrived (net/Mark.h). With `oneOf`, the marks stay set, so that the callback can check which reply has arrived.
 struct Awaited {
     Awaited(std::initializer_list<uint32_t> all) : ids(all) {}
     Awaited(std::vector<uint32_t> all) : ids(std::move(all)) {}

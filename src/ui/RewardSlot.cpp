@@ -1,7 +1,7 @@
 #include "ui/RewardSlot.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
+#include "state/rewards.h"
 #include "ui/colorOfQuality.h"
 
 CCLabel* RewardSlot::showItem(CCNode* slot, int itemId) {

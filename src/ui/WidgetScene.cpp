@@ -1,9 +1,9 @@
 // Shows most widgets on four pages. Look at these pages after you have changed a widget. The script command
 // `open WidgetScene` opens them (docs/driving.md).
-#include "config/Reward.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
+#include "state/Reward.h"
 #include "ui/AmountBox.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCDialogBase1.h"

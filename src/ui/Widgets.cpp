@@ -8,7 +8,7 @@
 #include "engine/lastTouch.h"
 #include "engine/Log.h"
 #include "net/messages/character.h"
-#include "state/Until.h"
+#include "net/Until.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"

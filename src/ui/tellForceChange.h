@@ -4,6 +4,6 @@
 //     tellForceChange();
 // If you pass an earlier value as `before`, the change since then is shown, too.
 #pragma once
-#include "config/lookups/fightForce.h"
+#include "state/fightForce.h"
 
 void tellForceChange(int32_t before = CCDataTools::resetFormationPower());

@@ -2,11 +2,11 @@
 
 #include <zlib.h>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "net/BattleRecords.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "web/Transfer.h"
 

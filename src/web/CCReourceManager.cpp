@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/DebugLog.h"
 #include "engine/CCMenu.h"
 #include "engine/CCRenderTexture.h"
 #include "engine/MessageBox.h"

@@ -1,9 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/AnimationMaker.h"
-#include "engine/CCLabel.h"
 #include "engine/CCSprite.h"
-#include "state/chat.h"
 #include "support/Stage.h"
 
 namespace {
@@ -36,26 +34,6 @@ TEST(Animations, AnAnimationIsKeptForReuseOnceItsFramesHaveLoaded) {
     EXPECT_EQ(late->frames.size(), 2u);
     stage.run(0.1f);
     EXPECT_EQ(AnimationMaker::getAnimationByFrame("late_", "late.plist", 9, 5), late);
-}
-
-TEST(Emoticons, AreAnimatedInsideAChatLine) {
-    Stage stage;
-    auto* line = make<CCMarkupLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
-    stage.scene()->addChild(line);
-    GlobelValue::createChatEmoji(line);
-    ASSERT_EQ(line->getChildren().size(), 2u);
-    auto* second = dynamic_cast<CCSprite*>(line->getChildren()[1]);
-    ASSERT_TRUE(second);
-    EXPECT_EQ(second->getContentSize().width, 26);
-    EXPECT_NEAR(second->getPosition().x + 26, line->getContentSize().width, 1);
-    EXPECT_GE(second->getPosition().y, 0);
-    const float before = second->getTextureRect().origin.x;
-    stage.run(0.7f);
-    EXPECT_NE(second->getTextureRect().origin.x, before);
-
-    auto* plain = make<CCMarkupLabel>("Hail", 20.f);
-    GlobelValue::createChatEmoji(plain);
-    EXPECT_TRUE(plain->getChildren().empty());
 }
 
 }  // namespace

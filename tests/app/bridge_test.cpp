@@ -2,12 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "app/CCGameSysTools.h"
+#include "app/device.h"
 #include "app/Settings.h"
 #include "engine/Files.h"
-#include "net/messages/character.h"
-#include "net/MyThread.h"
-#include "state/GameUserData.h"
-#include "state/GlobelValue.h"
 #include "support/projectFolder.h"
 #include "support/Stage.h"
 
@@ -75,31 +72,6 @@ TEST(JavaBridge, SomeAppStoresReceiveMoreDataAboutThePlayerThanOthers) {
         EXPECT_EQ(stage.device.calls, std::vector<std::string>{call}) << channel;
     }
     GlobelValue::current_chanel_flag.clear();
-}
-
-TEST(JavaBridge, StartingAPaymentTellsJavaTheAccountAndTheServer) {
-    Stage stage;
-    GameUserData::s_vornId = "77";
-    GameUserData::s_loginname = "login";
-    MyThread::username = "account";
-    MyThread::SERVER_ID = "5";
-    GlobelValue::accinfo.roleName = "role";
-    GlobelValue::charInfo.gold = 4000000000;
-    CCGameSysTools::payFromSdk("card", "30");
-    CCGameSysTools::payTamselSdk();
-    CCGameSysTools::paySDKPassInfo("");
-    CCGameSysTools::paySDKPassInfo("more");
-    CCGameSysTools::toPayYuenan();
-    EXPECT_EQ(stage.device.calls,
-              (std::vector<std::string>{"payFromSdk(77, 5, login, role, card, 30)", "pay_tamselSdk(account, 5, login)",
-                                        "pay3sdk(account, 5)", "pay3sdk(account, 5, more)", "setKepLoginName(login)",
-                                        "setKepRoleName(role)", "setKepServerId(5)", "setKepGoldenCoins(4000000000)",
-                                        "toPayYuenan()"}));
-    EXPECT_EQ(stage.device.signatures[1].substr(0, 33), "com/vorn/pasko/raroziza/Kep_Vorn.");
-
-    GameUserData::s_vornId.clear();  // a guest has no account
-    CCGameSysTools::payFromSdk("card", "30");
-    EXPECT_EQ(stage.device.calls.back(), "payFromSdk(login, 5, login, role, card, 30)");
 }
 
 TEST(JavaBridge, PasswordsNeverAppearInTheLog) {

@@ -80,9 +80,6 @@ TEST_F(TableRows, TheTablesOfMapsAndHorsesAreFound) {
     };
     for (const auto& one : cases) EXPECT_EQ(one.table.name(), one.name);
     EXPECT_EQ(CCDataTools::getAreaBack(5).text("background"), "area_back_5.png");
-    ASSERT_EQ(CCDataTools::getPurpleCostItems().size(), 5u);
-    EXPECT_EQ(CCDataTools::getPurpleCostItems()[0].text("name"), "Soul shard");
-    EXPECT_EQ(CCDataTools::getOrangeCostItems()[0].text("name"), "Recruiting letter");
 }
 
 TEST_F(TableRows, TheMapOfACampaignIsFoundByTheCampaignsId) {

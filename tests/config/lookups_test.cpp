@@ -176,15 +176,15 @@ TEST_F(Lookups, ABattleMapListsItsGatesAndCamps) {
         {getCityBattleRobbersById(2).text("TextValue"), "8,4"},
         {getCityBattleSoldier(3).text("name"), "Veterans"},
         {all(getCityBattleItemsByType(2)), "21 22 23"},
-        {all(getCityBattleExItems(1)), "18"},
-        {all(getCityBattleExItems(2), "refId"), "1 4 14"},
-        {all(getCityBattleExItems(3), "refId"), "29 30"},
-        {all(getCityBattleExItems(4)), "2 3"},
-        {all(getCityBattleExItems(5)), ""},
         {getWorldFightCityInfoById(2).text("name"), "Heli"},
         {getScourgeTypeInfoById(2).text("name"), "Tribes"},
         {getScourgeEventInfoById(1).text("armyName"), "River bandits"},
     });
+    EXPECT_EQ(getWorldMapPlotById(8).text("name"), "Block");
+    EXPECT_EQ(getWorldFightMapXml().size(), 14u);
+    EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{445, 350}));
+    EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{193, 403}));
+    EXPECT_EQ(getChannelPosition(5, 0, 2), (CCPoint{}));
 }
 
 TEST_F(Lookups, ConversationsAndBonusesOfTheHaremAreFoundById) {
@@ -310,4 +310,47 @@ TEST_F(Lookups, GiftsAndShopItemsAreFoundById) {
         {all(std::vector{getExPowerByConfig(2), getExPowerByConfig(9)}), "250 0"},
     });
 }
+
+// In the description of a skill, {1} and {2%} stand for the two values of the skill's first effect, {3} and {4} for
+// those of its second effect. Skill 1 has no second effect, so {3} isn't replaced. But it has a buff with the value 11,
+// and `getSkillTotalDesByIdAndLvl` multiplies the percentage {2%} by this value.
+TEST_F(Lookups, SkillDescriptionsShowTheValuesOfTheSkillsLevel) {
+    const struct {
+        int skill, level;
+        const char *text, *filled;
+    } cases[] = {
+        {1, 23, "+{1}", "+12.1"},
+        {1, 9, "+{1}, then {1} again", "+4.5, then 4.5 again"},
+        {1, 10, "{2%} of {3}", "1210 of {3}"},
+        {3, 10, "{2%}", "11"},
+        {3, 1, "{3} and {4}", "0.57 and 1"},
+        {3, 9, "nothing", "nothing"},
+        {2, 9, "{1}", "4.5"},
+        {99, 9, "{1}", "{1}"},
+    };
+    for (const auto& one : cases) EXPECT_EQ(getSkillTotalDesByIdAndLvl(one.skill, one.level, one.text), one.filled);
+    const CCXMLData upgrade = getSkillUpgradeInfoBySkillId(1);
+    EXPECT_EQ(getTotalDes(upgrade, 23), "Damage +12.1 and 250% for each soldier");
+    EXPECT_EQ(getTotalDes(upgrade, 9), "Damage +4.5 and 90% for each soldier");
+    EXPECT_EQ(getTotalDesExt(upgrade, 1), "Damage +0.5 and 10% for each soldier");
+    EXPECT_EQ(getTotalDesExt(upgrade, 10), "Damage +0.8 and 20% for each soldier");
+    EXPECT_EQ(getTotalDes({}, 1), "");
+    EXPECT_EQ(getSkillEffectValExt(1, 10, 1), 110);
+    EXPECT_EQ(getSkillEffectValExt(1, 10, 2), 10);
+    EXPECT_EQ(all(std::vector{getGeneralSkillDamageTypeByGeneralId(2), getGeneralSkillDamageTypeByGeneralId(3),
+                              getGeneralSkillDamageTypeByGeneralId(9999)}),
+              "1 2 -1");
+}
+
+TEST_F(Lookups, AWifesBonusIsShownInPercent) {
+    check({
+        {all(getWifeEffect(4, 1)), "+4% +5%"},
+        {all(getWifeEffect(5, 2)), "+10%"},
+        {all(getWifeEffect(9, 2)), ""},
+        {getTotalExpByLvl(2, 1), "300"},
+        {getTotalExpByLvl(1, 2), "1700"},
+        {getTotalExpByLvl(9, 2), ""},
+    });
+}
+
 }  // namespace

@@ -2,11 +2,6 @@
 
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
-#include "config/lookups/serverSettings.h"
-#include "engine/Json.h"
-#include "state/assistant.h"
-#include "state/event_details.h"
-#include "state/login_rewards.h"
 #include "support/Stage.h"
 
 namespace {
@@ -103,50 +98,4 @@ TEST(ChatText, ABattleReportNamesBothPlayersAndLinksToTheReplay) {
     for (const auto& one : cases) EXPECT_EQ(shown(one.sender, one.text, one.kind), one.shown);
 }
 
-TEST(ServerSettings, TheAssistantsSettingsAreStoredAsOneJsonText) {
-    std::string& text = GlobelValue::assistantSetting_sendData;
-    text.clear();
-    EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 0);
-    CCDataTools::setAssistantSettingConfigById(3, 2, 5, false);
-    EXPECT_EQ(text, R"({"3":{"cfg":{"s2":5}}})"
-                    "\n");
-    CCDataTools::setAssistantSettingIsOpen(3, 1, false);
-    EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 1);
-    EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, true), 0);
-
-    text = R"({"5":{"cfg":{"s1":["1","2"]}},"6":{"cfg":{"s1":["1","2"],"s2":"12"}},"7":[1]})";
-    const struct {
-        int feature, setting;
-        const char* json;
-    } cases[] = {{6, 1, "[1,2]"}, {5, 1, R"(["1","2"])"}, {6, 2, "12"}, {6, 3, "null"}, {7, 1, "null"}, {8, 1, "null"}};
-    for (const auto& one : cases)
-        EXPECT_EQ(writeJson(CCDataTools::getAssistantSettingConfigById(one.feature, one.setting, false)), one.json);
-
-    text = "damaged";
-    CCDataTools::setAssistantSettingIsOpen(3, 1, false);
-    EXPECT_EQ(text, R"({"3":{"open":1}})"
-                    "\n");
-    text.clear();
-}
-
-TEST(ServerSettings, TheSettingsOfEventsAreReadFromJson) {
-    using Rows = std::vector<std::vector<int32_t>>;
-    CCDataTools::setIntegateExchangeList("[[1,2],7,[3]]");
-    EXPECT_EQ(GlobelValue::s_integateExchangeList, (Rows{{1, 2}, {3}}));
-    CCDataTools::setIntegateExchangeList("[[1.5,-2.9,true,false,1e30]]");
-    EXPECT_EQ(GlobelValue::s_integateExchangeList, (Rows{{1, -2, 1, 0, 0}}));
-    CCDataTools::setIntegateExchangeList("damaged");
-    EXPECT_TRUE(GlobelValue::s_integateExchangeList.empty());
-
-    CCDataTools::setSignInActivityReawrdInfo(R"({"vipLv":3,"vipGold":100,"sginDay":7,"1":[[1,2,3],[4,5]],"2":"x"})");
-    EXPECT_EQ(GlobelValue::g_activitySignInNeedLvl, 3);
-    EXPECT_EQ(GlobelValue::g_activitySignInNeedGold, 100);
-    EXPECT_EQ(GlobelValue::g_activitySignInSginDay, 7);
-    EXPECT_EQ(GlobelValue::g_signInActivityRewardInfo["1"], (Rows{{1, 2, 3}, {4, 5, 0}}));
-    EXPECT_EQ(GlobelValue::g_signInActivityRewardInfo["2"], Rows{});
-
-    const std::map<std::string, Pieces> members{{"a", {"5,100", "6,20"}}, {"b", {"1,2"}}, {"c", {"7"}}, {"d", {}}};
-    EXPECT_EQ(CCDataTools::parseJson(R"({"a":[[5, 100],[6, 20]],"b":[1, 2],"c":7,"d":[]})"), members);
-    EXPECT_TRUE(CCDataTools::parseJson("[1").empty());
-}
 }  // namespace

@@ -1,5 +1,4 @@
 // Tests functions that look up data in the tables, for example about the world, trade, campaigns and equipment.
-#include "config/lookups/battleMaps.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/city.h"
 #include "config/lookups/equipment.h"
@@ -9,17 +8,12 @@
 #include "config/lookups/sea_trade.h"
 #include "config/lookups/types.h"
 #include "config/lookups/worldMap.h"
-#include "net/messages/character.h"
-#include "state/GlobelValue.h"
-#include "state/newbie_guides.h"
-#include "state/war_fight.h"
 #include "support/Lookups.h"
 #include "support/tables.h"
 
 namespace {
 using namespace CCDataTools;
 using Numbers = std::vector<int>;
-namespace G = GlobelValue;
 
 TEST_F(Lookups, ShipsAndTradeGoodsAreFoundById) {
     check({
@@ -46,18 +40,12 @@ TEST_F(Lookups, ShipsAndTradeGoodsAreFoundById) {
 }
 
 TEST_F(Lookups, CitiesCountriesAndAreasAreFoundById) {
-    G::charInfo.country = 2;
     check({
         {std::to_string(getWorldItems().size()), "34"},
         {getWorldName(2), "Riverbend"},
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
-        // `getNextCityInfos` returns the cities of the next higher level that are neither foreign nor can be attacked.
-        {all(getNextCityInfos(40)), "2"},   // the other cities of level 60 are foreign, or can be attacked
-        {all(getNextCityInfos(80)), "17"},  // city 4 has level 100, too, but is left out because it can be attacked
-        {all(getNextCityInfos(100)), ""},   // there are no cities of a higher level
-        {all(getNextCityInfos(30)), ""},
         {getAreaItems(5).at(2).text("ident"), "3"},
         {all(getAreaItems(6)), ""},
         {std::to_string(getResourceItems().size()), "20"},
@@ -75,41 +63,6 @@ TEST_F(Lookups, CitiesCountriesAndAreasAreFoundById) {
         {getWorldHealthType(0).text("name"), "Well"},
         {getWorldFightPlotType(2).text("name"), "Now"},
     });
-}
-
-// Cities 1 and 4 aren't neighbours. Cities 2 and 3 are neighbours of both.
-TEST_F(Lookups, AnArmyMarchesOnlyThroughCitiesOfItsLord) {
-    G::s_worldCityPlayerInfo.lordId = 1;
-    const struct {
-        uint8_t owners[4];
-        int from, to;
-        Numbers route;
-    } cases[] = {
-        {{1, 1, 1, 1}, 1, 1, {1}},       {{1, 1, 1, 1}, 1, 2, {1, 2}},    {{1, 1, 1, 1}, 1, 4, {1, 2, 4}},
-        {{1, 2, 1, 1}, 1, 4, {1, 3, 4}}, {{1, 2, 1, 2}, 1, 4, {1, 3, 4}}, {{2, 2, 1, 2}, 1, 4, {1, 3, 4}},
-        {{1, 2, 2, 1}, 1, 4, {}},        {{1, 1, 1, 1}, 1, 9, {}},        {{1, 1, 1, 1}, 9, 1, {}},
-    };
-    for (const auto& one : cases) {
-        G::s_worldCityList.cities.clear();
-        for (uint16_t id = 1; id <= 4; ++id) {
-            Protocol::WorldCityInfo& city = G::s_worldCityList.cities.emplace_back();
-            city.cityId = id;
-            city.ownerLord = one.owners[id - 1];
-        }
-        EXPECT_EQ(getWorldBattlePath(one.from, one.to), one.route) << "case " << &one - cases;
-    }
-}
-
-TEST_F(Lookups, AtVipLevel3MoreWarPlotsAreOfferedThanAtLevel0) {
-    G::charInfo.vipLevel = 0;
-    EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 11 13 14");
-    G::charInfo.vipLevel = 3;
-    EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 7 8 9 10 11 13 14 15 17 18");
-    EXPECT_EQ(getWorldMapPlotById(8).text("name"), "Block");
-    EXPECT_EQ(getWorldFightMapXml().size(), 14u);
-    EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{445, 350}));
-    EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{193, 403}));
-    EXPECT_EQ(getChannelPosition(5, 0, 2), (CCPoint{}));
 }
 
 TEST_F(Lookups, ABattlesBackgroundIsFoundByTheCampaignIdNotTheMapId) {
@@ -167,11 +120,6 @@ TEST_F(Lookups, BuildingsAndPatrolsAreFoundById) {
         {all(getBusinessman(1), "name"), "Pedlar Salt trader"},
         {all(getBusinessman(9)), ""},
     });
-    std::vector<std::string> patrols;
-    for (const PatrolCombie& one : getPatrolCombInfos())
-        patrols.push_back(one.person + ": " + one.area + ", " + one.location + ", " + one.reward + " " + one.detail);
-    EXPECT_EQ(patrols, (std::vector<std::string>{"Smuggler: Harbour, Gate, Silver  7200",
-                                                 "Sentry: Rampart, Teahouse, Steel glaive 0x3399ff"}));
 }
 
 TEST_F(Lookups, PrestigeDecidesThePlayersRank) {
@@ -197,12 +145,6 @@ TEST_F(Lookups, PrestigeDecidesThePlayersRank) {
         {all(getGroupsInfo("city")), "1 2"},
         {all(getGroupsInfo("none")), ""},
     });
-    EXPECT_TRUE(getStepXmlInfo("2", 1).at(0));
-    EXPECT_EQ(G::lessonSize, 2);
-    EXPECT_EQ(getStepXmlInfo("1", 1), std::vector{CCXMLData()});
-    EXPECT_EQ(G::lessonSize, 1);
-    EXPECT_TRUE(getStepXmlInfo("99", 0).empty());
-    EXPECT_EQ(G::lessonSize, 1);
 }
 
 TEST_F(Lookups, AHighAttributeHasTheSameColourAsAGoodItem) {
@@ -233,21 +175,6 @@ TEST_F(Lookups, AHighAttributeHasTheSameColourAsAGoodItem) {
         {GetCDGoldInfo(2).text("value"), "5"},
         {all(Numbers{GetMaxLimitBase(2), GetMaxLimitBase(9)}), "40000 -1"},
     });
-}
-
-TEST_F(Lookups, SomeKindsOfTrainingAreFreeForHighVipLevels) {
-    const struct {
-        CCXMLData (*find)(int);
-        int type, vipLevel;
-        const char* cost;
-    } cases[] = {{getTrainTypeInfo, 5, 11, "0"},     {getTrainTypeInfo, 5, 10, "20"},
-                 {getTrainTypeInfo, 3, 12, "5"},     {getTrainTimeTypeInfo, 5, 7, "0"},
-                 {getTrainTimeTypeInfo, 5, 6, "10"}, {getTrainTimeTypeInfo, 6, 10, "0"},
-                 {getTrainTimeTypeInfo, 6, 9, "20"}, {getTrainTimeTypeInfo, 3, 12, "500"}};
-    for (const auto& one : cases) {
-        G::charInfo.vipLevel = uint8_t(one.vipLevel);
-        EXPECT_EQ(one.find(one.type).text("cost"), one.cost) << "case " << &one - cases;
-    }
 }
 
 TEST_F(Lookups, AnEtchingIsFoundByItsTypeAndId) {

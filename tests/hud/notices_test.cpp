@@ -1,5 +1,4 @@
 // Tests what the overlay does by itself, for example the notices and boxes that it shows when a message arrives.
-#include "app/CCDataUitls.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "HudTest.h"
@@ -8,6 +7,7 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "state/activities.h"
 #include "state/campaign.h"
+#include "state/CCDataUitls.h"
 #include "state/city_battle.h"
 #include "state/event_details.h"
 #include "state/event_states.h"

@@ -1,7 +1,6 @@
 // Tests what the buttons of the overlay open.
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "engine/Screen.h"
 #include "hud/EventIcons.h"
 #include "HudTest.h"
@@ -12,6 +11,7 @@
 #include "net/messages/items.h"
 #include "net/messages/plunder.h"
 #include "net/messages/world.h"
+#include "state/CCDataUitls.h"
 #include "state/challenge_cup.h"
 #include "state/cross_server.h"
 #include "state/event_details.h"

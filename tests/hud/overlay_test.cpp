@@ -3,7 +3,6 @@
 
 #include "state/overlay.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -16,6 +15,7 @@
 #include "net/messages/formations.h"
 #include "net/messages/generals.h"
 #include "state/activities.h"
+#include "state/CCDataUitls.h"
 #include "state/character.h"
 #include "state/city.h"
 #include "state/event_details.h"

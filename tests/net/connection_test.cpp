@@ -10,8 +10,8 @@
 #include "net/Handlers.h"
 #include "net/MyThread.h"
 #include "net/ServerConnection.h"
+#include "net/Until.h"
 #include "state/recruiting.h"
-#include "state/Until.h"
 #include "support/GameServer.h"
 #include "support/Stage.h"
 

@@ -10,8 +10,8 @@
 #include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
+#include "net/Until.h"
 #include "net/WireFrames.h"
-#include "state/Until.h"
 #include "support/Stage.h"
 
 namespace {

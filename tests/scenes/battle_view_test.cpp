@@ -1,5 +1,4 @@
 // Tests what surrounds the steps of a replayed battle, like its buttons and its result.
-#include "config/game_str.h"
 #include "engine/CCMenu.h"
 #include "engine/Screen.h"
 #include "engine/Sound.h"

@@ -7,6 +7,7 @@
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "state/formations.h"
+#include "state/GameConfig.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/medals.h"

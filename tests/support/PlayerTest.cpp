@@ -6,8 +6,8 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/generals.h"
+#include "net/Until.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
 #include "support/Hurry.h"
 #include "ui/Openable.h"
 

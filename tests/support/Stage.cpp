@@ -8,7 +8,6 @@
 #include <filesystem>
 #include <sstream>
 
-#include "app/CCDataUitls.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCSprite.h"
 #include "engine/CCTextField.h"
@@ -21,6 +20,7 @@
 #include "net/CCCmdManager.h"
 #include "net/MyThread.h"
 #include "peer/Peer.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 
 static constexpr int player = 1;

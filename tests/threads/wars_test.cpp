@@ -17,7 +17,6 @@
 #include "engine/Notifications.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "hud/CCGamePublicWidget.h"
-#include "net/CCCmdManager.h"
 #include "net/MyThread.h"
 #include "peer/Connections.h"
 #include "state/GlobelValue.h"

@@ -2,7 +2,6 @@
 
 #include "engine/Screen.h"
 #include "net/messages/character.h"
-#include "state/GlobelValue.h"
 #include "support/Stage.h"
 #include "ui/HelpText.h"
 #include "ui/IconGrid.h"

@@ -3,7 +3,9 @@
 #include "config/HtmlChattingManager.h"
 #include "config/XmlTree.h"
 #include "engine/CCLabel.h"
+#include "engine/CCSprite.h"
 #include "support/Stage.h"
+#include "ui/ChatEmoji.h"
 #include "ui/ChatSprite.h"
 #include "ui/HtmlLabel.h"
 #include "ui/Openable.h"
@@ -157,4 +159,25 @@ TEST(XmlTree, TheParserKeepsTheOrderOfTheElements) {
     EXPECT_FALSE(empty.parserFile());
     EXPECT_FALSE(empty.getParserRootData());
 }
+
+TEST(Emoticons, AreAnimatedInsideAChatLine) {
+    Stage stage;
+    auto* line = make<CCMarkupLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
+    stage.scene()->addChild(line);
+    GlobelValue::createChatEmoji(line);
+    ASSERT_EQ(line->getChildren().size(), 2u);
+    auto* second = dynamic_cast<CCSprite*>(line->getChildren()[1]);
+    ASSERT_TRUE(second);
+    EXPECT_EQ(second->getContentSize().width, 26);
+    EXPECT_NEAR(second->getPosition().x + 26, line->getContentSize().width, 1);
+    EXPECT_GE(second->getPosition().y, 0);
+    const float before = second->getTextureRect().origin.x;
+    stage.run(0.7f);
+    EXPECT_NE(second->getTextureRect().origin.x, before);
+
+    auto* plain = make<CCMarkupLabel>("Hail", 20.f);
+    GlobelValue::createChatEmoji(plain);
+    EXPECT_TRUE(plain->getChildren().empty());
+}
+
 }  // namespace

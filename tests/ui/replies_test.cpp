@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/Clock.h"
+#include "net/Mark.h"
 #include "net/messages/arena.h"
 #include "net/messages/city_life.h"
-#include "net/newDay.h"
-#include "net/takeMark.h"
+#include "net/Until.h"
 #include "state/arena.h"
 #include "state/character.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
+#include "state/newDay.h"
 #include "support/Stage.h"
 #include "ui/CCProgress.h"
 #include "ui/disableUntilAnswered.h"

@@ -20,13 +20,13 @@
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "net/MyThread.h"
+#include "start/Crowding.h"
 #include "state/GlobelValue.h"
 #include "support/Apart.h"
 #include "support/Numbers.h"
 #include "support/PlayerTest.h"
 #include "ui/BoxLayer.h"
 #include "ui/CCProgress.h"
-#include "ui/Crowding.h"
 #include "ui/Openable.h"
 
 // Refuse all real connections. Otherwise a login screen could reach a server that happens to run on this machine.

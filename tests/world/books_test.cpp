@@ -1,9 +1,9 @@
 // Tests that the sample server pays and charges the right amounts. Many amounts depend on the player's level, which is
 // 30 for the sample player "newcomer".
-#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/daily_tasks.h"
+#include "state/fightForce.h"
 #include "state/general_growth.h"
 #include "state/generals.h"
 #include "state/GlobelValue.h"

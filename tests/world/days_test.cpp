@@ -1,11 +1,11 @@
 // Tests the daily limits, on the sample server and in the game.
-#include "app/CCDataUitls.h"
 #include "engine/Clock.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/arena.h"
 #include "state/campaign.h"
+#include "state/CCDataUitls.h"
 #include "state/city.h"
 #include "state/equipment_draw.h"
 #include "state/event_states.h"

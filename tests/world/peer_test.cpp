@@ -7,8 +7,8 @@
 #include <map>
 
 #include "app/CCGameSysTools.h"
-#include "app/gameDay.h"
 #include "peer/Connections.h"
+#include "state/newDay.h"
 #include "support/Zone.h"
 
 namespace {

@@ -2,8 +2,6 @@
 
 #include <filesystem>
 
-#include "config/lookups/fightForce.h"
-#include "config/lookups/worldMap.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
 #include "net/messages/general_training.h"
@@ -15,9 +13,11 @@
 #include "peer/Peer.h"
 #include "state/campaign.h"
 #include "state/etchings.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "state/newbie_guides.h"
 #include "state/smithy.h"
+#include "state/world.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 

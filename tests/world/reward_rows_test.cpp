@@ -4,7 +4,7 @@
 
 #include "config/CCDataTools.h"
 #include "config/game_str.h"
-#include "config/lookups/presentation.h"
+#include "state/presentation.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 

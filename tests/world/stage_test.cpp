@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Clock.h"
-#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "ui/Widgets.h"
 

@@ -5,8 +5,6 @@
 #include "config/CCDataTools.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
-#include "state/campaign.h"
-#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 
@@ -61,17 +59,6 @@ CCXMLData getArmiesLevelXml(int rewardLevel) {
     return getXMLRootData(XML_NAME::ArmiesLevel).lastChild("Effect", "level", rewardLevel);
 }
 
-int getCurMaxLvl() {
-    static constexpr struct {
-        int campaign, limit;
-    } steps[] = {{1, 10}, {2, 20}, {4, 40}, {9, 60}, {13, 800}, {32, 100}};
-    for (const auto& step : steps)
-        if (!G::isPassInstance(step.campaign)) return step.limit;
-    const auto limits = getXMLRootData(XML_NAME::LevelLimit).children("Limit");
-    const auto open = std::ranges::find_if(
-        limits, [](const CCXMLData& limit) { return !G::isPassInstance(limit.number("campaignId")); });
-    return open == limits.end() || open - limits.begin() < 2 ? 0 : open[-1].number("level");
-}
 CCXMLData getLevelLimitInfo(int level) {
     return getXMLRootData(XML_NAME::LevelLimit).child("Limit", [&](const CCXMLData& limit) {
         return limit.number("level") > level;

@@ -27,9 +27,6 @@ std::vector<CCXMLData> getCardInfos();  // the rewards of the first card in the 
 // that he needs for the next level.
 CCXMLData getArmiesLevelXml(int rewardLevel);
 
-// While the main building is below this level, the city may suggest an upgrade. The result depends on the campaigns
-// that the player has passed.
-int getCurMaxLvl();
 // Some campaigns raise the limit for the main building's level. Returns the first limit above `level`, and the campaign
 // that the player must pass to reach it.
 CCXMLData getLevelLimitInfo(int level);

@@ -1,10 +1,8 @@
 #include "config/lookups/city.h"
 
+#include "config/CCDataTools.h"
 #include "config/CCGameXmlConfig.h"
-#include "config/game_str.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
-#include "config/Reward.h"
 
 namespace CCDataTools {
 
@@ -31,28 +29,6 @@ std::string getPatrolLocationName(int locationId) { return getPatrolLocationInfo
 std::string getPatrolAreaName(int areaId) { return getPatrolAreaInfo(areaId).text("name"); }
 CCXMLData getMoveNpcInfo(int manId) {
     return getXMLRootData(XML_NAME::Patrol).child("Mans").child("UtilityMan", "ident", manId);
-}
-
-std::vector<PatrolCombie> getPatrolCombInfos() {
-    constexpr int silverOfAPatrol = 18;
-    std::vector<PatrolCombie> combinations;
-    for (const CCXMLData& person : getXMLRootData(XML_NAME::Patrol).child("Persons").children("Person"))
-        for (const CCXMLData& bonus : person.children("Bonus")) {
-            const CCXMLData reward = bonus.child("Reward");
-            const int area = bonus.number("areaId"), value = reward.number("value");
-            if (!area || !reward) continue;
-            PatrolCombie& one = combinations.emplace_back(
-                PatrolCombie{reward.number("costType"), getPatrolAreaName(area),
-                             getPatrolLocationName(bonus.number("locationId")), person.text("name"), "", ""});
-            if (one.costType == Reward::Silver) {
-                one.reward = getGameString("dialog.gift.text6");
-                one.detail = to_str(value * silverOfAPatrol);
-            } else if (one.costType == Reward::Item) {
-                one.reward = getItemInfo(value).text("name");
-                one.detail = getQualityColor(getItemInfo(value).number("qualityType"));
-            }
-        }
-    return combinations;
 }
 
 std::vector<CCXMLData> getPlayJarJugs() { return getXMLRootData(XML_NAME::Jug).child("Range").children("Reward"); }

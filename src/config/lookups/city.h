@@ -5,13 +5,6 @@
 
 #include "config/CCXMLData.h"
 
-// A person whom the player can meet on a patrol, the place, and the reward.
-struct PatrolCombie {
-    int costType;
-    std::string area, location, person, reward;
-    std::string detail;  // the amount of silver, or the quality colour of an item
-};
-
 namespace CCDataTools {
 std::vector<CCXMLData> getGameBuildings();  // the buildings of the main city
 CCXMLData getGameBuilding(int buildingId);  // a building in the main city or at the harbour
@@ -23,7 +16,6 @@ std::vector<std::string> getPatrolAllPerson();
 std::vector<std::string> getPatrolAllArea();
 std::string getPatrolLocationName(int locationId);
 std::string getPatrolAreaName(int areaId);
-std::vector<PatrolCombie> getPatrolCombInfos();
 CCXMLData getMoveNpcInfo(int manId);  // a person who walks around in the city
 
 // The rewards in the jars of the jar game. `getPlayJarJugs` returns those of the usual jars. For the high jars, pass 1

@@ -1,12 +1,6 @@
 #include "config/lookups/contests.h"
 
-#include <algorithm>
-
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
-#include "engine/Clock.h"
-#include "state/GlobelValue.h"
-#include "state/world_boss.h"
 
 namespace CCDataTools {
 
@@ -30,11 +24,6 @@ std::vector<CCXMLData> getRwardByIntegralRwardTournament(int points) {
 int gettoplimitByByIntegralRwardTournament(int points) { return gettegralRwardTournament(points).number("toplimit"); }
 std::string getNameByIntegralRwardTournament(int points) { return gettegralRwardTournament(points).text("name"); }
 
-int getWorldBossState() {
-    const tm now = CCDataUitls::localDate(CCDataUitls::serverTime());
-    if (now.tm_hour == 23 && now.tm_min >= 55) return 3;
-    return now.tm_hour >= 8;
-}
 CCXMLData getWorldBossCfByIdent(int bossId) { return getEntry(XML_NAME::WorldBoss, "Boss", bossId); }
 std::string getWorldBossNameByIdent(int bossId) { return getWorldBossCfByIdent(bossId).text("name"); }
 std::vector<CCXMLData> getWorldBossRewardByIdent(int rank) {
@@ -44,10 +33,6 @@ std::vector<CCXMLData> getWorldBossRewardByIdent(int rank) {
 CCXMLData getWorldBossAchieveRewadByIdent(int id) {
     const CCXMLData all = getXMLRootData(XML_NAME::WorldBossAchieveReward);
     return id == -1 ? all : all.child("AchieveReward", "ident", id);
-}
-bool judgeIsGetAchieveRewardByIdent(int id) {
-    const auto& taken = G::s_crossServerWorldBossPlayerInfo.takenIdents;
-    return std::ranges::find(taken, uint32_t(id)) != taken.end();
 }
 
 }  // namespace CCDataTools

@@ -18,10 +18,8 @@ std::vector<CCXMLData> getRwardByIntegralRwardTournament(int points);
 int gettoplimitByByIntegralRwardTournament(int points);
 std::string getNameByIntegralRwardTournament(int points);
 
-int getWorldBossState();  // 0 closed, 1 open, 3 in the last five minutes before midnight
 CCXMLData getWorldBossCfByIdent(int bossId);
 std::string getWorldBossNameByIdent(int bossId);
 std::vector<CCXMLData> getWorldBossRewardByIdent(int rank);
 CCXMLData getWorldBossAchieveRewadByIdent(int id);  // -1 returns the whole table
-bool judgeIsGetAchieveRewardByIdent(int id);        // true if the player has taken this reward
 }  // namespace CCDataTools

@@ -1,7 +1,6 @@
 #include "config/lookups/entries.h"
 
 #include "config/CCDataTools.h"
-#include "config/Reward.h"
 
 namespace CCDataTools {
 
@@ -51,13 +50,6 @@ CCXMLData getMedalInfoById(int medalId) { return getEntry(XML_NAME::Medal, "Meda
 CCXMLData getSeniorMedalById(int id) { return getEntry(XML_NAME::SeniorMedalList, "SeniorMedal", id); }
 CCXMLData getJunYinEXPById(int level) { return getEntry(XML_NAME::JunYinEXP, "", level, "level"); }
 int getExPowerByConfig(int id) { return getEntry(XML_NAME::ExPower, "item", id).number("TextValue"); }
-
-static std::vector<CCXMLData> itemsOfCostType(int type) {
-    return getXMLRootData(XML_NAME::Items).children("Item", "costType", type);
-}
-std::vector<CCXMLData> getPurpleCostItems() { return itemsOfCostType(Reward::PurpleJade); }
-std::vector<CCXMLData> getOrangeCostItems() { return itemsOfCostType(Reward::OrangeJade); }
-std::vector<CCXMLData> getCityWarCostItems() { return itemsOfCostType(Reward::DefencePoints); }
 
 CCXMLData getMainCityBack() { return getXMLRootData(XML_NAME::CastleMap); }
 CCXMLData getWorldBack() { return getXMLRootData(XML_NAME::WorldMap); }

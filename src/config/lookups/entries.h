@@ -40,11 +40,6 @@ CCXMLData getOnceReward(int id);
 CCXMLData getJunYinEXPById(int level);
 int getExPowerByConfig(int id);
 
-// Items that are paid for with purple jade, orange jade, or the score of city battles.
-std::vector<CCXMLData> getPurpleCostItems();
-std::vector<CCXMLData> getOrangeCostItems();
-std::vector<CCXMLData> getCityWarCostItems();
-
 // Whole tables.
 CCXMLData getMainCityBack();
 CCXMLData getWorldBack();

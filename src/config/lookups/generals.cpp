@@ -1,15 +1,9 @@
 #include "config/lookups/generals.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "net/messages/character.h"
-#include "net/messages/items.h"
-#include "state/formations.h"
-#include "state/generals.h"
-#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 
@@ -79,32 +73,6 @@ std::vector<CCXMLData> getReinforcedMaterials(int soldierId) {
     return getXMLRootData(XML_NAME::ReinforcedSoldier).lastChild("Reinforced", "oriId", soldierId).children("Item");
 }
 
-double getGeneralEquipAddition(int effectType) {
-    int sum = 0;
-    for (size_t place = 2; place < G::charInfo.wornItems.size(); ++place) {
-        const auto worn = G::itemMap.find(G::charInfo.wornItems[place]);
-        if (worn == G::itemMap.end()) continue;
-        const CCXMLData item = getItemInfo(worn->second.itemId);
-        if (item && item.number("effectType") == effectType) sum += item.number("effectValue");
-    }
-    return sum;
-}
-
-int judegeIsHaveGeneral(const std::string& generalId) {
-    const int id = std::atoi(generalId.c_str());
-    const bool isOwned = std::ranges::count(G::generalList, uint32_t(id), &Protocol::SGeneralInfo::generalId) > 0;
-    return isOwned ? id : -1;
-}
-const Protocol::Formation_Info* getFormationInUse() {
-    const auto used = G::formations.find(G::allFormationInfo.activeId);
-    return used == G::formations.end() ? nullptr : used->second;
-}
-bool isGeneralIdOnFormation(uint32_t generalId) {
-    const Protocol::Formation_Info* const used = getFormationInUse();
-    return used && std::ranges::count(used->places, generalId, &Protocol::Formation_Info::Place::generalId) > 0;
-}
-int getEquipmenNumByGeneralId(int generalId) { return int(G::getGeneralItems(uint32_t(generalId)).size()); }
-
 static auto links(int generalId) {
     return [generalId](const CCXMLData& link) {
         const auto members = splitNumbers(link.text("general"), '|');
@@ -128,11 +96,6 @@ std::string getGeneralLinkTypeForType(int value, bool byQuality) {
     const CCXMLData group = getXMLRootData(XML_NAME::Types).child("GeneralLinkType");
     const CCXMLData quality = byQuality ? group.child("qualityType", "ident", value) : CCXMLData();
     return (quality ? quality : group.child("Type", "ident", value)).text("name");
-}
-const Protocol::SwornCondition* getSwornCondition(int rowId) {
-    const auto& conditions = G::s_swornConditionInfo.conditions;
-    const auto found = std::ranges::find(conditions, uint32_t(rowId), &Protocol::SwornCondition::rowId);
-    return found == conditions.end() ? nullptr : &*found;
 }
 
 }  // namespace CCDataTools

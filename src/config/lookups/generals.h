@@ -6,11 +6,6 @@
 
 #include "config/CCXMLData.h"
 
-namespace Protocol {
-struct Formation_Info;
-struct SwornCondition;
-}  // namespace Protocol
-
 namespace CCDataTools {
 // The portraits that the player's child can get. `type` is 6 for sons and 7 for daughters. `getHeadPathIcon` returns
 // the id of the general with the portrait at this position in the list.
@@ -37,12 +32,6 @@ std::vector<CCXMLData> getGeneralCardItems();
 // one. The second returns the materials that are needed.
 std::map<int, int> getReinforcedSoldierIds();
 std::vector<CCXMLData> getReinforcedMaterials(int soldierId);
-double getGeneralEquipAddition(int effectType);  // sum over the drums, horns and banners that the player wears
-
-int judegeIsHaveGeneral(const std::string& generalId);  // returns the id, or -1 if the player doesn't have this general
-const Protocol::Formation_Info* getFormationInUse();    // null if there is none
-bool isGeneralIdOnFormation(uint32_t generalId);        // true if the general is in the formation that the player uses
-int getEquipmenNumByGeneralId(int generalId);
 
 // Links between certain generals make them stronger.
 CCXMLData getGeneralLinkCfgByIdent(int linkId);
@@ -50,5 +39,4 @@ CCXMLData getGeneralLinkCfg(int generalId);
 int judegeGenerralIsHaveLinkById(int generalId);  // the general's first link that is in GeneralLinkData.xml, or -1
 std::vector<CCXMLData> getGeneralLinkDataByGeneralID(int linkId);
 std::string getGeneralLinkTypeForType(int value, bool byQuality);
-const Protocol::SwornCondition* getSwornCondition(int rowId);  // null if the server's latest reply lacks this row
 }  // namespace CCDataTools

@@ -1,12 +1,7 @@
 #include "config/lookups/harem.h"
 
-#include <algorithm>
-
 #include "config/game_str.h"
-#include "config/lookups/rewards.h"
 #include "engine/Clock.h"
-#include "state/family.h"
-#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 
@@ -97,30 +92,6 @@ std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour) {
                     after = next < levels.size() ? levels[next] : CCXMLData();
     if (isTop) return {before.text("name"), after.text("name")};
     return {before.text("name"), after.text("name"), before.text("ident"), after.text("ident")};
-}
-
-// From this level of the main building on, the player's wife and his confidants strengthen his generals.
-constexpr int openLevel = 120;
-static int effectAt(const std::string& effects, uint32_t place) {
-    const auto values = splitNumbers(effects, '|');
-    return values.empty() ? 0 : values[size_t(std::clamp(int(place), 0, int(values.size()) - 1))];
-}
-int resetForceBosomFriendVal() {
-    if (G::mainLevel() < openLevel) return 0;
-    int sum = 0;
-    for (const Protocol::BosomFriendInfo& one : G::bosomFriendInfo.friends) {
-        const CCXMLData woman = getGirlProperty(std::to_string(one.womanId));
-        sum += effectAt(woman.text("effectValue"), one.level);
-        sum += effectAt(woman.text("effectValue2"), one.happyLevel);
-    }
-    return sum;
-}
-double resetForceBosomFriendRate() {
-    const uint32_t wife = G::bosomFriendSysInfo.wifeId;
-    const auto known = G::s_idBosomFriendPersonalInfo.find(int32_t(wife));
-    if (G::mainLevel() < openLevel || !wife || known == G::s_idBosomFriendPersonalInfo.end()) return 0;
-    const float rate = getGirlProperty(std::to_string(wife)).number("iconType") ? 0.007f : 0.005f;
-    return float(known->second.level) * rate;
 }
 
 }  // namespace CCDataTools

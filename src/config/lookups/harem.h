@@ -31,6 +31,4 @@ int getDearByLvl(int intimacy);
 // returns only the names of the grades 4 and 5 or, if `topAtFour` is true, of 3 and 4.
 std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour);
 
-int resetForceBosomFriendVal();      // what all confidants add to the attributes of generals
-double resetForceBosomFriendRate();  // the wife's bonus to the fight force, like 0.05 for 5%
 }  // namespace CCDataTools

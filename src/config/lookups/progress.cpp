@@ -1,8 +1,6 @@
 #include "config/lookups/progress.h"
 
 #include "config/CCDataTools.h"
-#include "state/GlobelValue.h"
-#include "state/newbie_guides.h"
 
 namespace CCDataTools {
 
@@ -45,13 +43,6 @@ std::vector<CCXMLData> getDefaultSettings() { return getXMLRootData(XML_NAME::De
 std::vector<CCXMLData> getNewBieGuides() { return getXMLRootData(XML_NAME::NewbieGuide).children("Guide"); }
 std::vector<std::string> getGroupsInfo(const std::string& name) {
     return mySplit(getXMLRootData(XML_NAME::NewbieGuide).child("Group", "name", name).text("guides"), ',');
-}
-std::vector<CCXMLData> getStepXmlInfo(const std::string& guideId, int lesson) {
-    const CCXMLData guide = getXMLRootData(XML_NAME::NewbieGuide).child("Guide", "ident", guideId);
-    if (!guide) return {};
-    G::lessonSize = int(guide.children("Lesson").size());
-    const CCXMLData found = guide.childAt("Lesson", lesson);
-    return found ? found.children("Step") : std::vector{CCXMLData()};
 }
 
 }  // namespace CCDataTools

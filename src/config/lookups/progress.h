@@ -29,7 +29,4 @@ std::vector<CCXMLData> getDefaultSettings();
 
 std::vector<CCXMLData> getNewBieGuides();
 std::vector<std::string> getGroupsInfo(const std::string& name);  // the guides in this group
-// Returns the steps of a lesson. The first lesson is 0. For a lesson after the last one, it returns one empty element.
-// It also stores the number of lessons in G::lessonSize.
-std::vector<CCXMLData> getStepXmlInfo(const std::string& guideId, int lesson);
 }  // namespace CCDataTools

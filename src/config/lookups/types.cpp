@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "config/CCDataTools.h"
-#include "net/messages/character.h"
-#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 
@@ -48,21 +46,5 @@ int getCropsMemberPositionId(const std::string& name) {
 
 CCXMLData GetCDGoldInfo(int cdType) { return getType("CDGold", cdType); }
 int GetMaxLimitBase(int limitId) { return getType("MaxLimit", limitId).number("value", -1); }
-
-static CCXMLData freeFrom(int vipLevel, const CCXMLData& type) {
-    if (G::charInfo.vipLevel < vipLevel)
-        type.restore("cost");  // the cost may still be 0 from an earlier character with a higher VIP level
-    else if (type.text("cost") != "0")
-        type.overwrite("cost", "0");
-    return type;
-}
-CCXMLData getTrainTypeInfo(int intensity) {
-    const CCXMLData type = getType("TrainingIntensity", intensity);
-    return intensity == 5 ? freeFrom(11, type) : type;
-}
-CCXMLData getTrainTimeTypeInfo(int timeType) {
-    const CCXMLData type = getType("TrainingTime", timeType);
-    return timeType == 5 ? freeFrom(7, type) : timeType == 6 ? freeFrom(10, type) : type;
-}
 
 }  // namespace CCDataTools

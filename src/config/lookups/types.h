@@ -25,8 +25,4 @@ int getCropsMemberPositionId(const std::string& name);  // -1 if there is no suc
 
 CCXMLData GetCDGoldInfo(int cdType);  // "value" is how many minutes one gold takes off this cool-down
 int GetMaxLimitBase(int limitId);     // -1 if there is no such limit
-// The settings for a general's training: the intensity and the time. For players with a high VIP level, some of them
-// are free.
-CCXMLData getTrainTypeInfo(int intensity);
-CCXMLData getTrainTimeTypeInfo(int timeType);
 }  // namespace CCDataTools

@@ -4,8 +4,6 @@
 
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "net/messages/character.h"
-#include "state/GlobelValue.h"
 
 namespace CCDataTools {
 
@@ -16,17 +14,6 @@ std::string getCropType(int cityId) { return getWorldItem(cityId).text("type"); 
 int getCountryMaxLvl(int cityId) { return getWorldItem(cityId).number("maxLevel", -1); }
 int getCountryId(int cityId) { return getWorldItem(cityId).number("initCountryType", -1); }
 std::string getAreaBattleBack(int cityId) { return getWorldItem(cityId).child("Troop").text("battleBg"); }
-std::vector<CCXMLData> getNextCityInfos(int tier) {
-    static constexpr int tiers[] = {10, 20, 40, 60, 80, 100};
-    const auto known = std::ranges::find(tiers, tier);
-    if (known >= std::end(tiers) - 1) return {};
-    auto cities = getWorldBack().children("Object", "maxLevel", known[1]);
-    std::erase_if(cities, [](const CCXMLData& city) {
-        const int country = city.number("initCountryType");
-        return city.number("attackable") != 0 || (country && country != G::charInfo.country);
-    });
-    return cities;
-}
 
 std::vector<CCXMLData> getAreaItems(int area) { return getAreaBack(area).children("Object"); }
 std::vector<CCXMLData> getResourceItems() { return getResourceBack().children("Object"); }

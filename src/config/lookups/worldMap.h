@@ -13,10 +13,6 @@ std::string getCropType(int cityId);
 int getCountryMaxLvl(int cityId);  // -1 if there is no such city
 int getCountryId(int cityId);      // the country that owns the city at the beginning; -1 if there is no such city
 std::string getAreaBattleBack(int cityId);
-// The cities of the next higher tier. Leaves out cities that can be attacked, and those that belong to a foreign
-// country at the beginning. A city may also require a campaign, which this function doesn't check. The tier of a city
-// is its "maxLevel": 10, 20, 40, 60, 80 or 100.
-std::vector<CCXMLData> getNextCityInfos(int tier);
 
 std::vector<CCXMLData> getAreaItems(int area);  // `area` is 1 to 5
 std::vector<CCXMLData> getResourceItems();

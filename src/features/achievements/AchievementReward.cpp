@@ -1,9 +1,9 @@
 #include "features/achievements/AchievementReward.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "state/goal_rewards.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Numbers.h"

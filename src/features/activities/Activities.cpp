@@ -1,11 +1,11 @@
 #include "features/activities/Activities.h"
 
 #include "app/DebugLog.h"
-#include "config/lookups/presentation.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
 #include "state/events.h"
 #include "state/legion.h"
+#include "state/presentation.h"
 
 namespace Activity {
 

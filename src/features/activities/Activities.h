@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "config/Reward.h"
 #include "engine/Json.h"
 #include "state/Activity.h"
+#include "state/Reward.h"
 #include "ui/Widgets.h"
 
 // The two pages of the activity hub that don't belong to an `Activity::Type`. `Festival` has the same number as

@@ -1,7 +1,7 @@
 #include "features/activities/ActivityPanel.h"
 
-#include "app/CCDataUitls.h"
 #include "net/messages/activities.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/hub_events.h"
 #include "ui/FetchedPictures.h"

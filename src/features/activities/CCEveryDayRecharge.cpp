@@ -1,7 +1,5 @@
 #include "features/activities/CCEveryDayRecharge.h"
 
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "features/activities/Activities.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/events.h"
@@ -9,6 +7,8 @@
 #include "state/activities.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/CCOKDialog.h"
 #include "ui/keepText.h"
 #include "ui/RewardIcon.h"

@@ -1,6 +1,6 @@
 // Shows today's reward for a recharge, and lets the player claim it.
 #pragma once
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/Dialog.h"
 
 class CCEveryDayRecharge : public Dialog {

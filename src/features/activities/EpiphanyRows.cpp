@@ -1,11 +1,11 @@
 // The event for epiphanies, which turn generals into stronger ones. Lists generals and their rewards. The player can
 // claim the reward of a general that he has or can recruit.
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
 #include "features/activities/ActivityRows.h"
 #include "net/messages/recruiting.h"
 #include "state/generals.h"
 #include "state/hub_events.h"
+#include "state/presentation.h"
 #include "state/recruiting.h"
 #include "ui/RewardIcon.h"
 #include "ui/TextLines.h"

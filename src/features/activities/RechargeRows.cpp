@@ -1,12 +1,11 @@
 // The rewards for single recharges, for all recharges together, and for logging in on several days.
-#include "app/DebugLog.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
 #include "net/messages/events.h"
 #include "state/event_details.h"
 #include "state/hub_events.h"
 #include "state/login_rewards.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/eachChange.h"
 #include "ui/RewardIcon.h"
 

@@ -1,19 +1,19 @@
 // The rules and the time of most events in the activity hub.
 #include <set>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
 #include "features/activities/ActivityPanel.h"
 #include "state/activities.h"
+#include "state/CCDataUitls.h"
 #include "state/decompose.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/hub_events.h"
 #include "state/legion.h"
+#include "state/presentation.h"
 #include "ui/TextLines.h"
 #include "web/CCReourceManager.h"
 

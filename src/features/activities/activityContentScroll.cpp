@@ -1,7 +1,5 @@
 // The rewards for goals, rankings, login days, spending, smelting and the legion.
 #include "app/DebugLog.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/activities/ActivityRows.h"
 #include "net/messages/character.h"
@@ -9,6 +7,8 @@
 #include "state/activities.h"
 #include "state/events.h"
 #include "state/hub_events.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;

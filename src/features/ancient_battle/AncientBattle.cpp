@@ -1,7 +1,6 @@
 #include "features/ancient_battle/AncientBattle.h"
 
 #include "net/messages/character.h"
-#include "net/messages/server.h"
 
 int AncientBattle::vipMultiplier() {
     const int vip = G::charInfo.vipLevel;

@@ -1,12 +1,12 @@
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/CCNinePart.h"
 #include "engine/lastTouch.h"
 #include "engine/liesOn.h"
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 #include "hud/openers/Entries.h"
 #include "state/ancient_battle.h"
+#include "state/CCDataUitls.h"
 #include "state/isPlayer.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"

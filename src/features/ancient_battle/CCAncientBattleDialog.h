@@ -1,8 +1,8 @@
 // The board of the ancient battle. It shows the six stages, where the members of the team are, and the rewards so far.
 #pragma once
 #include "config/CCXMLData.h"
-#include "config/Reward.h"
 #include "features/ancient_battle/AncientBattle.h"
+#include "state/Reward.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
 

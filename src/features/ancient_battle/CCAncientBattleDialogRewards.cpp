@@ -1,5 +1,4 @@
 #include "config/lookups/campaigns.h"
-#include "config/lookups/presentation.h"
 #include "engine/CCAction.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 #include "state/ancient_battle.h"

@@ -1,7 +1,6 @@
 #include "features/ancient_battle/CCAncientBattleHeroInfoDialog.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/generals.h"
 
 void CCAncientBattleHeroInfoDialog::OnInit() {
     CCSprite* back = addSprite(this, "UI/a/a652.png", {400, 240});

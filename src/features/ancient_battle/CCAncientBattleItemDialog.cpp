@@ -1,12 +1,12 @@
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "features/ancient_battle/CCAncientBattleHeroInfoDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/generals.h"
 #include "state/isPlayer.h"
 #include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"

@@ -3,8 +3,8 @@
 #include <json/value.h>
 
 #include "config/lookups/campaigns.h"
-#include "config/lookups/presentation.h"
 #include "state/ancient_battle.h"
+#include "state/presentation.h"
 #include "ui/HelpText.h"
 #include "ui/RewardIcon.h"
 

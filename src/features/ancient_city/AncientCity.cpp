@@ -2,16 +2,15 @@
 
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
-#include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "features/city/BeforeBattle.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/ancient_city.h"
+#include "state/rewards.h"
 
 using namespace Protocol;
 

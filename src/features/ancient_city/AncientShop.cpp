@@ -1,10 +1,10 @@
 #include "features/ancient_city/AncientShop.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "features/ancient_city/AncientCity.h"
 #include "net/messages/character.h"
 #include "state/ancient_city.h"
+#include "state/rewards.h"
 #include "state/smithy.h"
 #include "ui/AmountBox.h"
 #include "ui/CCDialogViewUiExt.h"

@@ -4,7 +4,7 @@
 #include "features/ancient_city/AncientCity.h"
 #include "features/ancient_city/AncientShop.h"
 #include "features/ancient_city/RewardChoice.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "state/ancient_city.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"

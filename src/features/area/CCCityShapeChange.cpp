@@ -2,8 +2,6 @@
 
 #include <json/value.h>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/presentation.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "engine/Json.h"
@@ -12,8 +10,10 @@
 #include "net/messages/events.h"
 #include "state/Activity.h"
 #include "state/area.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/presentation.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 

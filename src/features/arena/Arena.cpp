@@ -2,18 +2,17 @@
 
 #include "app/DebugLog.h"
 #include "config/lookups/contests.h"
-#include "config/lookups/fightForce.h"
-#include "config/lookups/presentation.h"
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/Notifications.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
-#include "net/chooseReport.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/arena.h"
-#include "state/isOwnServer.h"
+#include "state/chooseReport.h"
+#include "state/fightForce.h"
+#include "state/isPlayer.h"
 #include "state/ownGeneral.h"
 
 int32_t Arena::now() { return int32_t(Clock::now()) + G::s_athleticsFixServerTimeDelta; }

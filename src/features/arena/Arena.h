@@ -2,9 +2,9 @@
 #pragma once
 #include <json/forwards.h>
 
-#include "app/CCDataUitls.h"
-#include "config/Reward.h"
 #include "net/messages/arena.h"
+#include "state/CCDataUitls.h"
+#include "state/Reward.h"
 #include "ui/Widgets.h"
 
 namespace Arena {

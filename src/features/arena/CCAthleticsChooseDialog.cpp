@@ -1,9 +1,9 @@
 #include "features/arena/CCAthleticsChooseDialog.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/generals.h"
 #include "features/arena/Arena.h"
 #include "net/messages/generals.h"
+#include "state/generals.h"
 #include "state/ownGeneral.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "config/lookups/contests.h"
-#include "config/lookups/presentation.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "net/messages/character.h"
-#include "net/newDay.h"
 #include "state/arena.h"
+#include "state/newDay.h"
+#include "state/presentation.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
 #include "ui/keepText.h"

@@ -1,6 +1,6 @@
 // The shop of the arena. The player buys goods and generals with points.
 #pragma once
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/PanelDialog.h"
 
 class AthleticsItemInfoPanel;

@@ -4,20 +4,20 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/sea_trade.h"
-#include "config/lookups/serverSettings.h"
 #include "engine/Json.h"
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/sea_trade.h"
+#include "state/CCDataUitls.h"
 #include "state/legion.h"
 #include "state/nation.h"
 #include "state/PlayerQueries.h"
 #include "state/production.h"
 #include "state/sea_trade.h"
+#include "state/serverSettings.h"
 
 namespace Assistant {
 

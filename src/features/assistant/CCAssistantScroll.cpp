@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/lookups/rewards.h"
 #include "config/lookups/worldMap.h"
 #include "features/assistant/AssistantChoices.h"
 #include "features/city/Draft.h"
@@ -18,6 +17,7 @@
 #include "state/patrol.h"
 #include "state/PlayerQueries.h"
 #include "state/production.h"
+#include "state/rewards.h"
 #include "state/sea_trade.h"
 #include "ui/CheckBox.h"
 #include "ui/Numbers.h"

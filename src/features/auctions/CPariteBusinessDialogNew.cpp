@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/activities.h"
-#include "config/Reward.h"
 #include "net/messages/activities.h"
 #include "net/messages/auctions.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/events.h"
-#include "net/newDay.h"
+#include "state/auctions.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
+#include "state/newDay.h"
+#include "state/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/eachChange.h"
 #include "ui/TextFieldTTFDefaultTest.h"

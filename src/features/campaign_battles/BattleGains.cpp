@@ -1,10 +1,10 @@
 #include "features/campaign_battles/BattleGains.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "net/messages/campaign.h"
+#include "state/rewards.h"
 #include "ui/CCNoticeLayer.h"
 
 // The name and the colour of something that the player has won. The name is empty if the tables don't have it.

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/walkthroughs/CReportDialog.h"
-#include "net/newDay.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/events.h"
+#include "state/newDay.h"
+#include "state/rewards.h"
 #include "ui/CheckBox.h"
 #include "ui/eachChange.h"
 #include "web/CCReourceManager.h"

@@ -1,5 +1,4 @@
 // The part of CCArmyDialog that handles the server's replies.
-#include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/campaign_battles/BattleGains.h"
@@ -11,7 +10,6 @@
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/elite_campaign.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/disableUntilAnswered.h"

@@ -1,6 +1,5 @@
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/Sound.h"
 #include "features/challenge_cup/CupDialogs.h"
 #include "features/challenge_cup/CupViews.h"
@@ -13,6 +12,7 @@
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/CCDataUitls.h"
 #include "state/challenge_cup.h"
 #include "ui/CCProgress.h"
 #include "ui/CheckBox.h"

@@ -2,8 +2,8 @@
 
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
 #include "state/challenge_cup.h"
 #include "ui/CountryFlag.h"
 #include "ui/Numbers.h"

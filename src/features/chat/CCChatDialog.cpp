@@ -11,6 +11,7 @@
 #include "state/chat.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCProgress.h"
+#include "ui/ChatEmoji.h"
 #include "ui/ChatSprite.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 

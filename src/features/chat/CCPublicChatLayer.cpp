@@ -5,6 +5,7 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/chat/ChatLine.h"
 #include "state/chat.h"
+#include "ui/ChatEmoji.h"
 
 CCPublicChatLayer::CCPublicChatLayer(bool isBattleView, bool takesNoTouch)
     : m_room(isBattleView ? 550 : 800), m_place{0, isBattleView ? 38.f : 90.f} {

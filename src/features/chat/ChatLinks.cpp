@@ -7,7 +7,6 @@
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
-#include "config/lookups/presentation.h"
 #include "config/lookups/skills.h"
 #include "engine/Screen.h"
 #include "features/arena/Arena.h"
@@ -20,6 +19,7 @@
 #include "features/items/ItemInfoPanel.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/presentation.h"
 
 static int number(const std::string& text, long most = 999'999'999) {
     return int(std::clamp(std::strtol(text.c_str(), nullptr, 10), -most, most));

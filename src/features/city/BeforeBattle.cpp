@@ -1,12 +1,11 @@
 #include "features/city/BeforeBattle.h"
 
-#include "app/CCDataUitls.h"
 #include "config/numberedKey.h"
 #include "net/messages/city_life.h"
 #include "state/campaign.h"
+#include "state/CCDataUitls.h"
 #include "state/character.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

@@ -1,8 +1,8 @@
 #include "features/city/CCBuildingTeamDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "features/city/Harvest.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/city.h"
 #include "state/PlayerQueries.h"
 #include "ui/CCDialogBase1.h"

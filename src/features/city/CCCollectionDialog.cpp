@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city/CoolDownFee.h"
 #include "features/city/Levy.h"
 #include "net/messages/world.h"
+#include "state/CCDataUitls.h"
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/PlayerQueries.h"
+#include "state/rewards.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"

@@ -1,15 +1,14 @@
 #include "features/city/CCDraftDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city/Draft.h"
+#include "state/CCDataUitls.h"
 #include "state/city.h"
 #include "state/city_battle.h"
 #include "state/city_life.h"
 #include "ui/AmountInput.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/PanelDialog.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;

@@ -1,10 +1,10 @@
 #include "features/city/CCMainCtiyDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
 #include "config/lookups/names.h"
 #include "engine/CCLabelBMFont.h"
 #include "state/campaign.h"
+#include "state/CCDataUitls.h"
 #include "ui/CCProgress.h"
 
 static const Opens<CCMainCtiyDialog> NAMELESS{[] { addToScene(make<CCMainCtiyDialog>(Building::Main)); }};

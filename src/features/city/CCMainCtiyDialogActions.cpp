@@ -1,7 +1,6 @@
 // The part of CCMainCtiyDialog that runs the functions of a building.
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city/CCMainCtiyDialog.h"
@@ -10,6 +9,7 @@
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "scenes/CCSeaTradeSence.h"
+#include "state/CCDataUitls.h"
 #include "state/city_life.h"
 #include "state/sea_trade.h"
 #include "ui/CCDialogBase1.h"

@@ -1,5 +1,4 @@
 // The part of CCMainCtiyDialog that raises a building, moves the city, and locks it.
-#include "app/CCDataUitls.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/city.h"
 #include "config/lookups/worldMap.h"
@@ -9,7 +8,9 @@
 #include "features/city/CoolDownFee.h"
 #include "net/messages/city_life.h"
 #include "state/campaign.h"
+#include "state/CCDataUitls.h"
 #include "state/city.h"
+#include "state/world.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

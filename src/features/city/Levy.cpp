@@ -7,6 +7,7 @@
 #include "net/Handlers.h"
 #include "state/city.h"
 #include "state/city_life.h"
+#include "state/GlobelValue.h"
 #include "state/world.h"
 #include "ui/Replies.h"
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "features/city_battle/CityBattleFightLayer.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/city_battle.h"
 #include "state/city_life.h"
 

@@ -3,7 +3,7 @@
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "state/city_battle.h"
-#include "state/isOwnServer.h"
+#include "state/isPlayer.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 

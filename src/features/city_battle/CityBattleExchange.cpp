@@ -1,8 +1,6 @@
 // The shop of the city battle, in which the player spends his score.
-#include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
-#include "config/lookups/rewards.h"
 #include "features/city_battle/CCExchangeDialog.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityEnterScene.h"
@@ -12,6 +10,7 @@
 #include "net/messages/events.h"
 #include "state/city_battle.h"
 #include "state/items.h"
+#include "state/rewards.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"

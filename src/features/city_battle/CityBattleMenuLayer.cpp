@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city_battle/CityBattleEqShopDialog.h"
 #include "features/city_battle/CityBattleFightLayer.h"
@@ -13,7 +12,6 @@
 #include "net/messages/character.h"
 #include "state/city_battle.h"
 #include "state/PlayerQueries.h"
-#include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/flashRed.h"

@@ -1,6 +1,6 @@
 // The menu over the map of a running city battle.
 #pragma once
-#include "state/CityBattleDraft.h"
+#include "state/city_battle.h"
 #include "ui/Widgets.h"
 
 class CCLabelBMFont;

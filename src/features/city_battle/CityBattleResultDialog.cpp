@@ -4,8 +4,8 @@
 
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle/CityBattle.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
 #include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
 

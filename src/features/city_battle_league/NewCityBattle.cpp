@@ -1,8 +1,6 @@
 #include "features/city_battle_league/NewCityBattle.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/contests.h"
-#include "config/Reward.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattleFormation.h"
@@ -12,7 +10,9 @@
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/bosom_formations.h"
+#include "state/CCDataUitls.h"
 #include "state/city_battle_league.h"
+#include "state/Reward.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/eachChange.h"
 #include "ui/FrameAnimation.h"

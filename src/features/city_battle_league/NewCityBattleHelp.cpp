@@ -1,8 +1,8 @@
 #include "features/city_battle_league/NewCityBattleHelp.h"
 
 #include "config/lookups/contests.h"
-#include "config/Reward.h"
 #include "state/city_battle_league.h"
+#include "state/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
 class NewCityBattleHelpView : public CCDialogViewUiExt {

@@ -1,8 +1,8 @@
 #include "features/cross_server/CCCSBattleHangUpListennerLayer.h"
 
-#include "app/CCDataUitls.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "net/messages/city_life.h"
+#include "state/CCDataUitls.h"
 #include "state/cross_server.h"
 
 using namespace Protocol;

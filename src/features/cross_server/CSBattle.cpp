@@ -1,7 +1,6 @@
 #include "features/cross_server/CSBattle.h"
 
 #include "config/lookups/battleMaps.h"
-#include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/isPlayer.h"

@@ -1,5 +1,4 @@
 // The part of CSBattleFightLayer that reports news from the server.
-#include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "features/cross_server/CSBattleFightLayer.h"

@@ -2,7 +2,6 @@
 
 #include "config/numberedKey.h"
 #include "state/cup_tournament.h"
-#include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Numbers.h"
 #include "ui/TextFieldTTFDefaultTest.h"

@@ -1,7 +1,7 @@
 // Shows a pair of players that the player has chosen in the bracket.
 #pragma once
 #include "features/cup_tournament/CompetitionPairPanel.h"
-#include "state/Until.h"
+#include "net/Until.h"
 
 class CCCompetitionBattleViewDialog : public CompetitionPopup {
 public:

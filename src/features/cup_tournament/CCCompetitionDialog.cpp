@@ -1,10 +1,10 @@
 #include "features/cup_tournament/CCCompetitionDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionExpandDialog.h"
 #include "features/cup_tournament/CompetitionBracket.h"
 #include "features/cup_tournament/CompetitionSchedule.h"
+#include "state/CCDataUitls.h"
 #include "state/cup_tournament.h"
 
 using namespace Protocol;

@@ -2,7 +2,6 @@
 
 #include "config/numberedKey.h"
 #include "state/cup_tournament.h"
-#include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
 
 using namespace Protocol;

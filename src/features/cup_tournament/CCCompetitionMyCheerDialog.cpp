@@ -1,7 +1,6 @@
 #include "features/cup_tournament/CCCompetitionMyCheerDialog.h"
 
 #include "state/cup_tournament.h"
-#include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
+#include "state/rewards.h"
 #include "ui/CCDialogViewUiExt.h"
 
 namespace {

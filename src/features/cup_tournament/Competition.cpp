@@ -1,13 +1,13 @@
 #include "features/cup_tournament/Competition.h"
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
 #include "engine/Json.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/CCDataUitls.h"
 #include "state/cup_tournament.h"
 #include "state/event_states.h"
-#include "state/isOwnServer.h"
+#include "state/isPlayer.h"
+#include "state/presentation.h"
 
 namespace Competition {
 

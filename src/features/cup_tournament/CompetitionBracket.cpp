@@ -4,7 +4,7 @@
 
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 #include "features/cup_tournament/CCCompetitionBattleViewDialog.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "state/cup_tournament.h"
 #include "ui/CCDialogViewUiExt.h"
 

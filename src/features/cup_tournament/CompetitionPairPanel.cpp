@@ -2,14 +2,13 @@
 
 #include <climits>
 
-#include "config/lookups/rewards.h"
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "state/cup_tournament.h"
 #include "state/isPlayer.h"
-#include "ui/Captions.h"
+#include "state/rewards.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CountryFlag.h"
 

@@ -1,7 +1,5 @@
 #include "features/daily_missions/CCDailyMissionIconView.h"
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/contests.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "features/city_battle/CityBattleFightScene.h"
@@ -12,7 +10,9 @@
 #include "hud/openers/Pictures.h"
 #include "net/messages/city_battle_league.h"
 #include "state/ancient_battle.h"
+#include "state/CCDataUitls.h"
 #include "state/city_battle.h"
+#include "state/world_boss.h"
 #include "ui/Countdown.h"
 
 using namespace Protocol;

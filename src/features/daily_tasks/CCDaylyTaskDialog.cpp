@@ -4,10 +4,10 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/character.h"
 #include "state/daily_tasks.h"
+#include "state/rewards.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/disableUntilAnswered.h"

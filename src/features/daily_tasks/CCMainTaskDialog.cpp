@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
-#include "config/lookups/rewards.h"
 #include "engine/Sound.h"
 #include "net/messages/character.h"
 #include "state/daily_tasks.h"
 #include "state/PlayerQueries.h"
+#include "state/rewards.h"
 
 using namespace Protocol;
 

@@ -4,8 +4,8 @@
 
 #include "config/lookups/progress.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
-#include "net/newDay.h"
 #include "state/daily_tasks.h"
+#include "state/newDay.h"
 #include "ui/CheckBox.h"
 #include "ui/eachChange.h"
 

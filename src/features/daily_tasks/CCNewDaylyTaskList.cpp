@@ -4,11 +4,11 @@
 #include <deque>
 
 #include "config/lookups/progress.h"
-#include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "net/messages/character.h"
 #include "state/daily_tasks.h"
+#include "state/rewards.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;

@@ -4,7 +4,7 @@
 #include "features/economy/ItemSale.h"
 #include "net/messages/smithy.h"
 #include "net/messages/warehouse.h"
-#include "state/Until.h"
+#include "net/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

@@ -1,7 +1,6 @@
 #include "features/economy/CCLvlGift.h"
 
-#include "config/lookups/presentation.h"
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
 

@@ -1,12 +1,12 @@
 #include "features/economy/CCTechDialog.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "features/economy/TechPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/economy.h"
 #include "state/formations.h"
+#include "state/rewards.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "config/lookups/equipment.h"
-#include "config/Reward.h"
 #include "net/messages/character.h"
-#include "net/newDay.h"
+#include "state/newDay.h"
 #include "state/production.h"
+#include "state/Reward.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

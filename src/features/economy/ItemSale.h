@@ -1,9 +1,9 @@
 // Functions for the dialogs that sell items.
 #pragma once
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/items.h"
 #include "state/PlayerQueries.h"
 #include "ui/CCNoticeLayer.h"

@@ -2,12 +2,12 @@
 
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "engine/Json.h"
+#include "net/Until.h"
 #include "state/economy.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "state/warehouse.h"
 
 static const Until forgetStock(AnotherRole, G::s_loadResourceWarehouse);

@@ -1,7 +1,6 @@
 #include "features/economy/TechPanel.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "net/messages/generals.h"
 #include "state/formations.h"
 #include "ui/Captions.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/generals.h"
 #include "engine/Sound.h"
 #include "features/formations/BosmFriendFormation.h"
 #include "features/formations/FormationArrangement.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
@@ -13,6 +12,7 @@
 #include "state/family.h"
 #include "state/formations.h"
 #include "state/general_growth.h"
+#include "state/generals.h"
 #include "state/ItemStore.h"
 #include "state/ownGeneral.h"
 #include "ui/CCDialogBase1.h"

@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
+#include "state/fightForce.h"
 #include "state/ItemStore.h"
 #include "state/ItemType.h"
 #include "ui/colorOfQuality.h"

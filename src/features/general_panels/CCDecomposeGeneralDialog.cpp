@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "engine/Json.h"
 #include "features/general_panels/DecomposeReturns.h"
@@ -11,6 +10,7 @@
 #include "net/messages/epiphany.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
+#include "state/CCDataUitls.h"
 #include "state/decompose.h"
 #include "state/event_details.h"
 #include "state/events.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/CCDataTools.h"
 #include "features/general_panels/GeneralDetails.h"
 #include "features/general_panels/GeneralTips.h"
 #include "net/messages/generals.h"

@@ -3,7 +3,6 @@
 #include <json/value.h>
 
 #include "config/CCDataTools.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "features/general_panels/CCGeneralLockDialog.h"
@@ -13,6 +12,7 @@
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
 #include "net/messages/generals.h"
+#include "state/fightForce.h"
 #include "state/general_training.h"
 #include "state/ownGeneral.h"
 #include "ui/Captions.h"

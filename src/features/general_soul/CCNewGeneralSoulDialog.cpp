@@ -2,7 +2,6 @@
 
 #include <cstdio>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "engine/CCAction.h"
 #include "engine/liesOn.h"
@@ -11,6 +10,7 @@
 #include "features/general_soul/CCNewGeneralSoulResetDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/CCDataUitls.h"
 #include "state/general_soul.h"
 #include "ui/CheckBox.h"
 #include "ui/disableUntilAnswered.h"

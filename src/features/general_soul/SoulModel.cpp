@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "config/lookups/generals.h"
+#include "state/CCDataUitls.h"
 #include "state/general_soul.h"
 #include "state/GlobelValue.h"
 

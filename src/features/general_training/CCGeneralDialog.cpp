@@ -1,6 +1,5 @@
 #include "features/general_training/CCGeneralDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
@@ -11,6 +10,7 @@
 #include "features/general_training/SuddenFightPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/soldiers.h"
+#include "state/CCDataUitls.h"
 #include "state/general_training.h"
 #include "state/generals.h"
 #include "state/ownGeneral.h"

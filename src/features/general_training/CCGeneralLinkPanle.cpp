@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
 #include "net/messages/general_training.h"
+#include "state/fightForce.h"
+#include "state/generals.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FetchedPictures.h"
 

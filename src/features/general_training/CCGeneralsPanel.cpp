@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
 #include "net/messages/character.h"
 #include "net/messages/family.h"
 #include "net/messages/generals.h"
+#include "net/Until.h"
+#include "state/CCDataUitls.h"
 #include "state/family.h"
-#include "state/Until.h"
+#include "state/generals.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"

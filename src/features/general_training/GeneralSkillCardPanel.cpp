@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "config/CCGameEntityManager.h"
-#include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
-#include "config/Reward.h"
 #include "engine/CCAction.h"
 #include "features/campaign_battles/BattleGains.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
@@ -14,6 +12,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/campaign.h"
 #include "state/general_training.h"
+#include "state/Reward.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FetchedPictures.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/general_training.h"
 #include "net/messages/soldiers.h"
+#include "net/Until.h"
+#include "state/CCDataUitls.h"
 #include "state/ownGeneral.h"
-#include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
 #include "ui/keepText.h"

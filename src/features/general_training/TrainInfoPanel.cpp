@@ -1,8 +1,8 @@
 #include "features/general_training/TrainInfoPanel.h"
 
-#include "app/CCDataUitls.h"
 #include "net/messages/character.h"
 #include "net/messages/general_training.h"
+#include "state/CCDataUitls.h"
 #include "state/ownGeneral.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

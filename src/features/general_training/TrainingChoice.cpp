@@ -1,7 +1,7 @@
 #include "features/general_training/TrainingChoice.h"
 
-#include "config/lookups/types.h"
 #include "net/messages/character.h"
+#include "state/general_training.h"
 
 static CCXMLData entryOf(TrainingChoice::Kind kind, int type) {
     return kind == TrainingChoice::Time ? CCDataTools::getTrainTimeTypeInfo(type) : CCDataTools::getTrainTypeInfo(type);

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "features/general_training/CCAKeyTrainDialog.h"
 #include "features/general_training/TrainingChoice.h"
 #include "net/messages/character.h"
 #include "net/messages/general_training.h"
+#include "state/CCDataUitls.h"
 #include "state/generals.h"
 #include "state/ownGeneral.h"
 #include "ui/CCOKDialog.h"

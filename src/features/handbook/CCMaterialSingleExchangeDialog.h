@@ -1,7 +1,7 @@
 // The player chooses with a slider how much of a material he exchanges. For every two units that he gives, he gets one
 // unit of another material. "clickIndex" in `m_json` is the id of the offer.
 #pragma once
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogUiExt.h"
 
 class Slider;

@@ -1,7 +1,7 @@
 #include "features/handbook/materials.h"
 
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/RewardIcon.h"
 
 Reward addMaterial(Widgets& screen, CCNode* parent, CCPoint at, int materialId) {

@@ -1,6 +1,6 @@
 // The special materials, like buns and pearls. The server counts them separately from the items.
 #pragma once
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/Widgets.h"
 
 inline constexpr ccColor3B Wheat{244, 244, 146};

@@ -1,11 +1,11 @@
 #include "features/harem/Announcements.h"
 
-#include "config/lookups/fightForce.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/harem/CellaDialog.h"
 #include "features/harem/Harem.h"
-#include "net/chooseReport.h"
 #include "net/messages/character.h"
+#include "state/chooseReport.h"
+#include "state/fightForce.h"
 #include "state/harem.h"
 #include "ui/Overlay.h"
 #include "ui/tellForceChange.h"

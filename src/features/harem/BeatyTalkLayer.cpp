@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/AnimationMaker.h"
-#include "config/lookups/fightForce.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/BeautyCards.h"
 #include "features/harem/BeautyPages.h"
@@ -13,6 +12,7 @@
 #include "net/messages/events.h"
 #include "state/chat.h"
 #include "state/family.h"
+#include "state/fightForce.h"
 #include "state/harem.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"

@@ -4,15 +4,15 @@
 #include <cstdio>
 #include <tuple>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/presentation.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/overlay.h"
+#include "state/CCDataUitls.h"
 #include "state/family.h"
 #include "state/harem.h"
+#include "state/presentation.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"

@@ -1,6 +1,5 @@
 #include "features/horses/CCHorseListDialog.h"
 
-#include "config/lookups/horses.h"
 #include "engine/liesOn.h"
 #include "features/horses/Horses.h"
 #include "state/horses.h"

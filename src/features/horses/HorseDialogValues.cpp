@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "app/wholePercent.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
@@ -11,6 +10,7 @@
 #include "features/horses/Horses.h"
 #include "features/horses/HorseSprite.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/horses.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"

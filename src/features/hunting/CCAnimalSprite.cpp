@@ -1,12 +1,12 @@
 #include "features/hunting/CCAnimalSprite.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Clock.h"
 #include "features/hunting/CCHuntingDialog.h"
 #include "state/hunting.h"
+#include "state/rewards.h"
 #include "ui/CDialogButtonWidget.h"
 #include "web/CCReourceManager.h"
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "net/messages/generals.h"
 #include "state/EffectType.h"
+#include "state/fightForce.h"
 #include "state/ItemStore.h"
 #include "state/smithy.h"
 #include "ui/tellForceChange.h"

@@ -6,7 +6,6 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
-#include "config/Reward.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/general_growth/CCGetMethodDialog.h"
@@ -17,6 +16,7 @@
 #include "net/messages/ancient_city.h"
 #include "state/ItemStore.h"
 #include "state/ItemType.h"
+#include "state/Reward.h"
 #include "state/smithy.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"

@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
 #include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "features/economy/ResStorageItemInfoPanel.h"
@@ -14,9 +12,11 @@
 #include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/equipment_draw.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
+#include "state/presentation.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

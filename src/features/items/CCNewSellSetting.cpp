@@ -2,9 +2,9 @@
 
 #include <json/value.h>
 
-#include "config/lookups/serverSettings.h"
 #include "config/numberedKey.h"
 #include "state/assistant.h"
+#include "state/serverSettings.h"
 #include "ui/CCComfirmDialog.h"
 
 static const Opens<CCNewSellSetting> NAMELESS;

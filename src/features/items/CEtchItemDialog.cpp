@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
 #include "features/items/ItemDrag.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "state/equipment_draw.h"
 #include "state/ItemStore.h"
+#include "state/Reward.h"
 
 void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then, bool isAsked) {
     const bool isKnown = ItemStore::findDetails(uniqueId);

@@ -1,11 +1,10 @@
 // The part of ItemInfoPanel that locks and unlocks items and their attributes.
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "engine/CCTextNode.h"
 #include "features/items/CCEquipBindTypeDialog.h"
 #include "features/items/ItemInfoPanel.h"
+#include "state/CCDataUitls.h"
 #include "state/equipment.h"
-#include "state/items.h"
 #include "state/ItemStore.h"
 #include "state/ItemType.h"
 #include "state/smithy.h"

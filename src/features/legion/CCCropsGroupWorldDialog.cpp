@@ -2,13 +2,13 @@
 #include <set>
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/Legion.h"
 #include "features/legion/LegionTexts.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/isPlayer.h"
 #include "state/legion.h"
 #include "ui/CCProgress.h"

@@ -2,13 +2,13 @@
 #include <tuple>
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/CropApplyLimitDialog.h"
 #include "features/legion/CropInfoPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/CCDataUitls.h"
 #include "state/event_states.h"
 #include "state/isPlayer.h"
 #include "state/legion.h"

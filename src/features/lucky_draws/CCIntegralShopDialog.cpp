@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "config/lookups/presentation.h"
 #include "features/lucky_draws/SevenSpinWinDialog.h"
 #include "features/shops/ShopShelf.h"
 #include "state/event_details.h"
+#include "state/presentation.h"
 #include "state/shops.h"
 #include "ui/CCOKDialog.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 #include <list>
 
-#include "config/Reward.h"
 #include "net/messages/events.h"
+#include "state/Reward.h"
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
 

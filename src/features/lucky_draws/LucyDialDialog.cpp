@@ -3,17 +3,17 @@
 #include <algorithm>
 
 #include "config/CCDataTools.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/serverSettings.h"
 #include "engine/CCAction.h"
 #include "features/lucky_draws/TransDialog.h"
 #include "net/Handlers.h"
 #include "net/messages/activities.h"
+#include "net/Until.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
-#include "state/Until.h"
+#include "state/presentation.h"
+#include "state/serverSettings.h"
 
 using namespace Protocol;
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "engine/CCAction.h"
+#include "state/CCDataUitls.h"
 #include "state/lucky_draws.h"
 
 TransDialog::TransDialog(bool countsPaid, const char* titleKey) {

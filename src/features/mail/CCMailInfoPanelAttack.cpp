@@ -3,9 +3,9 @@
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
 #include "features/mail/CCMailInfoPanel.h"
+#include "net/Mark.h"
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "web/CCReourceManager.h"
 

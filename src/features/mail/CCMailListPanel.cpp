@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
+#include "state/CCDataUitls.h"
 #include "state/mail.h"
 #include "ui/CheckBox.h"
 #include "ui/withIcon.h"

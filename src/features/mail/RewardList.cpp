@@ -5,9 +5,9 @@
 #include <cstdlib>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "engine/Json.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/colorOfQuality.h"
 #include "web/CCReourceManager.h"
 

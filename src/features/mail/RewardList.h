@@ -1,6 +1,6 @@
 // Shows the text of a letter, and its attachments below.
 #pragma once
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
 // Reads the attachments from JSON. For example, {"1": 5000, "6": [[3, 1], [4, 2]]} means 5000 silver, one item with the

@@ -5,7 +5,6 @@
 #include <limits>
 #include <tuple>
 
-#include "app/CCDataUitls.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
 #include "state/market.h"

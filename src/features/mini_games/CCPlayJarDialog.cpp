@@ -2,12 +2,11 @@
 
 #include <cmath>
 
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "state/mini_games.h"
+#include "state/rewards.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/eachChange.h"

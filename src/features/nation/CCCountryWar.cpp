@@ -1,11 +1,11 @@
 // Lists the players who have enrolled for the country's wars, and lets some officers declare a plunder war.
-#include "app/CCDataUitls.h"
 #include "engine/Renderer.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/nation/CCChoiceStartTime.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
+#include "state/CCDataUitls.h"
 #include "state/event_states.h"
 #include "state/isPlayer.h"
 #include "state/nation_politics.h"

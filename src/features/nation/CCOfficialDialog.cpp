@@ -1,7 +1,6 @@
 // Shows the rank that the player's prestige gives him, its salary, and the next rank.
 #include <cmath>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"

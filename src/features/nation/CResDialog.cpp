@@ -1,6 +1,5 @@
 #include "features/nation/CResDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -11,6 +10,7 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/area.h"
+#include "state/CCDataUitls.h"
 #include "state/fields.h"
 #include "state/isPlayer.h"
 #include "state/nation_politics.h"

@@ -1,9 +1,9 @@
 #include "features/nation/CSelectCountryDialog.h"
 
 #include "config/numberedKey.h"
-#include "config/Reward.h"
 #include "features/nation/Nation.h"
 #include "state/nation.h"
+#include "state/Reward.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCProgress.h"
 

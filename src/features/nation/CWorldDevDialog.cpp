@@ -1,11 +1,11 @@
 #include "features/nation/CWorldDevDialog.h"
 
-#include "config/lookups/rewards.h"
 #include "features/nation/CWorldInfoDialog.h"
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
 #include "net/messages/world.h"
 #include "state/nation_politics.h"
+#include "state/rewards.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;

@@ -1,6 +1,5 @@
 #include "features/nation/CWorldInfoDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "app/wholePercent.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"

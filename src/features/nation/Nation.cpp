@@ -2,7 +2,6 @@
 
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
-#include "config/numberedKey.h"
 #include "net/messages/city_life.h"
 #include "net/messages/nation.h"
 #include "scenes/maps/CAreaScene.h"

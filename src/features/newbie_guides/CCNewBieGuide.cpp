@@ -5,11 +5,10 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "config/lookups/progress.h"
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "net/messages/character.h"
+#include "net/Until.h"
 #include "state/newbie_guides.h"
-#include "state/Until.h"
 
 static const Opens<CCNewBieGuide> NAMELESS{[] {
     auto* guide = make<CCNewBieGuide>(true);

@@ -9,6 +9,7 @@
 #include "hud/CCGamePublicWidget.h"
 #include "hud/News.h"
 #include "net/MyThread.h"
+#include "net/Until.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/CCSeaCityScene.h"
@@ -17,7 +18,6 @@
 #include "scenes/maps/CWorldScene.h"
 #include "state/campaign.h"
 #include "state/newbie_guides.h"
-#include "state/Until.h"
 
 namespace Guides {
 namespace {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "config/lookups/progress.h"
 #include "engine/CCAction.h"
 #include "features/newbie_guides/GuideProgress.h"
 #include "features/newbie_guides/NewBieGuideDialog.h"

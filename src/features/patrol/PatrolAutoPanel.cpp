@@ -4,6 +4,7 @@
 
 #include "app/DebugLog.h"
 #include "net/messages/character.h"
+#include "state/GameConfig.h"
 #include "state/patrol.h"
 #include "ui/AmountInput.h"
 #include "ui/CCOKDialog.h"

@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "config/CCDataTools.h"
-#include "config/lookups/city.h"
-#include "config/Reward.h"
 #include "state/patrol.h"
+#include "state/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
 class PatrolCombieInfoList : public CCDialogViewUiExt {

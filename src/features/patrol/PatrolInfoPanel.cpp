@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "net/messages/character.h"
 #include "state/patrol.h"
+#include "state/rewards.h"
 #include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"
 

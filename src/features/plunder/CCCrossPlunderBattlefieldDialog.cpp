@@ -1,12 +1,12 @@
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/skills.h"
 #include "features/plunder/CCCrossPlunderDialog.h"
 #include "features/plunder/CCCrossPlunderRankDialog.h"
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/CCDataUitls.h"
 #include "state/isPlayer.h"
 #include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"

@@ -1,10 +1,10 @@
 #include "features/plunder/CCCrossPlunderDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/CCDataUitls.h"
 #include "state/plunder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"

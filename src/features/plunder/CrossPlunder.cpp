@@ -1,7 +1,6 @@
 #include "features/plunder/CrossPlunder.h"
 
 #include "net/messages/character.h"
-#include "state/isOwnServer.h"
 #include "state/plunder.h"
 
 using namespace Protocol;

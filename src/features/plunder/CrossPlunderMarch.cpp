@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
+#include "state/CCDataUitls.h"
 #include "state/isPlayer.h"
 #include "state/plunder.h"
 #include "ui/CDialogButtonWidget.h"

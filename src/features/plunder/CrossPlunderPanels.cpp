@@ -1,10 +1,10 @@
 #include "features/plunder/CrossPlunderPanels.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/skills.h"
 #include "engine/CCProgressBar.h"
 #include "engine/liesOn.h"
 #include "features/plunder/CrossPlunder.h"
+#include "state/CCDataUitls.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Numbers.h"
 #include "ui/TextLines.h"

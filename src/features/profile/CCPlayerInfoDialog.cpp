@@ -2,10 +2,6 @@
 
 #include <ctime>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
-#include "config/lookups/skills.h"
 #include "config/numberedKey.h"
 #include "engine/Clock.h"
 #include "features/profile/Portraits.h"
@@ -15,6 +11,8 @@
 #include "net/messages/city.h"
 #include "net/messages/general_growth.h"
 #include "net/messages/recruiting.h"
+#include "state/CCDataUitls.h"
+#include "state/fightForce.h"
 #include "state/general_growth.h"
 #include "state/generals.h"
 #include "state/profile.h"

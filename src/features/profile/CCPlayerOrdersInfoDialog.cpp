@@ -1,8 +1,8 @@
 #include "features/profile/CCPlayerOrdersInfoDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "features/city/BeforeBattle.h"
 #include "net/messages/city_life.h"
+#include "state/CCDataUitls.h"
 #include "state/character.h"
 #include "state/general_growth.h"
 #include "ui/CCNoticeLayer.h"

@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 
-#include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/Settings.h"
@@ -12,9 +11,10 @@
 #include "features/recharge/PayChannel.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "net/Until.h"
+#include "state/CCDataUitls.h"
 #include "state/Identity.h"
 #include "state/recharge.h"
-#include "state/Until.h"
 #include "state/web.h"
 #include "ui/CCOKDialog.h"
 #include "ui/DoubleTap.h"

@@ -8,7 +8,7 @@
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayList1.h"
 #include "net/MyThread.h"
-#include "state/Until.h"
+#include "net/Until.h"
 #include "web/UserHttp.h"
 
 static const Opens<PayMobile> NAMELESS{[] { addToScene(make<PayMobile>(0, R"(["30","300","50","500"])")); }};

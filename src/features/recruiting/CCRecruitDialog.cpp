@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -10,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/items.h"
 #include "net/messages/recruiting.h"
+#include "state/CCDataUitls.h"
 #include "state/generals.h"
 #include "state/recruiting.h"
 #include "ui/CCOKDialog.h"

@@ -4,8 +4,8 @@
 #include "config/lookups/entries.h"
 #include "net/messages/generals.h"
 #include "net/messages/recruiting.h"
+#include "net/Until.h"
 #include "state/recruiting.h"
-#include "state/Until.h"
 #include "ui/colorOfQuality.h"
 #include "ui/withIcon.h"
 

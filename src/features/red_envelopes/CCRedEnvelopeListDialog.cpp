@@ -1,10 +1,9 @@
-#include "app/CCDataUitls.h"
-#include "config/lookups/activities.h"
-#include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/red_envelopes/RedEnvelope.h"
 #include "state/activities.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
+#include "state/rewards.h"
 #include "ui/CCDialogViewUiExt.h"
 
 static const Opens<CCRedEnvelopeListDialog> NAMELESS{[] { CCRedEnvelopeListDialog::addDialogToScene(); }};

@@ -1,10 +1,11 @@
 #include "features/red_envelopes/RedEnvelope.h"
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "net/messages/activities.h"
+#include "state/activities.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
+#include "state/rewards.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;

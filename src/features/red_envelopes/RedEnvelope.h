@@ -1,7 +1,7 @@
 // The rain of red envelopes comes in rounds. For ten minutes after a round begins, each player may grab one, as long as
 // any are left.
 #pragma once
-#include "config/lookups/activities.h"
+#include "state/activities.h"
 #include "ui/CCDialogUiExt.h"
 
 class CountDownLayer;

@@ -1,8 +1,8 @@
-#include "config/lookups/presentation.h"
 #include "engine/CCAction.h"
 #include "features/red_envelopes/RedEnvelope.h"
 #include "net/messages/activities.h"
 #include "state/goal_rewards.h"
+#include "state/presentation.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 

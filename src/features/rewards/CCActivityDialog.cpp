@@ -2,13 +2,13 @@
 // own enough of something.
 #include <cfloat>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/activities.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
 #include "net/messages/goal_rewards.h"
 #include "state/activities.h"
+#include "state/CCDataUitls.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/FetchedPictures.h"

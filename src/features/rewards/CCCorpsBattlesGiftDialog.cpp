@@ -1,11 +1,10 @@
 #include "features/rewards/CCCorpsBattlesGiftDialog.h"
 
 #include "config/lookups/activities.h"
-#include "config/lookups/presentation.h"
-#include "config/Reward.h"
 #include "net/messages/events.h"
 #include "net/messages/goal_rewards.h"
 #include "state/event_states.h"
+#include "state/Reward.h"
 #include "ui/keepText.h"
 #include "ui/RewardIcon.h"
 

@@ -1,15 +1,15 @@
 #include "features/rewards/CCEveryStep.h"
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/goal_rewards.h"
+#include "state/presentation.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CTipsNoticeLayer.h"
 

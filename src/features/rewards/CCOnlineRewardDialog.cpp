@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "net/messages/events.h"
 #include "net/messages/login_rewards.h"
 #include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
+#include "state/presentation.h"
 #include "ui/RewardIcon.h"
 
 static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::addDialogToScene(); }};

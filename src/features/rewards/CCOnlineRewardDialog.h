@@ -1,6 +1,6 @@
 // Rewards the player for the minutes that he stays online.
 #pragma once
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCOnlineRewardDialog : public CCDialogUiExt<CCOnlineRewardDialog> {

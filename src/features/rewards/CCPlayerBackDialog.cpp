@@ -1,11 +1,11 @@
 #include "features/rewards/CCPlayerBackDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/activities.h"
-#include "config/lookups/presentation.h"
 #include "net/messages/events.h"
+#include "state/CCDataUitls.h"
 #include "state/event_states.h"
 #include "state/goal_rewards.h"
+#include "state/presentation.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"
 

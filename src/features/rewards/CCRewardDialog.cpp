@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "config/lookups/entries.h"
-#include "config/Reward.h"
 #include "net/messages/goal_rewards.h"
 #include "state/activities.h"
+#include "state/Reward.h"
 #include "ui/CCProgress.h"
 #include "ui/RewardSlot.h"
 

@@ -5,12 +5,11 @@
 #include "app/DebugLog.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
-#include "config/Reward.h"
 #include "features/items/ItemInfoPanel.h"
 #include "state/ItemType.h"
 #include "state/login_rewards.h"
+#include "state/Reward.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/RewardIcon.h"
 

@@ -1,6 +1,6 @@
 // Lists the seven days with their gifts, which the player claims here.
 #pragma once
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 
 class MyTouchEventMenu;

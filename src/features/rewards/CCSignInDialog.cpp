@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/newDay.h"
 #include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/login_rewards.h"
+#include "state/newDay.h"
+#include "state/presentation.h"
 #include "ui/CCOKDialog.h"
 #include "ui/disableUntilAnswered.h"
 #include "ui/eachChange.h"

@@ -1,7 +1,7 @@
 #include "features/rewards/CCSignInScrollView.h"
 
-#include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInDialog.h"
+#include "state/presentation.h"
 #include "ui/Lists.h"
 #include "ui/RewardIcon.h"
 #include "ui/ScrolledChoices.h"

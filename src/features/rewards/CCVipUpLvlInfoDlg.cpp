@@ -4,12 +4,11 @@
 
 #include "app/DebugLog.h"
 #include "config/lookups/activities.h"
-#include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"
-#include "config/Reward.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/shops/vip/VipDigits.h"
 #include "state/character.h"
+#include "state/Reward.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/RewardIcon.h"

@@ -2,11 +2,11 @@
 
 #include <tuple>
 
-#include "config/lookups/generals.h"
 #include "features/school/SchoolDialog.h"
 #include "features/school/showConmentLayer.h"
 #include "net/messages/formations.h"
 #include "state/family.h"
+#include "state/formations.h"
 #include "ui/AutoRun.h"
 #include "ui/tellForceChange.h"
 

@@ -1,5 +1,3 @@
-#include "config/lookups/skills.h"
-#include "config/lookups/types.h"
 #include "engine/liesOn.h"
 #include "features/school/ChooseTeacherBefore.h"
 #include "state/EffectType.h"

@@ -4,7 +4,6 @@
 #include "config/lookups/types.h"
 #include "features/school/SchoolDialog.h"
 #include "net/messages/items.h"
-#include "state/school.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/NumberTexts.h"

@@ -2,7 +2,6 @@
 
 #include "config/lookups/types.h"
 #include "features/school/SchoolDialog.h"
-#include "state/family.h"
 #include "state/school.h"
 #include "ui/FetchedPictures.h"
 

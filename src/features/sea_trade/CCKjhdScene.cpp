@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/CCDataUitls.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
@@ -13,6 +12,7 @@
 #include "net/messages/city_life.h"
 #include "scenes/battle/ReportLink.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/CCDataUitls.h"
 #include "state/isPlayer.h"
 #include "state/sea_trade.h"
 #include "ui/BackKey.h"

@@ -1,6 +1,5 @@
 // The map of the five ports. The player taps a port to enter it.
 
-#include "engine/CCAction.h"
 #include "scenes/CCSeaTradeSence.h"
 #include "state/sea_trade.h"
 #include "ui/Dialog.h"

@@ -3,7 +3,6 @@
 #include <map>
 #include <vector>
 
-#include "config/lookups/rewards.h"
 #include "config/lookups/sea_trade.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
@@ -11,10 +10,11 @@
 #include "features/sea_trade/Cargo.h"
 #include "features/sea_trade/GoodWharfDialog.h"
 #include "login/road/CCSocketErrorLayer.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
 #include "state/isPlayer.h"
+#include "state/rewards.h"
 #include "state/sea_trade.h"
 #include "ui/BackKey.h"
 #include "ui/Dialog.h"

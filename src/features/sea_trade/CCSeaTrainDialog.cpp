@@ -1,6 +1,5 @@
 // The player trains his generals for the sea.
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "features/general_panels/CCGeneralShowArea.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -8,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/general_training.h"
 #include "net/messages/generals.h"
+#include "state/CCDataUitls.h"
 #include "state/ownGeneral.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"

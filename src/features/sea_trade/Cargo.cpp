@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "config/lookups/rewards.h"
 #include "config/lookups/sea_trade.h"
+#include "state/rewards.h"
 
 Cargo::Cargo(int level) : forSale(CCDataTools::getSeaTradeInfo(level)), m_level(level) {}
 

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "features/assistant/AssistantChoices.h"
 #include "features/sea_trade/Cargo.h"
 #include "features/sea_trade/SeaList.h"
 #include "net/messages/character.h"
 #include "state/economy.h"
+#include "state/rewards.h"
 #include "state/sea_trade.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Dialog.h"

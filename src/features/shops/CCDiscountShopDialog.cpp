@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/presentation.h"
-#include "config/Reward.h"
 #include "engine/CCNinePart.h"
 #include "engine/liesOn.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/events.h"
+#include "state/presentation.h"
+#include "state/Reward.h"
 #include "state/shops.h"
 #include "ui/keepText.h"
 #include "ui/NumberTexts.h"

@@ -1,10 +1,10 @@
 #include "features/shops/CCInvestmentDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/goal_rewards.h"

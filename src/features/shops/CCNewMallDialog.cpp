@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "config/lookups/activities.h"
-#include "config/lookups/presentation.h"
 #include "features/shops/ShopShelf.h"
 #include "net/messages/character.h"
+#include "state/presentation.h"
 #include "state/shops.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"

@@ -2,17 +2,18 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
-#include "config/Reward.h"
 #include "features/handbook/CCMaterialExchangeDialog.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/CCDataUitls.h"
 #include "state/events.h"
 #include "state/items.h"
+#include "state/Reward.h"
+#include "state/rewards.h"
 #include "state/shops.h"
 #include "state/smithy.h"
 #include "ui/AmountBox.h"

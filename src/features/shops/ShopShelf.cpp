@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/harem.h"
 #include "features/items/ItemInfoPanel.h"
+#include "state/CCDataUitls.h"
 #include "ui/RewardIcon.h"
 
 ShopShelf::ShopShelf() {

@@ -1,7 +1,7 @@
 // Shows goods, and a card that describes the selected one. The player can buy each of them once.
 #pragma once
-#include "config/Reward.h"
 #include "net/messages/shops.h"
+#include "state/Reward.h"
 #include "ui/Widgets.h"
 
 class ItemInfoPanel;

@@ -1,7 +1,7 @@
 #include "features/target_tasks/TargetTaskControl.h"
 
+#include "net/Mark.h"
 #include "net/messages/events.h"
-#include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/CCSeaCityScene.h"
 #include "state/event_states.h"

@@ -1,15 +1,14 @@
 #include "features/target_tasks/TargetTaskDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
 #include "net/messages/newbie_guides.h"
 #include "state/event_states.h"
 #include "state/PlayerQueries.h"
+#include "state/rewards.h"
 
 using namespace Protocol;
 

@@ -2,16 +2,16 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
-#include "config/lookups/rewards.h"
 #include "engine/Json.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/rewards.h"
 #include "state/tavern.h"
 #include "ui/keepText.h"
 

@@ -1,11 +1,11 @@
 #include "features/tavern/TalkDialogExt.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/TavernAddAttr.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 
 using Protocol::TavernNpcInfo;
 

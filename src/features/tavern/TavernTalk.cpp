@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/CCDataTools.h"
 #include "engine/CCDirector.h"
 #include "features/tavern/CAutoTalkingDialog.h"
 #include "features/tavern/CCTarvernDialog.h"

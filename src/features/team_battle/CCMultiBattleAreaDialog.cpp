@@ -2,12 +2,12 @@
 
 #include <cstdio>
 
-#include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/team_battle/LobbyModel.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/CCDataUitls.h"
 #include "state/team_battle.h"
 #include "ui/Captions.h"
 #include "ui/CCNoticeLayer.h"

@@ -1,6 +1,5 @@
 #include "features/team_battle/CCMultiBattleDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
@@ -10,8 +9,9 @@
 #include "net/messages/activities.h"
 #include "net/messages/server.h"
 #include "state/campaign.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
-#include "state/isOwnServer.h"
+#include "state/isPlayer.h"
 #include "state/team_battle.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"

@@ -1,9 +1,9 @@
 #include "features/team_battle/CCMultiBattleScheduleView.h"
 
-#include "app/CCDataUitls.h"
 #include "features/team_battle/CCMultiBattleAreaDialog.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/CCDataUitls.h"
 
 CCSize CCMultiBattleScheduleView::OnInit() {
     m_menu = add(m_content, make<MyMenu>(), {}, 50);

@@ -2,10 +2,10 @@
 
 #include <cstdio>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/CCDataUitls.h"
+#include "state/fightForce.h"
 #include "state/isPlayer.h"
 #include "state/team_battle.h"
 #include "ui/Numbers.h"

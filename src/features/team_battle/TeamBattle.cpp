@@ -1,9 +1,9 @@
 #include "features/team_battle/TeamBattle.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/GlobelValue.h"
 #include "state/server.h"

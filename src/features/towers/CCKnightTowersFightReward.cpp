@@ -1,6 +1,6 @@
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "features/towers/CCKnightTowersFightScene.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "state/towers_prison.h"
 
 CCKnightTowersFightReward::CCKnightTowersFightReward() : Dialog(0, 0, -128) {

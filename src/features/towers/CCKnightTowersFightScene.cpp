@@ -1,11 +1,11 @@
 #include "features/towers/CCKnightTowersFightScene.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/CCDataUitls.h"
 #include "state/isPlayer.h"
 #include "state/PlayerQueries.h"
 #include "state/towers_prison.h"

@@ -1,10 +1,10 @@
 #include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
 
 #include "config/lookups/campaigns.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCScrollView.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 
 namespace {
 class CCMilleniumPrisonGoodsScrollLayer : public CCScrollView, Widgets {

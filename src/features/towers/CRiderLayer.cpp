@@ -1,14 +1,13 @@
 #include "features/towers/CRiderLayer.h"
 
 #include "config/lookups/equipment.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "features/towers/CRiderBuyTimes.h"
 #include "features/towers/Towers.h"
 #include "net/messages/character.h"
+#include "net/Until.h"
 #include "state/events.h"
+#include "state/presentation.h"
 #include "state/towers_rider.h"
-#include "state/Until.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 

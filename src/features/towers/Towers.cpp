@@ -1,6 +1,5 @@
 #include "features/towers/Towers.h"
 
-#include "app/CCDataUitls.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "net/messages/character.h"

@@ -2,13 +2,13 @@
 
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "features/travel_board/CTravelScene.h"
 #include "features/travel_board/TravelWindows.h"
 #include "net/messages/character.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/CCDataUitls.h"
 #include "state/travel_board.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "config/Reward.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelScene.h"
 #include "scenes/MapPicture.h"
+#include "state/Reward.h"
 #include "state/travel_board.h"
 #include "ui/CCLayerPanZoom.h"
 

@@ -1,7 +1,7 @@
 // The casino: the banker throws three dice, and the player may try to beat them.
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "state/travel_board.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"

@@ -1,14 +1,11 @@
 // The part of CTravelLayer for inns. The player buys normal inns, and fights for black inns.
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/city.h"
 #include "features/city/BeforeBattle.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
 #include "state/travel_board.h"
-#include "ui/CCLayerPanZoom.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

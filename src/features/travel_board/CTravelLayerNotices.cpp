@@ -1,10 +1,9 @@
 // The part of CTravelLayer that shows details about a tapped square: a tip, or a card for an inn.
-#include "app/CCDataUitls.h"
 #include "config/lookups/city.h"
-#include "config/Reward.h"
 #include "features/travel_board/CTravelLayer.h"
+#include "state/CCDataUitls.h"
+#include "state/Reward.h"
 #include "state/travel_board.h"
-#include "ui/CCLayerPanZoom.h"
 #include "ui/CTipsNoticeLayer.h"
 
 using namespace Protocol;

@@ -2,15 +2,14 @@
 #include <utility>
 
 #include "config/lookups/city.h"
-#include "config/lookups/names.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "features/city/BeforeBattle.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "features/travel_board/TravelWindows.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "state/battles.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "state/travel_board.h"
 
 using namespace Protocol;

@@ -4,9 +4,9 @@
 
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "net/messages/character.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "state/towers_floors.h"
 #include "state/trials_tower_rush.h"
 #include "ui/TextFieldTTFDefaultTest.h"

@@ -1,9 +1,9 @@
 #include "features/trials_tower/CTowerFinishedDialog.h"
 
-#include "config/lookups/rewards.h"
 #include "engine/CCDirector.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
+#include "state/rewards.h"
 #include "state/trials_tower_entry.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

@@ -3,13 +3,12 @@
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/skills.h"
 #include "engine/CCDirector.h"
 #include "features/profile/Portraits.h"
 #include "features/walkthroughs/FormationLayer.h"
-#include "net/chooseReport.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/chooseReport.h"
 #include "state/GameUserData.h"
 
 CCSize CReportView::OnInit() {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -10,6 +9,7 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/CCDataUitls.h"
 #include "state/war_fight.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"

@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightArmyInfo.h"
 
-#include "config/lookups/battleMaps.h"
 #include "engine/Clock.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightCreateArmy.h"
@@ -9,6 +8,7 @@
 #include "features/war_fight/WarFightOperationDialog.h"
 #include "features/war_fight/WarFightReportInfoPanel.h"
 #include "state/war_fight.h"
+#include "state/WorldWar.h"
 #include "ui/Countdown.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

@@ -4,7 +4,7 @@
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "state/isPlayer.h"
 #include "state/war_fight.h"
 #include "ui/CCLayerPanZoom.h"

@@ -1,11 +1,11 @@
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/CCDirector.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightReward.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/CCDataUitls.h"
 #include "state/PlayerQueries.h"
 #include "state/war_fight.h"
 #include "ui/CCNoticeLayer.h"

@@ -1,10 +1,10 @@
 #include "features/war_fight/WarFightCityArmyInfoView.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightSingleArmyOperation.h"
+#include "state/CCDataUitls.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

@@ -1,7 +1,5 @@
 #include "features/war_fight/WarFightCityInfo.h"
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "engine/liesOn.h"
 #include "features/war_fight/CCMsgInputBox.h"
@@ -10,8 +8,9 @@
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightPage.h"
 #include "features/war_fight/WarFightResScene.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
+#include "state/CCDataUitls.h"
 #include "state/isPlayer.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"

@@ -1,8 +1,8 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 
 #include "features/newbie_guides/CCNewBieGuide.h"
+#include "net/Mark.h"
 #include "net/messages/generals.h"
-#include "net/takeMark.h"
 #include "state/war_fight.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"

@@ -1,10 +1,10 @@
 #include "features/war_fight/WarFightDisaster.h"
 
 #include "config/lookups/battleMaps.h"
-#include "config/lookups/presentation.h"
+#include "net/Mark.h"
 #include "net/messages/character.h"
-#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/presentation.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"

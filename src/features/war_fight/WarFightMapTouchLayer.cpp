@@ -2,6 +2,7 @@
 
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightMapLayer.h"
+#include "state/WorldWar.h"
 #include "ui/Countdown.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

@@ -1,12 +1,12 @@
 #include "features/war_fight/WarFightPage.h"
 
-#include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/war_fight/WarFightMapLayer.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "state/war_fight.h"
+#include "state/WorldWar.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
 

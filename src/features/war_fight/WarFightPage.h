@@ -1,7 +1,7 @@
 // The base class for the tabs of the war, like the lists of armies and bases. Also helpers for tabs and dialogs.
 #pragma once
 #include "features/war_fight/WarFight.h"
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "ui/CCDialogBase1.h"
 
 namespace WarFight {

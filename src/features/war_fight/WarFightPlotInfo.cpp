@@ -1,10 +1,10 @@
 #include "features/war_fight/WarFightPlotInfo.h"
 
-#include "config/lookups/battleMaps.h"
 #include "config/lookups/worldMap.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "state/war_fight.h"
+#include "state/WorldWar.h"
 #include "ui/Countdown.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"

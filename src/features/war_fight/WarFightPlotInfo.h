@@ -1,7 +1,7 @@
 // The tab of the plots, which are special actions of the war. WarFightPlotUse.cpp handles the use of a plot.
 #pragma once
 #include "features/war_fight/WarFightPage.h"
-#include "state/Until.h"
+#include "net/Until.h"
 #include "ui/ScreenMedia.h"
 
 class WarFightPlotInfoPanel;

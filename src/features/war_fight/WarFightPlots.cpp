@@ -1,9 +1,9 @@
 #include "features/war_fight/WarFightPlots.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightPage.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/war_fight.h"
 
 namespace WarFight::Plots {

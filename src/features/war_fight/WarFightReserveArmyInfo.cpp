@@ -1,10 +1,10 @@
 // The tab of the reserves. When the player dismisses an army, a reserve can take its place.
-#include "config/lookups/battleMaps.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightOperationDialog.h"
 #include "state/war_fight.h"
+#include "state/WorldWar.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"

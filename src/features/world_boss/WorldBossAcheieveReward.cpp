@@ -1,8 +1,8 @@
 #include "features/world_boss/WorldBossAcheieveReward.h"
 
 #include "config/lookups/contests.h"
-#include "config/lookups/presentation.h"
-#include "state/Until.h"
+#include "net/Until.h"
+#include "state/presentation.h"
 #include "state/world_boss.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "config/lookups/contests.h"
-#include "config/lookups/presentation.h"
+#include "state/presentation.h"
 #include "state/world_boss.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/TextLines.h"

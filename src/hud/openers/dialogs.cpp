@@ -1,7 +1,6 @@
 // Openers of dialogs, and the actions of buttons that only claim a reward.
 #include <json/value.h>
 
-#include "config/lookups/activities.h"
 #include "features/activities/allActivityDialog.h"
 #include "features/activities/CCEveryDayRecharge.h"
 #include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
@@ -35,8 +34,6 @@
 #include "hud/CCOpenedActivityDialog.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/nation.h"
-#include "net/messages/plunder.h"
-#include "net/messages/team_battle.h"
 #include "state/activities.h"
 #include "state/overlay.h"
 #include "state/plunder.h"

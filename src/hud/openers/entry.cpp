@@ -1,7 +1,5 @@
 // Starts what runs in the background while a map is open, like the news and the assistant. Also reminds the player of
 // battles.
-#include "app/CCDataUitls.h"
-#include "config/lookups/contests.h"
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "hud/AutoRuns.h"
@@ -10,10 +8,11 @@
 #include "hud/DayOnlineTime.h"
 #include "hud/News.h"
 #include "hud/openers/Openers.h"
+#include "net/Mark.h"
 #include "net/messages/events.h"
-#include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/Activity.h"
+#include "state/CCDataUitls.h"
 #include "state/city_battle.h"
 #include "state/event_details.h"
 #include "state/family.h"

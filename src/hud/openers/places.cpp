@@ -1,5 +1,4 @@
 // Openers of scenes, campaigns and the challenge cup.
-#include "config/lookups/entries.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "features/harem/SeraglioSence.h"
@@ -9,7 +8,6 @@
 #include "hud/openers/Pictures.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
-#include "net/messages/general_growth.h"
 #include "scenes/campaign/CampaginDialog.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCMainCtiyScene.h"

@@ -4,7 +4,6 @@
 #include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
-#include "net/messages/general_growth.h"
 #include "state/campaign.h"
 #include "state/general_growth.h"
 #include "ui/CCDialogBase1.h"

@@ -1,5 +1,4 @@
 // Openers for wars, and for the rewards of wars.
-#include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/city_battle/CityBattleFightScene.h"
 #include "features/city_battle/CityEnterScene.h"
@@ -10,7 +9,6 @@
 #include "hud/openers/Openers.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
-#include "net/messages/cross_server.h"
 #include "state/city_battle.h"
 #include "state/cross_server.h"
 #include "state/login.h"

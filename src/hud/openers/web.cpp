@@ -5,8 +5,8 @@
 #include "app/Settings.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
+#include "net/Until.h"
 #include "state/GameUserData.h"
-#include "state/Until.h"
 #include "web/CCGameHttp.h"
 
 using User = GameUserData;

@@ -3,7 +3,7 @@
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "ui/CCProgress.h"
 
-using Tools = CCGameSysTools;
+namespace Tools = CCGameSysTools;
 using User = GameUserData;
 
 void CCLoginAccountDialog::waitAutoClickDorlim(float) { menuOtherLoginCallback(4); }

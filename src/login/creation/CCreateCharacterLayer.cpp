@@ -1,6 +1,5 @@
 #include "login/creation/CCreateCharacterLayer.h"
 
-#include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "login/creation/CCreateCharacterScene.h"
 #include "login/road/LoginRoad.h"

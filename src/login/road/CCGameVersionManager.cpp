@@ -1,6 +1,5 @@
 #include "login/road/CCGameVersionManager.h"
 
-#include "state/UpdateInfo.h"
 
 CCGameVersionManager* CCGameVersionManager::sharedVersionManager() {
     if (!s_versionManager) s_versionManager = new CCGameVersionManager;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
-#include "app/Settings.h"
 #include "app/Sheets.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"

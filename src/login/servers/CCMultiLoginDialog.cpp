@@ -5,8 +5,8 @@
 #include "login/servers/NameChangeDialog.h"
 #include "login/servers/RoleList.h"
 #include "net/MyThread.h"
+#include "net/Until.h"
 #include "state/login.h"
-#include "state/Until.h"
 #include "ui/CCProgress.h"
 
 using namespace Protocol;

@@ -48,6 +48,3 @@ struct Packet_S2C_ReinforcedSoldierInfo {
 };
 
 }  // namespace Protocol
-
-// Clears the stored generals and formations, and requests them again.
-void reloadGenerals();

@@ -77,6 +77,3 @@ struct Packet_C2S_LoadMedalInfo {
 };
 
 }  // namespace Protocol
-
-// Clears the stored formations, and requests them again.
-void reloadFormations();

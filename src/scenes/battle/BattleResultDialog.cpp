@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/equipment.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -20,6 +18,7 @@
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/isPlayer.h"
+#include "state/rewards.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 #include "web/CCReourceManager.h"

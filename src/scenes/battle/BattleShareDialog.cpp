@@ -3,13 +3,13 @@
 #include <cstdlib>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/worldMap.h"
 #include "engine/Json.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/battle/BattleUILayer.h"
+#include "state/fightForce.h"
 #include "state/profile.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"

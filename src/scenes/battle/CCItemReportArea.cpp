@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "app/CCDataUitls.h"
 #include "net/BattleRecords.h"
 #include "net/MyThread.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "state/arena.h"
+#include "state/chat.h"
 
 CCItemReportArea::CCItemReportArea() : ChannelPanel("chat.showreport", 230, 190) {}
 CCItemReportArea::CCItemReportArea(const PersonalBattleData& battle, bool isOfArena) : CCItemReportArea() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/BattleRecords.h"
+#include "net/Until.h"
 #include "scenes/battle/BattleBackground.h"
 #include "scenes/battle/BattleGeneralPanel.h"
 #include "scenes/battle/BattleResultDialog.h"
@@ -11,7 +12,6 @@
 #include "scenes/battle/MasterStrategAction.h"
 #include "state/battles.h"
 #include "state/campaign.h"
-#include "state/Until.h"
 #include "state/web.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"

@@ -7,9 +7,9 @@
 #include "config/CCDataTools.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
-#include "net/chooseReport.h"
 #include "net/ReportHost.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/chooseReport.h"
 
 ReportLink::ReportLink(const std::string& address) {
     const std::vector<std::string> parts = CCDataTools::mySplitStr(address, "/BattleReport/");

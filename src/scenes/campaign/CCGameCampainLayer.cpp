@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "features/campaign_battles/CCArmyDialog.h"
+#include "net/Mark.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/takeMark.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/MapPicture.h"
 #include "state/campaign.h"

@@ -3,8 +3,6 @@
 
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "features/battle_activities/elite_campaign/CCCardDialog.h"
@@ -13,6 +11,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "state/campaign.h"
 #include "state/event_states.h"
+#include "state/rewards.h"
 
 using Scene = CCGameCampainSence;
 

@@ -1,6 +1,5 @@
 #include "scenes/maps/CWorldLayer.h"
 
-#include "app/DebugLog.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"

@@ -2,9 +2,8 @@
 
 #include <utility>
 
-#include "net/takeMark.h"
+#include "net/Mark.h"
 #include "scenes/MapPicture.h"
-#include "ui/CCLayerPanZoom.h"
 
 enum Part { FlagText = 20, Flag = 30, Plate = 50, Name = 123 };
 

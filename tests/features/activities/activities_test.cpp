@@ -1,7 +1,5 @@
 #include "net/messages/activities.h"
 
-#include "app/CCDataUitls.h"
-#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "features/activities/Activities.h"
 #include "features/activities/allActivityDialog.h"
@@ -11,11 +9,13 @@
 #include "net/messages/legion.h"
 #include "net/messages/login_rewards.h"
 #include "state/activities.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/hub_events.h"
 #include "state/legion.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include "net/messages/ancient_city.h"
 
-#include "config/Reward.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/smithy.h"
 #include "net/messages/walkthroughs.h"
 #include "state/ancient_city.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"

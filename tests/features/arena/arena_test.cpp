@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/CCDataUitls.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
@@ -15,6 +14,7 @@
 #include "net/messages/server.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/battles.h"
+#include "state/CCDataUitls.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
 #include "support/lose.h"

@@ -1,8 +1,8 @@
 #include "net/messages/auctions.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 

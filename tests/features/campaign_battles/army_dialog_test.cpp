@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "config/CCGameEntityManager.h"
-#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/messages/battles.h"
@@ -12,6 +11,7 @@
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"

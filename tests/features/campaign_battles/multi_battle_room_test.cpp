@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "config/Reward.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/trials_tower_rush.h"
+#include "start/Crowding.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "state/towers_floors.h"
 #include "support/PlayerTest.h"
-#include "ui/Crowding.h"
 
 namespace {
 

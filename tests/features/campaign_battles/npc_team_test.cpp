@@ -4,12 +4,12 @@
 #include "engine/Clock.h"
 #include "features/campaign_battles/npc_team/ArmyGroupMember.h"
 #include "net/messages/character.h"
+#include "start/Crowding.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/chat.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
-#include "ui/Crowding.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 

@@ -1,7 +1,6 @@
 
 #include "state/chat.h"
 
-#include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "engine/Keyboard.h"
 #include "engine/Screen.h"

@@ -1,4 +1,3 @@
-#include "app/CCDataUitls.h"
 #include "engine/Screen.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/chat/ChatChannel.h"

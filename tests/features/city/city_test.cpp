@@ -10,11 +10,11 @@
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/sea_trade.h"
+#include "net/Until.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/campaign.h"
 #include "state/city_battle.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

@@ -1,8 +1,6 @@
 
 #include "state/city_battle.h"
 
-#include "app/CCDataUitls.h"
-#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityEnterScene.h"
@@ -11,7 +9,9 @@
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/server.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

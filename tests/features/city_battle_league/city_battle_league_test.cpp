@@ -2,17 +2,17 @@
 
 #include <cstdio>
 
-#include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
-#include "net/chooseReport.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
+#include "net/Until.h"
 #include "state/arena.h"
+#include "state/CCDataUitls.h"
+#include "state/chooseReport.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

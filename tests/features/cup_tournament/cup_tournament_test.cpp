@@ -1,12 +1,12 @@
 #include "state/cup_tournament.h"
 
-#include "app/CCDataUitls.h"
 #include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
+#include "state/CCDataUitls.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"

@@ -2,7 +2,6 @@
 
 #include "state/economy.h"
 
-#include "config/lookups/fightForce.h"
 #include "features/economy/ResourceStock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -12,6 +11,7 @@
 #include "net/messages/generals.h"
 #include "net/messages/warehouse.h"
 #include "state/city_battle.h"
+#include "state/fightForce.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
 #include "state/login.h"

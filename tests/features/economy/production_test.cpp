@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "config/Reward.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/production.h"
@@ -12,6 +11,7 @@
 #include "state/economy.h"
 #include "state/general_growth.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 
 namespace {

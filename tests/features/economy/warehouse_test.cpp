@@ -7,7 +7,6 @@
 #include "net/messages/equipment_draw.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
-#include "state/ItemStore.h"
 #include "state/PlayerQueries.h"
 #include "support/PlayerTest.h"
 

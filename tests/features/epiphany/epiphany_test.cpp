@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "config/lookups/fightForce.h"
 #include "features/general_training/CCGeneralsPanel.h"
+#include "state/fightForce.h"
 #include "state/GameConfig.h"
 #include "state/GlobelValue.h"
 #include "state/tavern.h"

@@ -4,7 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include "config/lookups/fightForce.h"
 #include "net/BattleRecords.h"
 #include "net/messages/bosom_formations.h"
 #include "net/messages/character.h"
@@ -13,6 +12,7 @@
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/bosom_formations.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"

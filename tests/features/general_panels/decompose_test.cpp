@@ -3,7 +3,6 @@
 
 #include <json/value.h>
 
-#include "app/CCDataUitls.h"
 #include "engine/Clock.h"
 #include "features/general_growth/CCGeneralDemoteDialog.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
@@ -11,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
+#include "state/CCDataUitls.h"
 #include "state/epiphany.h"
 #include "state/events.h"
 #include "state/general_training.h"

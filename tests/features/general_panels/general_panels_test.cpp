@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "config/CCDataTools.h"
 #include "engine/Screen.h"
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
@@ -12,12 +11,12 @@
 #include "net/messages/family.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "start/Crowding.h"
 #include "state/battles.h"
 #include "state/general_training.h"
 #include "state/GlobelValue.h"
 #include "state/trials_tower.h"
 #include "support/PlayerTest.h"
-#include "ui/Crowding.h"
 
 namespace {
 

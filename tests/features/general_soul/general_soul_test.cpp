@@ -4,13 +4,13 @@
 #include <algorithm>
 
 #include "config/game_str.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "engine/CCSprite.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/general_soul.h"
 #include "net/messages/generals.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 

@@ -3,14 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "config/CCGameXmlConfig.h"
-#include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/decompose.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 

@@ -1,6 +1,5 @@
 // Tests the training, rewards, skills and bonds of generals, and "insight", which raises a general to his next level
 // for merit or gold.
-#include "app/CCDataUitls.h"
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/SuddenFightPanel.h"
@@ -10,9 +9,10 @@
 #include "net/messages/general_training.h"
 #include "net/messages/items.h"
 #include "net/messages/soldiers.h"
+#include "net/Until.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -4,13 +4,13 @@
 #include <algorithm>
 
 #include "config/game_str.h"
-#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "features/horses/Horses.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "net/messages/horses.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "state/horses.h"
 #include "support/PlayerTest.h"

@@ -8,9 +8,9 @@
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "net/messages/hunting.h"
+#include "net/Until.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

@@ -1,10 +1,10 @@
 #include "net/messages/equipment_draw.h"
 
-#include "config/Reward.h"
 #include "net/messages/character.h"
 #include "state/assistant.h"
 #include "state/equipment_draw.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/items/CCEquipmentDialog.h"
@@ -14,11 +13,12 @@
 #include "features/items/ItemScroll1.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "net/Until.h"
 #include "SampleItems.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

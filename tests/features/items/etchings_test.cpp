@@ -2,11 +2,11 @@
 
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "net/Until.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
 #include "state/smithy.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "config/lookups/fightForce.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -13,6 +12,7 @@
 #include "state/Discount.h"
 #include "state/equipment.h"
 #include "state/events.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/ItemStore.h"

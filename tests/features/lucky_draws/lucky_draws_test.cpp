@@ -8,12 +8,12 @@
 #include "net/messages/lucky_draws.h"
 #include "net/messages/shops.h"
 #include "net/messages/special_battle.h"
+#include "net/Until.h"
 #include "state/Activity.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/towers_rider.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -4,12 +4,12 @@
 
 #include <gtest/gtest.h>
 
-#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/formations.h"
 #include "net/messages/items.h"
 #include "state/chat.h"
+#include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "state/medals.h"
 #include "support/PlayerTest.h"

@@ -7,10 +7,10 @@
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "net/messages/server.h"
+#include "start/Crowding.h"
 #include "state/battles.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
-#include "ui/Crowding.h"
 
 namespace {
 

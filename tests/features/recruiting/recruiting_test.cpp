@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/formations.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
+#include "state/fightForce.h"
 #include "state/formations.h"
 #include "state/GameConfig.h"
 #include "state/GlobelValue.h"

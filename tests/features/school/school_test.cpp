@@ -1,11 +1,12 @@
 
 #include "features/school/School.h"
 
-#include "config/lookups/fightForce.h"
 #include "net/messages/formations.h"
 #include "net/messages/school.h"
 #include "state/events.h"
 #include "state/family.h"
+#include "state/fightForce.h"
+#include "state/formations.h"
 #include "state/generals.h"
 #include "state/GlobelValue.h"
 #include "state/ownGeneral.h"

@@ -9,12 +9,12 @@
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "net/messages/tavern.h"
+#include "net/Until.h"
 #include "state/Activity.h"
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/GameConfig.h"
 #include "state/GlobelValue.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
 
 namespace {

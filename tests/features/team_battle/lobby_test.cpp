@@ -1,6 +1,3 @@
-#include "app/CCDataUitls.h"
-#include "config/lookups/fightForce.h"
-#include "config/lookups/generals.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/Keyboard.h"
@@ -12,11 +9,14 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "start/Crowding.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
+#include "state/fightForce.h"
+#include "state/generals.h"
 #include "state/GlobelValue.h"
 #include "state/team_battle.h"
 #include "support/PlayerTest.h"
-#include "ui/Crowding.h"
 
 namespace {
 

@@ -7,11 +7,11 @@
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 #include "net/messages/server.h"
+#include "net/Until.h"
+#include "start/Crowding.h"
 #include "state/GlobelValue.h"
 #include "state/team_battle.h"
-#include "state/Until.h"
 #include "support/PlayerTest.h"
-#include "ui/Crowding.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "state/travel_board.h"
 
-#include "config/Reward.h"
 #include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/travel_board/Board.h"
@@ -9,10 +8,11 @@
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "start/Crowding.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
-#include "ui/Crowding.h"
 
 namespace {
 

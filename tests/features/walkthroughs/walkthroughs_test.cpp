@@ -11,11 +11,11 @@
 #include "net/messages/server.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "start/Crowding.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
-#include "ui/Crowding.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 

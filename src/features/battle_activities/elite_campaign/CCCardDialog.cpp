@@ -3,7 +3,6 @@
 #include <climits>
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
@@ -12,6 +11,7 @@
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "state/elite_campaign.h"
+#include "state/rewards.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

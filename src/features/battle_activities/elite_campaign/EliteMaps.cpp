@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "config/lookups/campaigns.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/sea_trade.h"
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "state/elite_campaign.h"
+#include "state/rewards.h"
 
 namespace EliteMaps {
 

@@ -2,7 +2,6 @@
 
 #include <json/value.h>
 
-#include "app/CCDataUitls.h"
 #include "config/numberedKey.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Clock.h"
@@ -15,6 +14,7 @@
 #include "net/messages/events.h"
 #include "net/messages/special_battle.h"
 #include "state/Activity.h"
+#include "state/CCDataUitls.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/events.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <deque>
 
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
 

@@ -1,7 +1,7 @@
 #include "features/battle_activities/special_battle/CCSpecialBattleExplainDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
+#include "state/CCDataUitls.h"
 #include "state/lucky_draws.h"
 
 void CCSpecialBattleExplainDialog::OnInit() {

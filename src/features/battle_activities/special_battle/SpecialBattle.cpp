@@ -4,8 +4,6 @@
 #include <climits>
 
 #include "app/DebugLog.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/serverSettings.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
@@ -13,6 +11,8 @@
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/lucky_draws.h"
+#include "state/presentation.h"
+#include "state/serverSettings.h"
 
 namespace SpecialBattle {
 

@@ -1,11 +1,11 @@
 #include "features/campaign_battles/npc_team/ArmyGroupInfo.h"
 
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/npc_team/NpcTeam.h"
 #include "state/campaign.h"
+#include "state/rewards.h"
 #include "ui/colorOfQuality.h"
 
 static Widgets::Piece nameOfDrop(const CCXMLData& drop) {

@@ -1,7 +1,7 @@
 #include "features/campaign_battles/npc_team/ArmyGroupList.h"
 
 #include "config/lookups/worldMap.h"
-#include "state/isOwnServer.h"
+#include "state/isPlayer.h"
 #include "state/npc_team.h"
 #include "state/PlayerQueries.h"
 #include "ui/Numbers.h"

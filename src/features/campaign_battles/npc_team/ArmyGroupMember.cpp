@@ -7,7 +7,7 @@
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/npc_team/NpcTeam.h"
-#include "state/isOwnServer.h"
+#include "state/isPlayer.h"
 #include "state/npc_team.h"
 #include "state/PlayerQueries.h"
 #include "ui/Numbers.h"

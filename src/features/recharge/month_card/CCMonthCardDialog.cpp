@@ -3,14 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/CCDataUitls.h"
-#include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/activities.h"
 #include "net/messages/events.h"
 #include "state/Activity.h"
 #include "state/event_details.h"
+#include "state/presentation.h"
 #include "state/recharge.h"
 #include "ui/eachChange.h"
 

@@ -3,7 +3,7 @@
 #include <array>
 #include <set>
 
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {

@@ -1,6 +1,6 @@
 #include "features/school/awakening/Awakening.h"
 
-#include "config/lookups/presentation.h"
+#include "state/presentation.h"
 
 namespace Awakening {
 

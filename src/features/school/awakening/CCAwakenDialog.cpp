@@ -1,10 +1,10 @@
 #include "features/school/awakening/CCAwakenDialog.h"
 
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "features/school/awakening/AwakenViews.h"
 #include "features/school/SchoolDialog.h"
 #include "net/messages/generals.h"
+#include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/AutoRun.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/FetchedPictures.h"

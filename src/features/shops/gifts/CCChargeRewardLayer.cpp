@@ -1,16 +1,15 @@
 // Rewards for recharges during an event, in several tiers. One event counts the total of all recharges, the other each
 // single recharge. The player selects a tier in the overview, and claims its rewards on the next page.
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "engine/Json.h"
 #include "net/messages/character.h"
-#include "net/newDay.h"
+#include "state/CCDataUitls.h"
 #include "state/hub_events.h"
+#include "state/newDay.h"
+#include "state/rewards.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
 #include "ui/keepText.h"
-#include "ui/RewardSlot.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;

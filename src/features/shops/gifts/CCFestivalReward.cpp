@@ -1,8 +1,8 @@
 // Shows the rewards for the next stage of a festival. The player claims them when he has reached it.
 #include "app/DebugLog.h"
-#include "config/Reward.h"
 #include "state/activities.h"
 #include "state/goal_rewards.h"
+#include "state/Reward.h"
 #include "ui/Dialog.h"
 #include "ui/RewardSlot.h"
 

@@ -1,6 +1,5 @@
 // Shows a festival's bonuses, and the gifts that the player has earned with points. He opens one gift at a time.
 #include "app/wholePercent.h"
-#include "config/numberedKey.h"
 #include "features/activities/Activities.h"
 #include "state/hub_events.h"
 #include "ui/CCDialogBase1.h"

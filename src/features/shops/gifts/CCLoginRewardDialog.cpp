@@ -1,6 +1,5 @@
 #include "features/shops/gifts/CCLoginRewardDialog.h"
 
-#include "config/lookups/presentation.h"
 #include "features/activities/Activities.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "net/messages/activities.h"
@@ -8,6 +7,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/goal_rewards.h"
+#include "state/presentation.h"
 #include "ui/RewardIcon.h"
 #include "ui/ScrollPage.h"
 

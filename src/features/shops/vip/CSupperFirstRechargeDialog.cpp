@@ -2,9 +2,6 @@
 
 #include <cstdlib>
 
-#include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
-#include "config/lookups/rewards.h"
 #include "engine/Json.h"
 #include "features/items/ItemInfoPanel.h"
 #include "features/recharge/CCRechargeManage.h"
@@ -12,6 +9,7 @@
 #include "net/messages/recharge.h"
 #include "state/activities.h"
 #include "state/event_details.h"
+#include "state/presentation.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CTipsNoticeLayer.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <array>
 
-#include "config/Reward.h"
+#include "state/Reward.h"
 #include "ui/CCDialogBase1.h"
 
 class ItemInfoPanel;

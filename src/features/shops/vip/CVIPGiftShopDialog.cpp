@@ -2,8 +2,8 @@
 
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/presentation.h"
 #include "net/messages/character.h"
+#include "state/presentation.h"
 #include "state/recharge.h"
 #include "ui/CCOKDialog.h"
 

@@ -1,0 +1,7 @@
+#pragma once
+
+class CCMarkupLabel;
+
+namespace GlobelValue {
+void createChatEmoji(CCMarkupLabel* label);  // adds the animated emojis to a chat line
+}

@@ -75,7 +75,7 @@ void TrainingPanel::startOrEnd() {
     // If the first tap of a double tap has started the training, the second one must not offer to end it.
     const bool isSecondTap = m_taps.isSecond(m_generalId);
     if (training.timeLeft.left()) {
-        if (!isSecondTap) ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
+        if (!isSecondTap) ask([this, id = m_generalId] { end(id); })->setStr(game_str("notice.train.end"));
         return;
     }
     if (m_showsEnd) return updateTrainTime();  // the training has just ended by itself
@@ -108,12 +108,11 @@ void TrainingPanel::started(int64_t stocksBefore) {
     if (m_time->cost() + m_intensity->cost() == 0) return autoTrain150();
     whenChanged(stocks, stocksBefore, {this, &TrainingPanel::autoTrain150});
 }
-void TrainingPanel::end() {
-    auto* general = ownGeneral(m_generalId);
+void TrainingPanel::end(uint32_t generalId) {
+    auto* general = ownGeneral(generalId);
     // Do nothing if the training has ended while the question was open.
     if (!general || !trainingOf(*general, m_kind).timeLeft.left()) return;
-    request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {S_2_C_OVER_GENERAL_RES},
-            &TrainingPanel::updateTrainTime);
+    request(Packet_C2S_OverGeneralTrain{generalId, m_kind}, {S_2_C_OVER_GENERAL_RES}, &TrainingPanel::updateTrainTime);
 }
 
 void TrainingPanel::initTrainHeroInfo(const std::vector<uint32_t>& generalIds, int timeType, int intensity) {

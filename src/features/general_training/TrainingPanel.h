@@ -37,7 +37,7 @@ private:
     void startOrEnd();
     void start(uint32_t generalId);
     void started(int64_t stocksBefore);
-    void end();
+    void end(uint32_t generalId);
     void autoTrain150();
     const char* missing(const char* silverKey, const char* goldKey) const;
 

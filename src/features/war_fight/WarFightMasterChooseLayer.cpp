@@ -114,9 +114,9 @@ void WarFightMasterChooseLayer::confirm() {
     if (!m_lordId) return;
     const std::string name = lordName(m_lordId);
     const Power power(m_lordId);
-    const auto choose = [this] {
-        request(Protocol::Packet_C2S_WorldCityMasterChoose{m_lordId}, {S_2_C_WORLD_CITY_MASTER_CHOOSE},
-                [this, lordId = m_lordId] { chosen(lordId); });
+    const auto choose = [this, lordId = m_lordId] {
+        request(Protocol::Packet_C2S_WorldCityMasterChoose{lordId}, {S_2_C_WORLD_CITY_MASTER_CHOOSE},
+                [this, lordId] { chosen(lordId); });
         // If the answer gets lost, a new lord in the player's record still shows that the server has accepted the
         // choice.
         when([this, before = ownLord()] { return ownLord() != before && !isAsking(S_2_C_WORLD_CITY_MASTER_CHOOSE); },

@@ -46,6 +46,7 @@ private:
     WarFight::ScrollList* m_list = nullptr;
     WarFight::RowChoice m_choice;
     std::map<uint32_t, CCLabelBMFont*> m_timerLabels;
+    int m_usedPlot = 0;  // the plot for which the player has pressed a button
     bool m_isMultiUse = false;
     uint32_t m_targetCityId = 0;
 };

@@ -108,7 +108,7 @@ private:
 }  // namespace
 
 void WarFightPlotInfo::use(bool isMultiUse) {
-    const int id = chosenPlot();
+    const int id = m_usedPlot = chosenPlot();
     if (!checkUseLimit()) return;
     if (isMultiUse && actsOnArmies(id)) return refuse("worldfight.label.text157");
     if (const int stronger = Plots::strongerRunning(id))
@@ -150,7 +150,7 @@ bool WarFightPlotInfo::checkPlotCanUse(int plotId) {
     return !refusal;
 }
 void WarFightPlotInfo::onCityChoose(int cityId) {
-    if (!s_withGold && timesUsedOn(uint32_t(cityId), chosenPlot()) >= 10) {
+    if (!s_withGold && timesUsedOn(uint32_t(cityId), m_usedPlot) >= 10) {
         setVisible(true);
         m_isMultiUse = false;
         endChoice();
@@ -164,7 +164,7 @@ void WarFightPlotInfo::checkPlotTimes() {
     const auto fee = [] { return feeAfter(Plots::uses()); };
     if (fee() == 0) return usePlot(0);
     if (!checkUseLimit()) return;
-    if (chosenPlot() == Plots::Rally &&
+    if (m_usedPlot == Plots::Rally &&
         std::ranges::all_of(G::s_worldCityArmyInfo.armies, [](const auto& one) { return one.winBonus > 1; }))
         return tell(game_str("worldfight.label.text264"), Wrapped, 50);
     const auto agreed = [this, fee] {
@@ -175,11 +175,11 @@ void WarFightPlotInfo::checkPlotTimes() {
         ->whilePriced(fee, {this, &WarFightPlotInfo::checkPlotTimes});
 }
 void WarFightPlotInfo::usePlot(int64_t fee) {
-    const CCXMLData plot = Plots::record(chosenPlot());
+    const CCXMLData plot = Plots::record(m_usedPlot);
     if (!plot) return;
     const char* attribute = s_withGold ? "costGold" : "costFood";
     // The surcharge begins after the eleventh use, but `onCityChoose` refuses food after the tenth.
-    const int64_t price = plot.number(attribute), surcharge = timesUsedOn(m_targetCityId, chosenPlot()) > 10 ? 25 : 0;
+    const int64_t price = plot.number(attribute), surcharge = timesUsedOn(m_targetCityId, m_usedPlot) > 10 ? 25 : 0;
     const auto agreed = [this, price, more = fee + surcharge] {
         checkPurse(more + (s_withGold ? price : 0), s_withGold ? 0 : price);
     };
@@ -190,26 +190,26 @@ void WarFightPlotInfo::usePlot(int64_t fee) {
 void WarFightPlotInfo::checkPurse(int64_t goldCost, int64_t foodCost) {
     if (gold() < goldCost) return tell(game_str("worldfight.label.text144"), Wrapped, 50);
     if (food() < foodCost) return tell(game_str("worldfight.label.text145"), Wrapped, 50);
-    const int weaker = Plots::weakerRunning(chosenPlot());
+    const int weaker = Plots::weakerRunning(m_usedPlot);
     if (!weaker) return confirmTarget();
     const auto agreed = [this] {
         G::isHasCostNotice[CostNotice::PlotCost] = false;
         confirmTarget();
     };
-    ask(agreed, 50)->setStr1(game_str("worldfight.label.text382", plotName(weaker), plotName(chosenPlot())));
+    ask(agreed, 50)->setStr1(game_str("worldfight.label.text382", plotName(weaker), plotName(m_usedPlot)));
 }
 void WarFightPlotInfo::confirmTarget() {
     if (!m_targetCityId) return sendUse(0, 1);
     if (m_isMultiUse) return sendUse(m_targetCityId, 1);
     ask([this] { sendUse(m_targetCityId, 1); }, 50)
-        ->setStr(game_str("worldfight.label.text147", cityName(m_targetCityId), plotName(chosenPlot())));
+        ->setStr(game_str("worldfight.label.text147", cityName(m_targetCityId), plotName(m_usedPlot)));
 }
 
 void WarFightPlotInfo::usePlotMultiTimes(int times) {
     if (times > 0) sendUse(0, times);
 }
 void WarFightPlotInfo::sendUse(uint32_t cityId, int times) {
-    sendUse({uint32_t(chosenPlot()), !s_withGold, cityId}, times);
+    sendUse({uint32_t(m_usedPlot), !s_withGold, cityId}, times);
 }
 void WarFightPlotInfo::sendUse(const Packet_C2S_WorldCityUsePlot& use, int times) {
     request(use, oneOf({S_2_C_WORLD_CITY_USE_PLOT, S_2_C_WORLD_CITY_ERRINFO}),

@@ -59,6 +59,22 @@ TEST_F(TrainDialog, AGeneralTrainsForTheChosenTime) {
     expect({"Train"});
 }
 
+// A second finger rests on another general, and lifts while the question is open.
+TEST_F(TrainDialog, OnlyTheGeneralForWhomThePlayerWasAskedStopsHisTraining) {
+    open("CCTrainDialog");
+    tap("Train");
+    tap(AnotherGeneral);
+    tap("Train");
+    tap({71, 390});  // selects the first general again
+    stage.run(1);
+    stage.touchDown(AnotherGeneral, 1);
+    tap("Stop");
+    stage.touchUp(AnotherGeneral, 1);
+    stage.run(0.3f);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_OverGeneralTrain>().generalId, first().generalId);
+}
+
 TEST_F(TrainDialog, StoppingATrainingThatHasJustEndedSendsNothing) {
     open("CCTrainDialog");
     tap("Train");

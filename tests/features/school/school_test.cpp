@@ -627,6 +627,21 @@ TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>());
 }
 
+// A second finger rests on another skill, and lifts while the question is open.
+TEST_F(SchoolTest, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
+    enterGrown(8, "player.children[1].awake = { progress = 0, offer = 0, chain = {}, skills = { 10, 6 } }");
+    taps({"Choose a skill"});
+    tap(FirstSkill);
+    constexpr CCPoint other = FirstSkill + CCPoint{120, 0};
+    stage.touchDown(other, 1);
+    taps({"Learn"});
+    stage.touchUp(other, 1);
+    stage.run(0.3f);
+    taps({"OK"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>().skillId,
+              G::generalSchoolAwakeInfo.skillIds[0]);
+}
+
 // The page of the child appears before its skills have arrived.
 TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     enterGrown(8);

@@ -722,6 +722,20 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
     EXPECT_EQ(Plots::uses(), 2);
 }
 
+// A second finger rests on another war plot, and lifts while the question is open.
+TEST_F(WarTabs, TheWarPlotInTheQuestionIsUsedEvenIfAnotherIsSelectedBehindIt) {
+    enterAt("Plots");
+    payWithFood();
+    tap("Tribute");
+    const CCPoint other = stage.placeOf("Harvest");
+    stage.touchDown(other, 1);
+    tap("Use");
+    stage.touchUp(other, 1);
+    stage.run(0.3f);
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityUsePlot>().plotId, Tribute);
+}
+
 TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {
     enterAt("Plots");
     payWithFood();

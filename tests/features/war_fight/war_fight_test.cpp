@@ -631,6 +631,22 @@ TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     EXPECT_EQ(ownLord(), Bei);
 }
 
+// A second finger rests on another lord, and lifts while the question is open.
+TEST_F(WarFightTest, ThePlayerServesTheLordInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
+    enterWar();
+    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    arrives("war.lord = 0 worldWar.sendPlayer() received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
+    stage.run(2);
+    constexpr CCPoint other{203, 322};
+    stage.touchDown(other, 1);
+    tap("Serve him");
+    stage.touchUp(other, 1);
+    stage.run(0.3f);
+    expect({"Do you want to serve Bei?"});
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityMasterChoose>().lordId, Bei);
+}
+
 TEST_F(WarFightTest, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
     enterWar();
     tapCity(Heli);

@@ -43,7 +43,7 @@ public:
         CCMenu* menu = add(m_panel, make<MyMenuNotPass>(), {}, 1);
         addTextBtn(menu, Awakening::button({"c47", 3}, "wifeandson.awaken.text39", {100, 28}), [this] {
             if (m_skillId)
-                ask([this] { choose(); }, 60)
+                ask([this, id = m_skillId] { choose(id); }, 60)
                     ->setStr1(game_str("wifeandson.awaken.text41", School::skillName(m_skillId)));
         });
         addTextBtn(menu, Awakening::button({"c47", 3}, "wifeandson.awaken.text40", {300, 28}),
@@ -58,10 +58,10 @@ public:
     }
 
 private:
-    void choose() {
-        if (const uint32_t rival = rivalOfSkill(m_index, m_skillId))
-            return refuse("wifeandson.awaken.text42", School::skillName(rival), School::skillName(m_skillId));
-        m_learn(m_skillId);
+    void choose(uint32_t skillId) {
+        if (const uint32_t rival = rivalOfSkill(m_index, skillId))
+            return refuse("wifeandson.awaken.text42", School::skillName(rival), School::skillName(skillId));
+        m_learn(skillId);
     }
 
     const SheetInUse m_effects{Awakening::SecondSheet};

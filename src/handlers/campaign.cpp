@@ -26,6 +26,10 @@ void instance_info(const Packet_S2C_InstanceInfo& progress) {
     const bool isAtSea = CCDataTools::getCampaginCfg(int(progress.campaignId)).number("type") == sea;
     (isAtSea ? G::charInfo.seaCampaignId : G::charInfo.campaignId) = progress.campaignId;
     judgeCampaign();
+    // If the app ended during the replay of a victory, the player hasn't seen the guide that follows this victory.
+    if (G::passNPCId != 0 || progress.passed.empty()) return;
+    G::passNPCId = int(progress.passed.back());
+    G::instanceId = int(progress.campaignId);
 }
 
 void add_pass_npcid(const Packet_S2C_AddPassNpcId& passed) {

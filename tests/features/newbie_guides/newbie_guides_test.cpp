@@ -250,6 +250,14 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFir
     expect({"CWorldScene", "NewBieGuideLayer"});
 }
 
+TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsEvenIfTheAppEndedDuringTheReplayOfTheVictory) {
+    stage.server("table.insert(player.passed[1], 83)");
+    enter("newcomer");
+    visit("CCGameCampainSence");
+    stage.tap({5, 5});  // completes the speech
+    expect({"The campaign is won. Look at your army."});
+}
+
 TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {
     setStage(Guides::ToTheWorld, 2);
     setStage(Guides::ToTheWorldStage, 1);

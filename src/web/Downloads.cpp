@@ -57,6 +57,7 @@ static size_t reachable(size_t host) {
 // Falls by 1 for each request, and by 10 for one without an answer, which can take half a minute. A useful download
 // restores it. At 0, the game gives up all waiting files. Otherwise each start could ask for thousands of files in
 // vain, for example if the hosts only have old ones, or if a hotel's network answers everything with its login page.
+// It doesn't fall if a host lacks a new picture. Otherwise a few such pictures could keep all others of a screen away.
 constexpr int firstPatience = 20;
 constexpr int patienceAfterSuccess = 60;  // because the network is there, even if some requests get lost
 static int s_patience = firstPatience;
@@ -112,9 +113,9 @@ static void giveUpWaiting() {
 }
 
 static void received(FileQueue& queue, const WebReply& reply);
-static void askHost(FileQueue& queue) {
+static void askHost(FileQueue& queue, size_t host) {
     WantedFile& file = queue.coming.back();
-    file.host = reachable(file.attempts == 0 ? 0 : 1 - file.host);
+    file.host = host;
     ++file.attempts;
     Transfer::start(requestFor(file), [&queue](const WebReply& reply) { received(queue, reply); });
 }
@@ -123,7 +124,7 @@ static void startNext(FileQueue& queue) {
     if (!queue.coming.empty() || files.empty()) return;
     queue.coming.push_back(std::move(files.back()));
     files.pop_back();
-    askHost(queue);
+    askHost(queue, reachable(0));
 }
 // If the downloaded file belongs to a sprite sheet that also needs its other file, adds this one to the download.
 static bool addPartner(FileQueue& queue) {
@@ -139,19 +140,25 @@ static bool addPartner(FileQueue& queue) {
 }
 static void received(FileQueue& queue, const WebReply& reply) {
     WantedFile& file = queue.coming.back();
-    const bool isPortrait = file.isPortrait();
     if (reply.isAnswered() && !reply.body.empty()) {
         // If no host has the right file, another version's is used, because the list of digests may be outdated.
         file.bytes = reply.body;
         file.isRight = DeviceFiles::isRight(file.name, reply.body);
     }
-    if (!isPortrait) {
-        s_hosts[file.host].isSilent = reply.isSilent();
-        s_patience -= reply.isSilent() ? 10 : 1;
-        if ((!file.isRight && file.attempts < 2) || addPartner(queue)) return askHost(queue);
+    if (file.isPortrait()) {
+        finish(std::exchange(queue.coming, {}));
+        return startNext(queue);
     }
-    const bool isUseful = finish(std::exchange(queue.coming, {}));
-    if (isUseful && !isPortrait) s_patience = patienceAfterSuccess;
+    s_hosts[file.host].isSilent = reply.isSilent();
+    const bool isLacking = reply.status == 404 && !file.isOnDevice();
+    if (!isLacking) s_patience -= reply.isSilent() ? 10 : 1;
+    if (!file.isRight && file.attempts < 2) {
+        // A transfer that broke off may succeed at the same host. So don't wait for the other one if that is silent.
+        const size_t other = 1 - file.host;
+        return askHost(queue, reply.isSpoilt ? reachable(other) : other);
+    }
+    if (addPartner(queue)) return askHost(queue, reachable(0));
+    if (finish(std::exchange(queue.coming, {}))) s_patience = patienceAfterSuccess;
     if (s_patience <= 0) giveUpWaiting();
     startNext(queue);
 }

@@ -11,7 +11,8 @@
 
 class BadWeb {
 public:
-    enum Kind { Silence, Error, Empty, Half, HotelPage, Late };  // Late: a good answer, just before the game gives up
+    // BrokenOff: the connection is lost during the answer. Late: a good answer, just before the game gives up.
+    enum Kind { Silence, Error, Empty, Half, HotelPage, BrokenOff, Late };
     static constexpr std::pair<Kind, const char*> kinds[] = {{Silence, "no answer"},
                                                              {Error, "error 500"},
                                                              {Empty, "an empty body"},
@@ -37,6 +38,7 @@ private:
             case Empty: return {200, reply.headers, ""};
             case Half: return {200, reply.headers, reply.body.substr(0, reply.body.size() / 2)};
             case HotelPage: return {200, {}, "<html><body>Welcome! Please log in.</body></html>"};
+            case BrokenOff: return {0, {}, "", true};
             case Late: return reply;
         }
         return reply;

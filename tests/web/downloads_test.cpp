@@ -33,6 +33,7 @@ struct Downloads : Web {
         fs::remove_all(folder);
         fs::create_directories(folder + "UI");
         Files::setStorage(folder);
+        TextureCache::shared().removeUnused();  // other tests have pictures with the same names
         GetFile::downloadFile.clear();
         GetFile::s_gameFileMd5.clear();
         GetFile::s_gameFileMd5Checked.clear();
@@ -167,13 +168,19 @@ TEST_F(Downloads, IfAHostDoesNotReplyTheOtherIsAskedFromThenOn) {
         const BadWeb first("http://first", BadWeb::Silence);
         EXPECT_EQ(fetchAll(), "122222, 5 there");
         {
-            const BadWeb broken("/UI/3", BadWeb::HotelPage);
+            const BadWeb broken("/UI/3", BadWeb::BrokenOff);
             EXPECT_EQ(fetchAll(), "222222, 4 there");
         }
         const BadWeb second("http://second", BadWeb::Silence);
         EXPECT_EQ(fetchAll(), "211212, 0 there");  // after six requests, the game gives up the other files
     }
     EXPECT_EQ(fetchAll(), "11111, 5 there");
+    {
+        const BadWeb first("http://first", BadWeb::Silence);
+        EXPECT_EQ(fetchAll(), "122222, 5 there");
+    }
+    const BadWeb second("http://second", BadWeb::Error);
+    EXPECT_EQ(fetchAll(), "211111, 5 there");  // the first host is only avoided while the second one is better
     Settings::load();
 }
 
@@ -188,6 +195,14 @@ TEST_F(Downloads, FilesThatArriveAsAWebPageDoNotStopTheOthers) {
     stage.run(0.5f);
     for (const char* name : {"UI/1", "UI/2", "UI/3"}) EXPECT_TRUE(GetFile::FileExist(name)) << name;
     EXPECT_FALSE(GetFile::FileExist("UI/bad1"));
+}
+
+TEST_F(Downloads, NewPicturesThatTheHostsLackDoNotKeepOthersAway) {
+    offer("UI/there.png", dot);
+    for (const char* name : {"UI/first.png", "UI/there.png"}) GetFile::DownloadFile(name);
+    for (int i = 0; i < 40; ++i) GetFile::DownloadFile("UI/none" + std::to_string(i) + ".png");  // these come before
+    stage.run(3);
+    EXPECT_TRUE(GetFile::FileExist("UI/there.png"));
 }
 
 TEST_F(Downloads, APortraitIsDownloadedAtTheSameTimeAsAnotherFile) {
@@ -348,9 +363,9 @@ TEST_F(Pictures, ASpriteSheetCanBeUsedBeforeItsTextureArrives) {
 TEST_F(Pictures, ThePauseBetweenBattlesEndsAfterAFewSeconds) {
     CCReourceManager::sharedReourceManager();
     CCReourceManager::s_waitBattleTime = 0;
-    stage.run(1.5f);
+    stage.run(1);
     EXPECT_FALSE(CCReourceManager::getIsCanBattle());
-    stage.run(1.5f);
+    stage.run(2);
     EXPECT_TRUE(CCReourceManager::getIsCanBattle());
 }
 

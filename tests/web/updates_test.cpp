@@ -105,6 +105,7 @@ TEST_F(Web, ANewNoticeDoesNotReplaceTheNewsAboutEvents) {
 TEST_F(Web, TheGameLearnsWhetherThePlayerCanPayOnHisServer) {
     GameServerInfo server;
     G::onlineTime = 0;
+    G::charInfo = {};
     const auto ask = [this] {
         EXPECT_TRUE(http.getCanPayMsg("1"));
         EXPECT_FALSE(CCGameHttp::s_canPayResponse);

@@ -71,6 +71,7 @@ void PlayerTest::sleepOffline() {
         "received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
 }
 
+void PlayerTest::dontAskAgain(CostNotice price) { GlobelValue::isHasCostNotice[price] = true; }
 void PlayerTest::addGeneral(uint32_t id) {
     Protocol::SGeneralInfo& general = GlobelValue::generalMap[id] = {};
     general.generalId = id;

@@ -2,6 +2,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "state/CostNotice.h"
 #include "support/Stage.h"
 
 // Returns a script that makes the server send a message:
@@ -43,7 +44,13 @@ struct PlayerTest : ServerTest {
     static constexpr double Distance = 0.1;
     // Pictures of buttons that many screens have, for `tap`. A dialog closes with one of the first two.
     static constexpr const char *CloseDialog = "c52_1.png", *ClosePanel = "c272_1.png", *PreviousPage = "d724.png",
-                                *NextPage = "d725.png", *CheckBox = "c206_1.png";
+                                *NextPage = "d725.png", *CheckBox = "c206_1.png", *Plus = "d388.png",
+                                *Minus = "d386.png";
+    // Pictures that many screens show, for `expect`. The arrow appears when the player's fight force rises.
+    static constexpr const char *Tick = "d603.png", *VictoryTitle = "d778_1.png", *DefeatTitle = "d778_3.png",
+                                *ForceArrow = "d922_1.png";
+    // The game waits half a minute for a reply. After this time, the player can tap again.
+    static constexpr float Timeout = 31;
 
     explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
 
@@ -52,6 +59,8 @@ struct PlayerTest : ServerTest {
     // Lets a night pass without a connection. On the next morning, the same role logs in again.
     void sleepOffline();
 
+    // From now on, the game spends gold on this without a question, as if the player had ticked "Don't ask again".
+    static void dontAskAgain(CostNotice price);
     // Gives the player a general in the game, but not on the server.
     void addGeneral(uint32_t id);
     // Opens a dialog and waits for its data. `before` is a script that first changes something on the server, like

@@ -60,7 +60,7 @@ TEST_F(Activities, ChoosingAnEventAgainRequestsDetailsThatNeverArrived) {
     open("allActivityDialog");
     stage.server("unanswered(C_2_S_ACTIVITY_INFO)");
     show(CityRanking);
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     show(CityRanking);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityInfo>());
@@ -201,7 +201,7 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
     show(VipLevel);
     const float before = stage.placeOf("VIP 1 lv").y;
     stage.touchDown({400, 100});
-    for (const float y : {90.f, 40.f}) stage.touchMove({400, y});
+    for (const float y : {90.f, 40.f}) stage.touchMove({400, y});  // pulls the list down
     EXPECT_LT(stage.placeOf("VIP 1 lv").y, before);
     arrives("did(Task.Recharge, 1) sendAccount()");
     stage.run(0.2f);
@@ -210,8 +210,8 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
     EXPECT_EQ(stage.placeOf("VIP 1 lv").y, before);
 }
 
-TEST_F(Activities, TheFarewellsPageCountsAPaymentAtOnce) {
-    show(Rebuild);
+TEST_F(Activities, ThePageOfTheEventRebuildCountsAPaymentAtOnce) {
+    show(Rebuild);  // the player has bought 800 gold since the event began
     arrives("countRecharge(70) sendAccount()");
     stage.run(0.2f);
     stage.settle();
@@ -503,7 +503,7 @@ TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
         const auto claimed = times("Claimed");
         countInGold(claim);
         tapRow(0);
-        stage.run(31);
+        stage.run(Timeout);
         tapRow(1);
         arrives(first);
         stage.run(0.2f);
@@ -529,11 +529,11 @@ TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply
     stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
     show(Epiphany);
     stage.server(on(C_2_S_LOAD_EPIPHANY_INFO, sends(S_2_C_LOAD_EPIPHANY_INFO, Packet_S2C_LoadEpiphanyInfo{})));
-    stage.run(32);
+    stage.run(Timeout + 1);
     EXPECT_EQ(times("Claimed"), 2);
     show(Festival);
     stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.points = 340, .remaining = {99}})));
-    stage.run(32);
+    stage.run(Timeout + 1);
     expect({"340"});
 }
 
@@ -650,7 +650,7 @@ TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheRep
             "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
     show(MoreLogin);
     tapRow(0);
-    stage.run(31);
+    stage.run(Timeout);
     tapRow(1);
     arrives("send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(1))");
     stage.run(0.3f);

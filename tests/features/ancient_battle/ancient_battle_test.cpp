@@ -26,7 +26,7 @@ struct AncientBattles : VeteranTest {
     static constexpr CCPoint Rewards{650, 445};
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
-    AncientBattles() { G::isHasCostNotice[CostNotice::BareGenerals] = true; }
+    AncientBattles() { dontAskAgain(CostNotice::BareGenerals); }
     void openBoard(const std::string& state = "") {
         open("CCAncientBattleDialog",
              "received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER)) local battle = player.ancientBattle " + state);
@@ -211,7 +211,7 @@ TEST_F(AncientBattles, TheLastTappedStageIsShownEvenIfTheRepliesAreSlow) {
     stage.run(0.2f);
     stage.tap(Stages[4]);
     stage.run(2);
-    expect({"d977_5.png"});
+    expect({"d977_5.png"});  // the title of the fifth stage
 }
 
 TEST_F(AncientBattles, TheBoardClosesByItselfWhenTheTimeIsUp) {
@@ -240,8 +240,8 @@ TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
     openBoard(on(C_2_S_CROSS_INSTANCE_LOOKUP,
                  sends(S_2_C_CROSS_INSTANCE_LOOKUP, Packet_S2C_CrossInstanceLookup{.enemies = {enemy}})));
     lookUp(0);
-    stage.tap(CCPoint{170, 240});  // the enemy's portrait
-    expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});
+    stage.tap(CCPoint{170, 240});                                         // the enemy's portrait
+    expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});  // the last is an empty place
 }
 
 // When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
@@ -329,7 +329,7 @@ TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
     stage.touchDown(Stages[0]);
     arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
     stage.run(0.2f);
-    EXPECT_TRUE(stage.shows("d970_1.png"));
+    EXPECT_TRUE(stage.shows("d970_1.png"));  // the picture of a cleared stage
     stage.touchUp(Stages[0]);
     stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());

@@ -41,7 +41,8 @@ std::string fightsQianBo(bool isWon) {
 }
 
 struct AncientCities : VeteranTest {
-    AncientCities() { G::isHasCostNotice.clear(); }
+    static constexpr const char *BuyEntry = "c295_1.png", *InspireForGold = "d390.png", *FirstReward = "f127.png";
+
     void openList(const std::string& before = "") {
         arrives(before + " received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
         open("CCAncientCityDialog");
@@ -86,7 +87,7 @@ TEST_F(PhoneTest, ADoubleTapBuysOnlyOneEntryToTheAncientCities) {
     const int gold = std::stoi(stage.atServer("owned(Gold)"));
     const auto buy = [&](bool isAsked) {
         G::isHasCostNotice[CostNotice::AncientCityOrders] = !isAsked;
-        stage.tapTwice(stage.placeOf("c295_1.png"));
+        stage.tapTwice(stage.placeOf(AncientCities::BuyEntry));
         stage.run(1);
         EXPECT_EQ(stage.shows("OK"), isAsked);
         return gold - std::stoi(stage.atServer("owned(Gold)"));
@@ -127,18 +128,18 @@ TEST_F(AncientCities, AHigherVipLevelAllowsMoreRunsADay) {
 TEST_F(AncientCities, BuyingAnEntryCosts10Gold) {
     openList();
     const uint32_t gold = G::charInfo.gold;
-    agree("c295_1.png");
+    agree(BuyEntry);
     expect({"Entries left: 4", "To be bought: 22"});
-    tap("f127.png");
+    tap(FirstReward);
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 10 + 50);
-    EXPECT_FALSE(stage.shows("f127.png"));
+    EXPECT_FALSE(stage.shows(FirstReward));
 }
 
 TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold) {
     openList();
     G::charInfo.gold = 9;
-    tap("c295_1.png");
+    tap(BuyEntry);
     tap(CheckBox);
     tap("OK");
     expect({"You do not have enough gold."});
@@ -231,7 +232,7 @@ TEST_F(AncientCities, ThePlayerCanBuyFromAMerchantDuringAnAutomaticRun) {
     stage.run(1);
     agree("Repair");
     stage.run(1);
-    agree("d875.png");
+    agree("d875.png");  // raises the reward
     tap("Take it");
     stage.run(0.2f);
     expectOwned("Bun", 5 + 2 * (1 + 4 + 7));
@@ -258,8 +259,8 @@ TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
 
 TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
     openList("on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() end)");
-    agree("c295_1.png");
-    stage.run(31);
+    agree(BuyEntry);
+    stage.run(Timeout);
     agree("Explore");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAncientCityScene>());
 }
@@ -268,13 +269,13 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAPurchaseArrivesLate) {
     const Packet_S2C_AncientCityInspire inspired{.result = 1, .level = 1};
     openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(33, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7))")) +
              on(C_2_S_ANCIENT_CITY_INSPIRE, late(33, sends(S_2_C_ANCIENT_CITY_INSPIRE, inspired))));
-    agree("c295_1.png");
-    stage.run(31);
+    agree(BuyEntry);
+    stage.run(Timeout);
     agree("Explore");
     stage.run(3);
     EXPECT_EQ(G::s_enterAncientCity.bought, 7u);
-    tap("d390.png");
-    stage.run(31);
+    tap(InspireForGold);
+    stage.run(Timeout);
     tap("Fight");
     watchBattle();
     stage.run(1);
@@ -287,7 +288,7 @@ TEST_F(AncientCities, TheButtonForAnAutomaticRunReappearsIfTheReplyIsLost) {
     tap("By itself");
     agree("Set out");
     EXPECT_FALSE(stage.shows("Set out"));
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Set out"});
 }
 
@@ -308,7 +309,7 @@ TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
 TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
     beginAt(5, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
-    for (const char* button : {"d390.png", "Avoid"}) {
+    for (const char* button : {InspireForGold, "Avoid"}) {
         tap(button);
         expect({"You do not have enough gold."});
         EXPECT_FALSE(stage.shows("CCOKDialog"));
@@ -346,7 +347,7 @@ TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");
     const uint32_t gold = G::charInfo.gold;
     agree("Repair");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Repair");
     EXPECT_FALSE(stage.shows("OK"));
     stage.run(1);
@@ -404,7 +405,7 @@ TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
                 "steps = steps + 1 if steps < 3 then " + meetsGuards + " else " + meetsMerchant + " end"));
     for (const char* button : {"Explore", "Avoid"}) {
         agree(button);
-        stage.run(31);
+        stage.run(Timeout);
         agree(button);
         stage.run(5);
         expect({"Flee"});
@@ -416,7 +417,7 @@ TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
     beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, "local Fights = 1 if message:u8() == Fights then " + reply + " end"));
     stage.server(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     tap("Fight");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Pass by");
     stage.run(4);
     expect({"Flee"});
@@ -450,7 +451,7 @@ TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
 TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLost) {
     beginAt(5, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
     agree("Flee");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Avoid");
     tap("OK");
     stage.run(3);
@@ -465,7 +466,7 @@ TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
         "asked = asked + 1 after(asked == 1 and 33 or 5, function() send(S_2_C_ANCIENT_CITY_SWEEP) end) end)");
     tap("By itself");
     agree("Set out");
-    stage.run(31);
+    stage.run(Timeout);
     agree("Set out");
     stage.run(10);
     stage.server("assert(player.ancientEntries.used - before == 1)");
@@ -502,7 +503,7 @@ TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
             "after(asked == 1 and 33 or 5, function() send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0)) end) end)");
     tap("Buy");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Image/ResType/bun.png");
     tap("Buy");
     tap("-");
@@ -532,7 +533,7 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     beginAt(6, "on(C_2_S_ANCIENT_CITY_GET_REWARD, function() end)");
     tap("Leave");
     tap("Take it");
-    stage.run(31);
+    stage.run(Timeout);
     tap(CloseDialog);
     tap("OK");
     EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
@@ -555,7 +556,7 @@ TEST_F(AncientCities, TheFindsOfAnAutomaticRunCanBeScrolledToTheFifthStage) {
 TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
     openList(on(C_2_S_ANCIENT_CITY_ENTER_SCENE, late(33, entersFirstStage)) + on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     agree("Explore");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Bells");
     stage.run(5);
     expect({"Guard 1"});
@@ -565,7 +566,7 @@ TEST_F(AncientCities, ARefusedPurchaseAddsNoExtraRun) {
     openList("player.ancientEntries.used = 4 " +
              on(C_2_S_ANCIENT_CITY_BUY_TIMES, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0))"));
     expect({"Buy a run"});
-    agree("c295_1.png");
+    agree(BuyEntry);
     expect({"Buy a run"});
 }
 

@@ -31,7 +31,6 @@ struct AreaCity : PlayerTest {
     ~AreaCity() override {
         G::currWorldId = 0;
         G::areaPage = 1;
-        G::isHasCostNotice.clear();
         G::gameTime.season = 0;
         G::areaPartInfo = {};
     }
@@ -384,7 +383,7 @@ TEST_F(AreaCity, TheNewFlagGoesToThePlayersCityEvenIfTheMapsPageIsTurnedBehindTh
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, (PlaceAddress{1, 1, OwnSlot}));
     EXPECT_FALSE(stage.shows("K"));
-    tap("d360.png");
+    tap("d360.png");  // back to the first page
     expect({"newcomer Lv30", "K"});
 }
 
@@ -404,13 +403,14 @@ TEST_F(AreaCity, TheAdviceAfterADefeatClosesWithEitherButton) {
 }
 
 TEST_F(AreaCity, TheGuideForMovingACityShowsTheAreasForItsLevel) {
+    const char *const neutral = "Image/sjcc04.png", *const wu = "Image/sjcc01.png", *const wei = "Image/sjcc03.png";
     const struct {
         int level, country;
         std::initializer_list<const char*> shown;
     } cases[] = {
-        {10, 1, {"Image/sjcc04.png", "Bellmoor"}},
-        {40, 2, {"Image/sjcc01.png", "Fallowdale", "Dunmere"}},
-        {61, 3, {"Image/sjcc03.png", "Amberfield", "Southport"}},
+        {10, 1, {neutral, "Bellmoor"}},
+        {40, 2, {wu, "Fallowdale", "Dunmere"}},
+        {61, 3, {wei, "Amberfield", "Southport"}},
     };
     for (const auto& [level, country, shown] : cases) {
         G::charInfo.country = uint8_t(country);

@@ -113,7 +113,7 @@ TEST_F(AreaMarket, ASaleCanBeRepeatedAfter30SecondsWithoutAReply) {
         "unanswered(C_2_S_SALEITEM_2_PLAYER, function() requests = requests + 1 end)");
     sell(0);
     sell(0);
-    stage.run(31);
+    stage.run(Timeout);
     sell(0);
     EXPECT_EQ(stage.atServer("requests"), "2");
 }

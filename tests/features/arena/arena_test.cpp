@@ -43,7 +43,7 @@ struct Arena : PlayerTest {
     // Closes the replay of a duel. Then the replay of the battle begins on a scene of its own.
     void leaveDuel() {
         expect({"CChallengeBattleSence"});
-        tap("d629.png");
+        tap("d629.png");  // the button "Close"
         stage.run(0.3f);
     }
     void leaveBattle() {
@@ -286,7 +286,7 @@ TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
     stage.settle();
     tap(EndCoolDown);
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_FALSE(stage.shows(EndCoolDown));
 
     loseReply(S_2_C_ATHLETICS_BUY_TIMES);
@@ -366,7 +366,7 @@ TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
     tap("Claim");
     tap("OK");
     expect({"1250"});
-    stage.run(31);
+    stage.run(Timeout);
     tap("Claim");
     tap("OK");
     expect({"Rewards"});
@@ -436,7 +436,7 @@ TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply
     stage.tap(SaveDefender);
     stage.run(0.4f);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     choose("Nobody");
     stage.run(3);
     choose("Gao Lin");
@@ -488,7 +488,7 @@ TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
     loseReply(S_2_C_ATHLETICS_GET_SERVER_TIME);
     enter();
     EXPECT_FALSE(stage.shows("Wu He"));
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Wu He", "12:29:29"});
 }
 
@@ -652,7 +652,7 @@ TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
 TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     lose(stage, C_2_S_ATHLETICS_GET_INTEGRAL);
     enter("", "CCAthleticsExchangeDialog");
-    stage.run(32);
+    stage.run(Timeout + 1);
     expect({"Exchanges: 0/3", "From level 60 of your main building"});
 }
 
@@ -675,7 +675,7 @@ TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile)
     stage.tap("Image/General/songyi.png");
     stage.tap("Exchange");
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap("Image/Item/training_order.png");
     stage.run(3);
     expect({"Exchanges: 1/3"});

@@ -391,12 +391,17 @@ TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", Icon);
-    EXPECT_FALSE(stage.shows("d603.png"));  // until the server has sent the options, none looks switched on
+    EXPECT_FALSE(stage.shows(Tick));  // until the server has sent the options, none looks switched on
     stage.settle();
-    arrives("send(S_2_C_WORKSHOP_SELECT_CRIT, u8(2)) send(S_2_C_GET_SALARY, u8(0))");
+    arrives("local on = 2 send(S_2_C_WORKSHOP_SELECT_CRIT, u8(on))");
     stage.run(1);
     tapRow("Workshop", WorkshopBonus);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);  // the tap switches the option off
+}
+
+TEST_F(AssistantChores, TheSalaryOfTheOfficeCountsAsDrawnWhenTheServerHasPaidIt) {
+    const std::string paid = "0";
+    arrives("send(S_2_C_GET_SALARY, u8(" + paid + "))");
     EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
 }
 

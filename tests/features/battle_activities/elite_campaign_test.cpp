@@ -64,7 +64,7 @@ TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
     open("CCSuperCampaignDialog", "unanswered(C_2_S_ELITE_INSTANCE_AUTO_ATTACK)");
     tap("Auto fight");
     tap("OK");
-    stage.run(32);
+    stage.run(Timeout + 1);
     tap("Auto fight");
     expect({"CCMaxDailog"});
 }
@@ -78,7 +78,7 @@ TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
 
     const uint32_t gold = G::charInfo.gold;
     tap("Buy cards");
-    tap("d388.png");  // one more
+    tap(Plus);
     expect({"2 fire cards for 60 gold"});
     tap("OK");
     tap("OK");
@@ -92,10 +92,13 @@ TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
     stage.run(3);
     tap("Again");
     expect({"c285_2.png"});  // a covered card
+}
 
+TEST_F(EliteCampaign, CardsCostHalfAsMuchWhileADiscountOf50PercentLasts) {
+    CCSuperCampaignDialog::s_mapId = 2;
+    open("CCCardDialog");
     G::s_activityIdAndDiscount[int(Discount::EliteCard)] = {true, 50};
     G::charInfo.gold = 15;
-    stage.sent.clear();
     tap("Buy cards");
     tap("OK");
     expect({"Buy 1 fire cards for 15 gold?"});
@@ -158,7 +161,7 @@ TEST_F(EliteCampaign, BelowVipLevel5CardsCannotBeBoughtOrDrawnAutomatically) {
 TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
     open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(C_2_S_ELITE_CARD_USE)");
     stage.tap(Card);
-    stage.run(32);
+    stage.run(Timeout + 1);
     stage.sent.clear();
     stage.tap(Card);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardUse>());
@@ -167,7 +170,7 @@ TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
 TEST_F(EliteCampaign, TheEnterButtonAppearsEvenIfTheFirstRequestIsLost) {
     lose(stage, C_2_S_ELITE_INSTANCE_INFO);
     open("CCSuperCampaignDialog");
-    stage.run(32);
+    stage.run(Timeout + 1);
     expect({"Enter"});
 }
 
@@ -175,7 +178,7 @@ TEST_F(EliteCampaign, CardsOfTheNextMapCannotBeDrawnBeforeItsDataArrives) {
     open("CCSuperCampaignDialog");
     stage.server("unanswered(C_2_S_ELITE_INSTANCE_INFO)");
     stage.tap(NextMap);
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(Cards);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCCardDialog"));

@@ -31,7 +31,6 @@ struct SpecialBattles : VeteranTest {
             if (text.starts_with('X')) return text;
         return "";
     }
-    static constexpr const char *More = "d388.png", *Fewer = "d386.png";
     // The first box, and two of the ten slots for which the player chooses a reward. A tap on a slot lists its rewards.
     static constexpr CCPoint Box{480, 265}, SeventhSlot{165, 65}, EighthSlot{230, 65}, SecondReward{480, 350};
     const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
@@ -53,7 +52,7 @@ TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor
     G::charInfo.gold = 75;
     press("Buy orders");
     press("Max");
-    press(More);
+    press(Plus);
     expect({"3 orders for 75 gold"});
     press("OK");
     EXPECT_EQ(orders(), "X6");
@@ -101,7 +100,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     G::s_isAutoOpenBox = true;  // as if lucky boxes were being opened automatically; the dialog must stop that
     begin("player.boxes = 9");
     press("Fight");
-    for (int i = 0; i < 4; ++i) tap(Fewer);
+    for (int i = 0; i < 4; ++i) tap(Minus);
     press("OK");
     stage.run(1.2f);
     ASSERT_EQ(state.spent, 1u);
@@ -115,10 +114,10 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRe
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
     lose(stage, C_2_S_ACTIVITY_ROTARY_DRAW_INFO);
-    stage.run(31);
+    stage.run(Timeout);
     begin("player.boxes = 9");
     press("Fight");
-    for (int i = 0; i < 4; ++i) tap(Fewer);
+    for (int i = 0; i < 4; ++i) tap(Minus);
     press("OK");
     press(CloseDialog);
     stage.run(3);
@@ -216,7 +215,7 @@ TEST_F(SpecialBattles, ATapOnTheFightButtonRepeatsALostRequest) {
             if lost == 2 then received = once end
             return true
         end)");
-    stage.run(31);
+    stage.run(Timeout);
     press("Fight");
     press("Buy orders");
     expect({"CCSpecialBattleActivityBuyOrderDialog", "3 more battles to the next box"});

@@ -23,10 +23,7 @@ namespace G = GlobelValue;
 
 struct ArmyDialog : PlayerTest {
     ArmyDialog() { G::isSeeReport = true; }
-    ~ArmyDialog() override {
-        G::isSeeReport = true;
-        G::isHasCostNotice.clear();
-    }
+    ~ArmyDialog() override { G::isSeeReport = true; }
     enum Status { Beaten = 2, Open, Locked };
     enum Army { RoadGuards = 1, PalisadeGuards, SupplyCamp, HillWatch, FortBandits };  // in the first campaign
     enum HardArmy { NightWatch = 1, Stables };                                         // in its hard version
@@ -147,7 +144,7 @@ TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheReplyIsLost) {
     stage.server("unanswered(C_2_S_REQUEST_BATTLE_PVE)");
     tap("Attack");
     tap("Attack");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Attack");
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattle_PVE>(), 2);
 }
@@ -290,7 +287,7 @@ TEST_F(ArmyDialog, AsksAgainIfThePriceChangesBeforeThePlayerConfirms) {
 TEST_F(ArmyDialog, AnAttackDuringTheCoolDownStartsWithoutAskingIfConfirmationsAreOff) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
-    G::isHasCostNotice[CostNotice::BattleCoolDown] = true;
+    dontAskAgain(CostNotice::BattleCoolDown);
     G::charInfo.gold = 1;
     open(HillWatch, Open);
     tap("Attack");
@@ -306,7 +303,7 @@ TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrive
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.orders = 0;
     G::charInfo.gold = 1000;
-    G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
+    dontAskAgain(CostNotice::MilitaryOrder);
     open(HillWatch, Open);
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
@@ -388,7 +385,7 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
 // After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
 TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
     stage.server(setAttacks(Stables, 5));
-    G::isHasCostNotice[CostNotice::AttackReset] = true;
+    dontAskAgain(CostNotice::AttackReset);
     open(Stables);
     stage.tap("Reset");
     stage.run(0.2f);
@@ -412,7 +409,7 @@ TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
     stage.server("unanswered(C_2_S_REQUEST_BATTLE_HARD_PVE)");
     open(Stables);
     tap("Sweep");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Sweep");
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 2);
 }
@@ -437,7 +434,7 @@ TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
     open(SupplyCamp, Beaten);
     tap("Attack");
     EXPECT_FALSE(hasAttacked());
-    stage.run(31);
+    stage.run(Timeout);
     tap("Attack");
     EXPECT_TRUE(hasAttacked());
 }
@@ -462,7 +459,7 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) 
     stage.server(setAttacks(Stables, 5) +
                  on(C_2_S_LOOKUP_INSTANCE_NPC_RESET,
                     sendsLimit(0, 0, true) + " after(0.5, function() " + sendsLimit(5, 1, false) + " end)"));
-    G::isHasCostNotice[CostNotice::AttackReset] = true;
+    dontAskAgain(CostNotice::AttackReset);
     open(Stables);
     for (int i = 0; i < 2; ++i) {
         stage.tap("Reset");
@@ -475,7 +472,7 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) 
 
 // A battle against a hard army costs three orders, and the game buys one at a time.
 TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
-    G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
+    dontAskAgain(CostNotice::MilitaryOrder);
     open(Stables);
     for (const uint32_t orders : {1u, 2u}) {
         G::charInfo.orders = orders;
@@ -487,7 +484,7 @@ TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
 }
 
 TEST_F(ArmyDialog, ASweepAsksBeforeItBuysMilitaryOrdersIfTwoAreMissing) {
-    G::isHasCostNotice[CostNotice::MilitaryOrder] = true;
+    dontAskAgain(CostNotice::MilitaryOrder);
     arrives("player.orders = 4 sendStocks()");
     G::charInfo.ordersBought = 1;
     open(Stables);

@@ -126,7 +126,7 @@ TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
 }
 
 TEST_F(GroupViewer, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {
-    using Lanes = std::array<std::vector<int>, 5>;
+    using Lanes = std::array<std::vector<int>, 5>;  // which fights are shown in each lane
     const auto fought = std::make_shared<PersonalBattleData>();
     auto older = std::make_shared<GroupBattleData>();
     older->attackerTeams.resize(5), older->defenderTeams.resize(6);

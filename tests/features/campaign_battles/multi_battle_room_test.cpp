@@ -105,6 +105,14 @@ TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfRuns) {
     stage.run(0.2f);
     stage.tap({340, 70});  // the OK button of the dialog below
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(TowerRush, TheRewardsOfAllRunsAreAddedUp) {
+    GlobelValue::curTowerLayerId = 1;
+    open("CAutoEnterTowerDialog", "on(C_2_S_AUTORUSH_TOWER_EXCHANGE, function() end) grant(TowerOrders, 30)");
+    type("1");
+    tap("OK");
+    tap("OK");
     constexpr int unknownItem = 99999;
     const Protocol::Packet_S2C_AutoRushTowerExchange won{
         .rewards = {{Reward::Merit, 5}, {Reward::Silver, 9}, {Reward::Item, unknownItem}, {Reward::Merit, 7}}};

@@ -236,7 +236,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
     stage.server("unanswered(C_2_S_MUTI_NPC_BATTLE_START)");
     tap("Start");
     tap("Start");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Start");
     EXPECT_EQ(stage.timesSent<Packet_C2S_StartMutiNpcBattle>(), 2);
 }

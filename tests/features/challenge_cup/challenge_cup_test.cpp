@@ -273,7 +273,7 @@ TEST_F(ChallengeCups, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
     stage.tap(CCPoint{400, 50});  // a row that is scrolled out of sight
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
-    stage.tap(CCPoint{400, 355});
+    stage.tap(CCPoint{400, 355});  // a visible row
     expect({"CChallengeBattleSence"});
 }
 
@@ -299,7 +299,7 @@ TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
 TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
     lose(stage, C_2_S_REQUEST_TOP64);
     openAt(1);
-    stage.run(31);
+    stage.run(Timeout);
     tap(Join);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
     tap(CloseDialog);
@@ -307,7 +307,7 @@ TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
     goTo(5);
     lose(stage, C_2_S_LOAD_CUP_BATTLE);
     openAt(5);
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_EQ(G::challengeBattles8.size(), 8u);
 }
 

@@ -173,7 +173,10 @@ TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
         EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam) << link;
     }
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().campaignId, 999u);
+}
 
+TEST_F(ChatLinks, AnInvitationLeadsToTheTeamsCampaign) {
+    const std::string campaign = "18,2,Xun Bai,9876543210,2,1,1,1";
     stage.server(onQuery(teamOfTwo));
     follow(campaign);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, 9876543210u);

@@ -81,6 +81,7 @@ TEST_F(Chat, SuccessiveBlanksInAMessageAreShownAsOne) {
 TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     open();
     const Picture empty = stage.picture();
+    // Three messages that are longer than a line: words, a battle report between "AA…" and "BB…", and an invitation
     std::string words;
     while (words.size() < 150) words += "[Area]Ann: ";
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", words));
@@ -89,6 +90,7 @@ TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(70, 'm') + "multibattle.label.attackLink18,1"));
     stage.run(0.5f);
     const Picture full = stage.picture();
+    // Counts the lines of text that begin at the left edge. Only the first line of each message may do so.
     int rows = 0;
     bool isText = false;
     for (size_t y = 60; y < 400; ++y) {
@@ -135,7 +137,7 @@ TEST_F(Chat, AMessageGoesToTheShownChannelEvenIfAnotherWasChosenInAChatAbove) {
     stage.run(2);
     const CCPoint button = stage.placeOf("f104.png");
     stage.touchDown(button, 1);
-    tap("f68.png");
+    tap("f68.png");  // the bar
     stage.touchUp(button, 1);
     stage.settle();
     tap(ChannelList);
@@ -356,7 +358,7 @@ TEST_F(BusyChat, MessagesBehindAnOpenListOfChannelsIgnoreTaps) {
     EXPECT_EQ(spokenTo(), "nobody");
     stage.tap(CCPoint{300, at(20).y});
     EXPECT_EQ(spokenTo(), "P20");
-    EXPECT_FALSE(stage.shows("UI/a/a237.png"));
+    EXPECT_FALSE(stage.shows("UI/a/a237.png"));  // the list of channels
 }
 
 }  // namespace

@@ -27,11 +27,9 @@ struct City : PlayerTest {
     CCMainCtiyDialog* popup = nullptr;
 
     City() {
-        forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin);
         CCDirector::shared().replaceScene(make<CCMainCtiyScene>());  // loads the pictures of the buildings
         stage.settle();
     }
-    ~City() override { forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin); }
     void enter(int building, const std::string& before = "") {
         if (popup) popup->removeFromParent();
         stage.server(before);
@@ -149,7 +147,7 @@ TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     tap("Level up");
     expect({"<26 Lv>"});
 
-    GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
+    dontAskAgain(CostNotice::BuildingCoolDown);
     enter(Building::Farm, busy);
     tap("Level up");
     EXPECT_EQ(GlobelValue::charInfo.gold, 4780u);
@@ -163,7 +161,7 @@ TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, AnAutomaticPaymentForABuilderDoesNotDelayTheLevelUp) {
-    GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
+    dontAskAgain(CostNotice::BuildingCoolDown);
     enter(Building::Farm,
           "player.builders = { now() + 2400, now() + 2400 } sendCity() "
           "on(C_2_S_DELETE_CD_TIME, function() end)");
@@ -185,7 +183,7 @@ TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotPayForABuilderTwice) {
     expect({"<26 Lv>"});
     EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
 
-    GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown] = true;
+    dontAskAgain(CostNotice::BuildingCoolDown);
     enter(Building::Farm, busy);
     for (int press = 0; press < 2; ++press) {
         stage.tap("Level up");

@@ -19,10 +19,8 @@ namespace {
 
 struct Levy : PlayerTest {
     Levy() {
-        GlobelValue::isHasCostNotice.clear();
         stage.run(0.1f);  // waits for the levy's data, which the game requests at the login
     }
-    ~Levy() override { GlobelValue::isHasCostNotice.clear(); }
     // Opens the levy. `changes` is a script that first changes the player's data on the server: enter("levy.used = 6").
     void enter(const std::string& changes = "") {
         open("CCCollectionDialog", "local levy = player.levy player.ownMedals = {} " + changes);
@@ -100,7 +98,7 @@ TEST_F(Levy, GoldEndsTheCoolDownBetweenTwoLevies) {
     tap("Levy");
     tap("Levy");
     expect({"5 gold"});
-    tap("c206_1.png");
+    tap(CheckBox);
     tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.gold, 4795u);
     expect({"5/6"});
@@ -293,14 +291,12 @@ TEST_F(PaidCoolDowns, PayingEndsOnlyTheChosenCoolDown) {
 
 struct CityPanels : PlayerTest {
     CityPanels() {
-        GlobelValue::isHasCostNotice.clear();
         stage.run(0.1f);  // waits for the answers to the login's requests
     }
-    ~CityPanels() override { GlobelValue::isHasCostNotice.clear(); }
 };
 
 TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedConfirmationDialogs) {
-    GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown] = true;
+    dontAskAgain(CostNotice::LevyCoolDown);
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
@@ -374,7 +370,7 @@ TEST_F(CityPanels, UsedUpHarvestsAndTavernTalksCanBeBoughtBackForGold) {
     stage.run(0.1f);
     tap(lastRow);
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     tap(CloseDialog);
     arrives("send(S_2_C_INCOME_FIND, u32(2))");  // the reply arrives after the game has stopped waiting for it
     open("CCFindSysDialog");

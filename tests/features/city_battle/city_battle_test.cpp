@@ -172,7 +172,7 @@ TEST_F(CityDefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
     stage.run(16);
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
     stage.tap("To the walls");
-    stage.run(32);
+    stage.run(Timeout + 1);
     stage.server("player.defence.battle = nil " +
                  on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sendsStatus(Packet_S2C_CityDefenseBattleStatus::Open, 60)));
     stage.tap("To the walls");
@@ -228,7 +228,7 @@ TEST_F(CityDefenceLobby, TheDailyRewardCanBeRaisedWithGold) {
     G::charInfo.gold = gold, G::charInfo.vipLevel = vip, G::buildings[0]->level = level;
     tap("Collect");
     tap("OK");
-    expect({"200", "1.0", "d778_1.png"});
+    expect({"200", "1.0", VictoryTitle});
     stage.tap(RaiseRewardGreatly);
     stage.run(0.1f);
     expect({"Raise it greatly for at most 200 gold?"});
@@ -258,7 +258,7 @@ TEST_F(CityDefenceLobby, TheShopExchangesTheScoreForGoods) {
     EXPECT_FALSE(CityEnterScene::getBattleMenu()->isVisible());
     expect({"237000"});
     stage.tap(BuyGoods);
-    tap("d388.png");  // one more
+    tap(Plus);
     tap("OK");
     expect({"2 points for 200 x Silver"});
     tap("OK");
@@ -288,7 +288,7 @@ TEST_F(CityDefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     tap("Exchange");
     tap("Supplies");
     stage.tap(BuyGoods);
-    tap("d388.png");  // one more
+    tap(Plus);
     tap("OK");
     tap("OK");
     stage.run(0.5f);
@@ -337,7 +337,7 @@ TEST_F(CityDefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
 }
 
 TEST_F(CityDefence, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {
-    open("CityBattleFightScene", "player.defence.battles = 1");
+    open("CityBattleFightScene", "player.defence.battles = 1");  // today's only battle is over
     stage.run(2);
     EXPECT_FALSE(stage.shows("CCProgress"));
     EXPECT_FALSE(stage.shows("CityBattleFightLayer"));
@@ -361,6 +361,13 @@ struct CityDefenceField : CityDefence {
             stage.scene()->getChildren()[0]->getChildren()[0]->convertToScreen(CityBattle::Grid.positionOf(tile)));
         stage.run(0.2f);
     }
+    enum Purchase { Nothing = -1, Soldiers, Swords };
+    // From now on, the game plays for the player. This is what it buys.
+    static void playAutomatically(Purchase purchase) {
+        G::s_firstBuy = purchase;
+        G::s_isStartCityBattleHangUp = true;
+    }
+    static constexpr char Guards[] = "ZD102_dj_1_01.png";  // the player's army after its first promotion
     static Tile here() { return CityBattle::tileOf(*CityBattle::own()); }
     static std::vector<uint8_t> held() { return G::s_cityBattleField.items; }
 };
@@ -430,7 +437,7 @@ TEST_F(CityDefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
     EXPECT_EQ(G::s_cityBattleFormation.players[3].y, 9);
 }
 
-TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
+TEST_F(CityDefenceField, ANewPieceOfGearReplacesTheOldOneIfAllSlotsAreFull) {
     const auto deal = [&](float slot, std::optional<CCPoint> item, const char* question) {
         stage.tap(FirstItem + CCPoint{70 * slot, 0});
         stage.run(0.1f);
@@ -455,6 +462,9 @@ TEST_F(CityDefenceField, GearCanBeTradedOnlyInTheCamp) {
             sends(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, notOwned) +
             sends(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, withoutSlot));
     EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
+}
+
+TEST_F(CityDefenceField, GearCannotBeTradedOutsideTheCamp) {
     put(1, {3, 7});
     stage.tap(FirstItem);
     expect({"Gear is traded in your camp only"});
@@ -466,8 +476,7 @@ TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBough
     stage.tap(BuyItem);
     stage.run(0.4f);
     expect({"Pay 50 coins for Iron sword?"});
-    G::s_firstBuy = 1;
-    G::s_isStartCityBattleHangUp = true;
+    playAutomatically(Swords);
     for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
     G::s_isStartCityBattleHangUp = false;
     stage.run(0.4f);
@@ -486,7 +495,8 @@ TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms
         "local own = battle.lords[1] own.level = 2 "
         "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, own.server), u8(own.level))");
     stage.run(0.4f);
-    expect({"ZD102_dj_1_01.png", "Image/Soldier/bz2110.png"});
+    expect({Guards});
+    expect({"Image/Soldier/bz2110.png"});  // the open dialog now offers the next promotion
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
 }
@@ -508,7 +518,7 @@ TEST_F(CityDefenceField, CoinsPromoteAndInspireTheArmy) {
     stage.tap(PromoteSoldiers);
     tap("OK");
     EXPECT_EQ(CityBattle::own()->soldierLevel, 2);
-    expect({"ZD102_dj_1_01.png"});
+    expect({Guards});
     stage.tap(InspireForCoins);
     stage.run(0.2f);
     expect({"+1", "The coins inspire the army"});
@@ -530,6 +540,9 @@ TEST_F(CityDefenceField, CoinsPromoteAndInspireTheArmy) {
     G::s_cityBattleFormation.players[0].soldierLevel = 5;
     tap("Promote");
     expect({"Your soldiers are of the highest level"});
+}
+
+TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
     tap("Situation");
     expect({"veteran"});
     tap("East");
@@ -540,7 +553,7 @@ TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
     // Weakens the enemy's camp and the gates on the way to it.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
-    G::s_firstBuy = 1, G::s_selectWay = 0;
+    G::s_firstBuy = Swords, G::s_selectWay = 0;
     tap("Auto");
     tap("Start");
     stage.tap(CloseDialog);
@@ -548,7 +561,7 @@ TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
     for (int second = 0; second < 120 && !stage.shows("CityBattleResultDialog"); ++second) stage.run(1);
     EXPECT_EQ(held(), std::vector<uint8_t>{12});
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
-    expect({"d778_1.png", "80", "308"});
+    expect({VictoryTitle, "80", "308"});
     EXPECT_EQ(score(), before + 308);
     EXPECT_FALSE(G::s_isStartCityBattleHangUp);
     tap("OK");
@@ -559,8 +572,7 @@ TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
 
 TEST_F(CityDefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
     stage.moveServer(1.5);
-    G::s_firstBuy = 1;
-    G::s_isStartCityBattleHangUp = true;
+    playAutomatically(Swords);
     stage.run(10);
     EXPECT_EQ(held().size(), 1u);
     put(1, {8, 8});
@@ -574,8 +586,7 @@ TEST_F(CityDefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
 TEST_F(CityDefenceField, AutomaticPlayContinuesEvenIfTheReplyToADraftIsLost) {
     stage.server("on(C_2_S_DRAFT, function() end)");
     const Tile home = here();
-    G::s_firstBuy = -1;
-    G::s_isStartCityBattleHangUp = true;
+    playAutomatically(Nothing);
     stage.run(10);
     EXPECT_EQ(here(), home);
     stage.run(26);
@@ -658,7 +669,7 @@ TEST_F(CityDefenceField, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterT
 TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_MOVE, function() end)");
     tapTile({2, 6});
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     tapTile({2, 6});
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
@@ -750,9 +761,8 @@ TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     tap("Promote");
     stage.tap(PromoteSoldiers);
     stage.run(0.4f);
-    G::s_firstBuy = 0;
-    G::s_selectWay = -1;
-    G::s_isStartCityBattleHangUp = true;
+    G::s_selectWay = -1;  // the army stays in the camp
+    playAutomatically(Soldiers);
     stage.run(1.0f);
     G::s_isStartCityBattleHangUp = false;
     tap("OK");

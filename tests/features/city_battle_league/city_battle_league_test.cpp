@@ -22,7 +22,7 @@ namespace G = GlobelValue;
 
 struct CityBattleLeague : VeteranTest {
     static constexpr const char *Leave = "d667.png", *Rules = "d668_1.png", *SaveFormation = "d904.png",
-                                *Close = "c272_1.png", *WildGeese = "UI/a/a211_2.png";  // the second formation
+                                *Close = "c272_1.png", *CraneWings = "UI/a/a211_2.png";  // the second formation
     // The player has saved a formation for the league.
     const std::string Saved = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
 
@@ -113,7 +113,7 @@ TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_TournamentUpdateFormation>().generals[0].generalId, 3u);
     EXPECT_TRUE(stage.shows("Confirmed") && writes("He is ready"));
     drag(slot(2), slot(8));
-    press(WildGeese);
+    press(CraneWings);
     EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
     stage.run(2);
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -216,7 +216,7 @@ TEST_F(CityBattleLeague, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim)
     EXPECT_FALSE(stage.shows("UI/a/a211_9.png")) << "he has not learnt it";
     drag(card(0), slot(2), {25, 31});  // first moves up by 31 points, so it scrolls the list and drags no general
     EXPECT_EQ(places(), "2@5 1@4 ");
-    press(WildGeese);
+    press(CraneWings);
     EXPECT_EQ(places(), "2@1 1@3 ");
     press("Confirm");
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
@@ -354,7 +354,7 @@ TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) 
 TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {
     arrives(Saved);
     open("NewCityBattle", "on(C_2_S_TOURNAMENT_MY_FORMATION, function() end)");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server(repliesWithEmptyFormation);
     press("Find a match");
     expect({"Stop looking"});
@@ -438,7 +438,7 @@ TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheLis
 TEST_F(CityBattleLeague, TheFormationIsRequestedAgainIfTheReplyIsLost) {
     openMatch("on(C_2_S_TOURNAMENT_MY_FORMATION, function() end)");
     stage.server(repliesWithEmptyFormation);
-    stage.run(32);
+    stage.run(Timeout + 1);
     drag(card(0), slot(2));
     EXPECT_EQ(places(), "1@2 ");
 }
@@ -472,12 +472,12 @@ TEST_F(CityBattleLeague, TheOpenRulesShowThePlayersNewRank) {
     open("NewCityBattle");
     stage.run(0.3f);
     press("Ranking");
-    press("d724.png");  // the previous page. There is none
+    press(PreviousPage);  // there is none
     expect({"1 / 5", "Qian Bo", "[Yellow River]Sun Xiu", "9"});
     EXPECT_TRUE(writes("1475p") && writes("1290p"));
-    for (int page = 0; page < 6; ++page) press("d725.png");  // the next page
+    for (int page = 0; page < 6; ++page) press(NextPage);
     expect({"5 / 5", "23"});
-    press("c52_1.png");  // closes the ranking
+    press(CloseDialog);
     arrives(sends(S_2_C_TOURNAMENT_LOAD_RANK_END, Packet_S2C_TournamentLoadRankEnd{.ownRank = 0}));
     press(Rules);
     expect({"Your rank, 0, brings: "});

@@ -43,7 +43,7 @@ struct CrossBattle : VeteranTest {
 
     CrossBattle() {
         G::cs_battleMoveCDTimes = {};
-        G::isHasCostNotice[CostNotice::BattleSkill] = G::s_isStartCSBattleHangUp = false;
+        G::s_isStartCSBattleHangUp = false;
         G::s_csMyBattlesReport.clear();
         std::ranges::fill(G::s_selectBuySkill, false);
         open("CSBattleEnterScene", "player.country, player.generals[1].leaderLearnt = 1, 9000");
@@ -73,7 +73,7 @@ struct CrossBattle : VeteranTest {
         press(map()->convertToScreen(at));
     }
     void buyAndChoose(CCPoint skill) {
-        G::isHasCostNotice[CostNotice::BattleSkill] = true;
+        dontAskAgain(CostNotice::BattleSkill);
         stage.run(5);
         press(skill);
         press(skill);
@@ -106,7 +106,7 @@ TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
     place(Own, Shu, {11, 6});
     tapTile({12, 6});
     EXPECT_EQ(where(), "Yong 1,5");
-    expect({"[Yong]", "GZ012_1_1.png"});
+    expect({"[Yong]", "GZ012_1_1.png"});  // the player's army
     place(Own, Yong, {7, 2});
     place(Foe, Yong, {8, 2});
     expect({"GZ026.png"});  // the foe's army
@@ -193,13 +193,13 @@ TEST_F(CrossBattle, ASecondTapDoesNotBuyTheSkillAgain) {
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     expect({"d876_4.png"});  // the picture of a skill that the player owns
 
-    G::isHasCostNotice[CostNotice::BattleSkill] = true;
+    dontAskAgain(CostNotice::BattleSkill);
     stage.server("bought = 0 on(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL, function() bought = bought + 1 end)");
     press(Dash);
     press(Dash);
     const Packet_S2C_CrossServerBattlePurchaseSkillResponse refusal{.ret = 1, .skillId = CSBattle::QuickWalk};
     arrives("assert(bought == 1) " + sends(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, refusal));
-    expect({"The skill could not be bought", "d876_3_b.png"});
+    expect({"The skill could not be bought", "d876_3_b.png"});  // the picture of a skill that the player lacks
 }
 
 TEST_F(CrossBattle, ADoubleTapOnASkillsTargetDoesNotMoveTheArmy) {
@@ -293,7 +293,7 @@ TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
     const Packet_S2C_CrossServerBattleUseSkillResponse refusal{
         .ret = 1, .skillId = CSBattle::RushCar, .skillParam = "6"};
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal));
-    expect({"The skill has failed", "d876_5.png"});
+    expect({"The skill has failed", "d876_5.png"});  // he still owns the ram
 }
 
 TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
@@ -356,7 +356,7 @@ TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
 
     stage.server("battle.endsAt = now()");
     stage.run(2);
-    expect({"d778_1.png", "50000"});  // the title of a victory, and the silver
+    expect({VictoryTitle, "50000"});  // the silver
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);
     tap("OK");
     expect({"CCMainCtiyScene"});
@@ -368,7 +368,7 @@ TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
         battle.armies[2].country, battle.armies[2].credit = player.country % 3 + 1, 500
         battle.endsAt = now())");
     stage.run(2);
-    expect({"d778_3.png"});  // the title of a defeat
+    expect({DefeatTitle});
 }
 
 TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen) {
@@ -428,7 +428,9 @@ TEST_F(CrossBattle, InvalidPositionsFromTheServerDoNotMoveTheArmy) {
     press(Ranking);
     EXPECT_EQ(where(), "Shu 3,4");
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
+}
 
+TEST_F(CrossBattle, AnEmptyFinalRewardOpensNoResultAtTheNextVisit) {
     tap("Leave");
     tap("OK");
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, Packet_S2C_CrossServerBattleFinalReward{}));
@@ -454,7 +456,7 @@ TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
 }
 
 TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
-    G::isHasCostNotice[CostNotice::BattleSkill] = true;
+    dontAskAgain(CostNotice::BattleSkill);
     stage.moveServer(1);
     press(Ram);
     press(Fire);
@@ -465,8 +467,9 @@ TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
 TEST_F(CrossBattle, TheSelectedRepairSkillDoesNotBlockTheWayThroughAGate) {
     place(Own, Wan, {5, 5});
     buyAndChoose(Repair);
+    const Tile gateToFan{6, 12};
     place(Own, Wan, {6, 11});
-    tapTile({6, 12});
+    tapTile(gateToFan);
     EXPECT_EQ(where(), "Fan 5,1");
 }
 
@@ -477,10 +480,13 @@ TEST_F(CrossBattle, TheEffectOfInspiringIsShownEvenIfTheMapChangesBeforeTheReply
     stage.tap(InspireForGold);
     stage.run(2);
     expect({"[Wu]", "+1"});
+}
+
+TEST_F(CrossBattle, EachConqueredCityMakesTheArmyStrongerBy2Percent) {
     Packet_S2C_CrossServerBattleFieldBegin fourOwnCities{.battleLeftTime = {300}};
     for (uint8_t id = 1; id <= 7; ++id) fourOwnCities.maps[id - 1u] = {id, uint8_t(id <= 4 ? Shu : 0), 200};
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN, fourOwnCities));
-    expect({"6%"});  // each conquered city makes the army stronger by 2 percent
+    expect({"6%"});  // one of the four cities is his home
 }
 
 TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
@@ -515,7 +521,7 @@ TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
     tapTile({5, 5});
-    stage.run(31);
+    stage.run(Timeout);
     tapTile({5, 5});
     expect({"You have damaged the city of Wan"});
 }

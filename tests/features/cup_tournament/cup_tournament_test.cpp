@@ -56,6 +56,8 @@ struct CupTournament : VeteranTest {
     static constexpr CCPoint SignUpButton{400, 30};
     static constexpr CCPoint FirstCheer{190, 130};  // the button "Cheer" below the first player
 
+    // Moves only the clock by which the game calculates the tournament's stage.
+    static void passTime(int seconds) { G::s_competitionFixServerTimeDelta += seconds; }
     // Opens the tournament at a step of the server's schedule.
     void openAt(int step, const std::string& before = "") {
         arrives(
@@ -107,7 +109,7 @@ TEST(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
 
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     open("CCCompetitionDialog");
-    EXPECT_FALSE(stage.shows("d724.png"));  // an arrow
+    EXPECT_FALSE(stage.shows(PreviousPage));
     tap("The marshals");
     tap("The captains");
     tap(SignUpButton);
@@ -126,7 +128,7 @@ TEST_F(CupTournament, AReopenedScreenShowsThatThePlayerHasSignedUp) {
     open("CCCompetitionDialog");
     stage.moveServer(17);
     stage.tap(SignUpButton);
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(Close);
     stage.run(5);
     stage.moveServer(Distance);
@@ -147,11 +149,15 @@ TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
     stage.server(on(C_2_S_COMPETITION_INSPIRE, sends(S_2_C_COMPETITION_INSPIRE_RES, failure)));
     tap("Inspire");
     expect({"Inspiring has failed"});
+    // Each inspiration raises one of the two counts.
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
     G::s_competitionFightPair.players[0].inspireCounts = {10, 10};
     tap("Inspire");
     expect({"Your army cannot be inspired any further"});
+}
 
+TEST_F(CupTournament, ABidToStrikeFirstWeakensTheArmyByUpTo60Percent) {
+    openAt(before(2));
     tap("Strike first");
     expect({"Give up 5% to strike first?"});
     tap("OK");
@@ -205,8 +211,9 @@ TEST_F(CupTournament, TheOpenScreenSwitchesToEachNewStageOfTheTournament) {
         for (int step = 2; step < 18; ++step) {
             seen.push_back(CCCompetitionDialog::Self()->stage().number);
             tap(Menu);
+            // The server goes on to its next step. The game notices it within a minute.
             stage.server("player.began.competition = player.began.competition - select(2, competition.now())");
-            G::s_competitionFixServerTimeDelta += 61;
+            passTime(61);
             stage.run(1.3f);
             EXPECT_FALSE(stage.shows("CCCompetitionExpandDialog"));
         }
@@ -261,7 +268,12 @@ TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     EXPECT_GT(std::ranges::count_if(G::reportId, [](char digit) { return digit != '0'; }), 0) << G::reportId;
 }
 
-TEST_F(CupTournament, TheHistoryLeavesOutAnIncompleteRecord) {
+// Opens a history of 15 fights. A1 to A14 have won theirs in round 7, and A15 has won the cup in round 8.
+struct CupHistory : CupTournament {
+    static constexpr const char* Last = "Final 1st, A15 beats B and wins the cup";
+    void openHistory(const std::string& more = "");
+};
+void CupHistory::openHistory(const std::string& more) {
     std::vector<Record> records;
     for (uint8_t i = 1; i <= 15; ++i)
         records.push_back({.round = uint8_t(i < 15 ? 7 : 8),
@@ -271,28 +283,38 @@ TEST_F(CupTournament, TheHistoryLeavesOutAnIncompleteRecord) {
                            .serverId1 = "s2",
                            .name2 = "B",
                            .reportNo = i - 1u});
-    // Round 8, game 1, won. The name should have 900 bytes, but the message ends after 30.
-    const std::string incomplete = "\x08\x01\x01\x84\x03" + std::string(30, 'x');
     openAt(before(4), on(C_2_S_COMPETITION_GET_BATTLE_RECORD,
-                         sendsRecords(records, incomplete) + "send(S_2_C_COMPETITION_BATTLE_RECORD_END)"));
+                         sendsRecords(records, more) + "send(S_2_C_COMPETITION_BATTLE_RECORD_END)"));
     tap("The marshals");
     tap("The generals");
     tap("History");
+}
+
+TEST_F(CupHistory, AnIncompleteRecordIsLeftOut) {
+    // Round 8, game 1, won. The name should have 900 bytes, but the message ends after 30.
+    openHistory("\x08\x01\x01\x84\x03" + std::string(30, 'x'));
     EXPECT_EQ(stage.lastSent<Packet_C2S_CompetitionGetBattleRecord>().lvlRangeType, 1);
     EXPECT_EQ(G::s_competitionBattleRecords.at(0).records.size(), 15u);
-    const char *bye = "Semis, A1 has a bye into the Final", *last = "Final 1st, A15 beats B and wins the cup";
-    expect({bye, "Semis 1st, A2 beats B and reaches the Final"});
-    tap("Previous");
-    expect({last});
+    expect({"Semis, A1 has a bye into the Final", "Semis 1st, A2 beats B and reaches the Final"});
+}
+
+TEST_F(CupHistory, ATypedPageNumberThatIsTooHighOpensTheLastPage) {
+    openHistory();
+    tap("Previous");  // from the first page to the last
+    expect({Last});
     tap("Next");
-    EXPECT_FALSE(stage.shows(last));
+    EXPECT_FALSE(stage.shows(Last));
     tap({400, 30});  // the number of the page
     stage.type("99");
     tap({60, 240});  // ends the typing
-    expect({last, "2"});
+    expect({Last, "2"});
+}
+
+TEST_F(CupHistory, AReplayIsLoadedFromTheTournamentsOwnServer) {
+    openHistory();
     tap("Last round");
-    expect({last, "1"});
-    MyThread::REPORT_SEA_IP = "earlier.example";
+    expect({Last, "1"});
+    MyThread::REPORT_SEA_IP = "earlier.example";  // as if the player had watched a battle of another server before
     stage.tap("Replay");
     EXPECT_EQ(G::reportId, "00000000000014");
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://earlier.example"));
@@ -365,7 +387,7 @@ TEST_F(CupTournament, ThePlayerCanSaveHisPresentArmyForTheTournament) {
     expect({"Your army has been saved"});
     tap("d900.png");  // opens the formations
     expect({"CCFormationDialog"});
-    G::s_competitionFixServerTimeDelta += 1000;
+    passTime(1000);
     stage.run(1.3f);
     EXPECT_FALSE(stage.shows("CCFormationDialog"));
     tap(Menu);
@@ -397,12 +419,13 @@ TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
 
 TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLate) {
     openAt(before(2));
-    G::s_competitionFixServerTimeDelta -= 200;  // keeps the game in the same stage during this test
+    passTime(-200);  // keeps the game in the same stage during this test
     stage.moveServer(36);
     stage.tap("Inspire");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap("Inspire");
     stage.run(45);
+    // Each inspiration raises one of the two counts.
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
 }
 
@@ -438,11 +461,11 @@ TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
 TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     openAt(before(2));
     stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
-    G::s_competitionFixServerTimeDelta += 61;
+    passTime(61);
     stage.run(2);
     EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);
     stage.server(repliesWithEmptyConfig);
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
 }
 
@@ -460,7 +483,7 @@ TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
         openAt(one.step, "unanswered(C_2_S_COMPETITION_GET_FIGHT_PAIR)");
         EXPECT_FALSE(stage.shows(one.shown));
         stage.server(on(C_2_S_COMPETITION_GET_FIGHT_PAIR, one.answer));
-        stage.run(32);
+        stage.run(Timeout + 1);
         expect({one.shown});
         tap(Close);
     }
@@ -469,7 +492,7 @@ TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
 TEST_F(CupTournament, ClosesByItselfIfAReplyIsLost) {
     open("CCCompetitionDialog", "unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     EXPECT_FALSE(stage.shows("Schedule"));
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 

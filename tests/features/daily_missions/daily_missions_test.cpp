@@ -157,7 +157,7 @@ TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     stage.moveServer(34);
     stage.tap(CityDefenceIcon);
-    stage.run(31);  // until the wait indicator has disappeared
+    stage.run(Timeout);
     stage.tap(LeagueIcon);
     stage.run(10);
     EXPECT_TRUE(stage.shows("NewCityBattle"));

@@ -24,7 +24,6 @@ namespace G = GlobelValue;
 namespace {
 
 struct Tasks : PlayerTest {
-    static constexpr char Tick[] = "d603.png";
     static constexpr char DoubleReward[] = "c206_1.png";  // a box to tick
 
     // Main tasks. The titles are in the same order: "First steps", "The smithy", "The pass", "Supplies", "An heir" and
@@ -42,8 +41,6 @@ struct Tasks : PlayerTest {
         return "player.tasks = { " + rows + "} ";
     }
 
-    Tasks() { G::isHasCostNotice.clear(); }
-    ~Tasks() override { G::isHasCostNotice.clear(); }
     std::vector<std::string> shown(std::initializer_list<const char*> of) {
         std::vector<std::string> found;
         for (const std::string& text : stage.texts())
@@ -243,7 +240,7 @@ TEST_F(Tasks, ADoubleTapDoesNotPressAButtonThatAppearsUnderTheFinger) {
     EXPECT_EQ(G::taskInfoMap[Pass].state, 2);
 
     open("CCDaylyTaskDialog");
-    G::isHasCostNotice[CostNotice::TaskRefresh] = true;
+    dontAskAgain(CostNotice::TaskRefresh);
     const uint32_t gold = G::charInfo.gold;
     for (int taps = 0; taps < 3; ++taps) stage.tap("Exchange"), stage.run(0.25f);  // only the first exchange is free
     stage.settle();

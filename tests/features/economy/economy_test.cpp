@@ -2,6 +2,7 @@
 
 #include "state/economy.h"
 
+#include "config/game_str.h"
 #include "features/economy/ResourceStock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -16,6 +17,7 @@
 #include "state/GlobelValue.h"
 #include "state/login.h"
 #include "state/overlay.h"
+#include "state/Reward.h"
 #include "state/warehouse.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -84,7 +86,7 @@ TEST_F(Technologies, StudyingRaisesTheFightForceEvenIfTheDialogIsClosedBeforeThe
     EXPECT_FALSE(stage.shows("CCTechDialog"));
     EXPECT_GT(CCDataTools::resetFormationPower(), before);
     EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
-    expect({"d922_1.png"});  // a green arrow: the fight force has risen
+    expect({ForceArrow});
 }
 
 TEST_F(Technologies, ATechnologySelectedWhileAnotherIsStudiedStaysSelected) {
@@ -96,7 +98,7 @@ TEST_F(Technologies, ATechnologySelectedWhileAnotherIsStudiedStaysSelected) {
     G::charInfo.merit = 140;
     stage.server("player.merit = 140");
     stage.tap("Study");
-    stage.tap("Image/Tech/tech_19.png");
+    stage.tap("Image/Tech/tech_19.png");  // "Standard"
     stage.settle();
     expect({"Standard"});
     EXPECT_EQ(levels(), (std::vector{7, 1}));
@@ -185,7 +187,7 @@ TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
     stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
     tap("Study all");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     tap("Study");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
@@ -231,12 +233,18 @@ TEST_F(Technologies, TheShownTechnologyIsStudiedEvenIfAnotherWasSelectedInADialo
 }
 
 struct ResourceWarehouse : PlayerTest {
-    // `stock` contains the player's resources by type (config/RewardTypes.inc): R"({"33": 5, "24": [[20, 1]]})" is a
-    // score of 5 from city battles, and a piece of the material 20.
-    static std::string sendsStock(const std::string& stock) {
-        return sends(S_2_C_LOAD_RESOURCE_WAREHOUSE, Packet_S2C_LoadResourceWarehouse{stock});
+    struct Resource {
+        int type, amount, thing = 0;  // `thing` is an id, for example of a material
+    };
+    using Stock = std::vector<Resource>;
+    static std::string sendsStock(const Stock& stock) {
+        std::string json;
+        for (const auto& [type, amount, thing] : stock)
+            json += fillText(thing ? R"({0}"{1}":[[{3},{2}]])" : R"({0}"{1}":{2})",
+                             {json.empty() ? "" : ",", to_str(type), to_str(amount), to_str(thing)});
+        return sends(S_2_C_LOAD_RESOURCE_WAREHOUSE, Packet_S2C_LoadResourceWarehouse{"{" + json + "}"});
     }
-    void enter(const std::string& stock, int level = 130) {
+    void enter(const Stock& stock, int level = 130) {
         G::buildings[0]->level = uint16_t(level);
         GlobelValue::resStorageIndex = 0;
         open("CCResStorageDialog", on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock(stock)));
@@ -268,7 +276,7 @@ TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
 }
 
 TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
-    enter(R"({"37": 1, "51": 1})");
+    enter({{Reward::Feats, 1}, {Reward::ArenaPoints, 1}});
     stage.tapTwice(stage.placeOf("Image/ResType/arena.png"));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
@@ -276,30 +284,30 @@ TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
 
 TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
     const struct {
-        const char* stock;
+        Resource resource;
         int needed;  // level of the main building
         const char* opened;
         bool closes = false;
     } cases[] = {
-        {R"({"26": 1})", 120, "CCGeneralDialog"},
-        {R"({"37": 1})", 120, "CCMedalDialog"},
-        {R"({"24": [[20, 1]]})", 120, "CCGeneralDialog"},
-        {R"({"53": [[1, 1]]})", 120, "CCGeneralDialog", true},
-        {R"({"50": [[1, 1]]})", 110, "CCIntensifyDialog", true},
-        {R"({"51": 1})", 0, "CCAthleticsExchangeDialog"},
+        {{Reward::Bun, 1}, 120, "CCGeneralDialog"},
+        {{Reward::Feats, 1}, 120, "CCMedalDialog"},
+        {{Reward::Material, 1, 20}, 120, "CCGeneralDialog"},
+        {{Reward::SkillCard, 1, 1}, 120, "CCGeneralDialog", true},
+        {{Reward::AttributeStone, 1, 1}, 110, "CCIntensifyDialog", true},
+        {{Reward::ArenaPoints, 1}, 0, "CCAthleticsExchangeDialog"},
     };
     for (const auto& one : cases) {
         if (one.needed) {
-            enter(one.stock, one.needed - 1);
+            enter({one.resource}, one.needed - 1);
             tap("Use");
             expect({"You have not come that far yet"});
-            EXPECT_FALSE(stage.shows(one.opened)) << one.stock;
+            EXPECT_FALSE(stage.shows(one.opened)) << one.resource.type;
             if (stage.shows("CCResStorageDialog")) stage.tap(CloseDialog);
         }
-        enter(one.stock, one.needed);
+        enter({one.resource}, one.needed);
         tap("Use");
-        EXPECT_TRUE(stage.shows(one.opened)) << one.stock;
-        EXPECT_EQ(stage.shows("CCResStorageDialog"), !one.closes) << one.stock;
+        EXPECT_TRUE(stage.shows(one.opened)) << one.resource.type;
+        EXPECT_EQ(stage.shows("CCResStorageDialog"), !one.closes) << one.resource.type;
         stage.scene()->removeAllChildren();
         stage.run(0.1f);
     }
@@ -307,8 +315,8 @@ TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
 
 // Two thumbs can open the warehouse twice. The upper one loads the stock again.
 TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed) {
-    enter(R"({"51": 1})");
-    enter(R"({"26": 1})");
+    enter({{Reward::ArenaPoints, 1}});
+    enter({{Reward::Bun, 1}});
     tap(CloseDialog);
     tap("Use");
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
@@ -321,7 +329,7 @@ TEST_F(ResourceWarehouse, TheWarehouseReopensWhenThePlayerReturnsFromUsingAResou
         G::s_isClassicVersion = isClassic;
         open("CCMainCtiyScene");
         stage.run(1.5f);
-        enter(R"({"33": 1})");
+        enter({{Reward::DefencePoints, 1}});
         tap("Use");
         open("CCMainCtiyScene");
         stage.run(1.5f);
@@ -332,7 +340,7 @@ TEST_F(ResourceWarehouse, TheWarehouseReopensWhenThePlayerReturnsFromUsingAResou
 TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedBattle) {
     open("CCMainCtiyScene");
     stage.run(1.5f);
-    enter(R"({"33": 1})");
+    enter({{Reward::DefencePoints, 1}});
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     Packet_S2C_CityDefenseBattleStatus lobby{.state = lobby.Open};
     lobby.times[lobby.UntilClosed].value = 60;
@@ -377,7 +385,7 @@ TEST_F(ResourceWarehouse, TheOpenWarehouseShowsTheAmountLeftAfterSoulsAreSpent) 
 
 TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
     for (const float pause : {0.3f, 0.1f}) {
-        enter(R"({"37": 1})");
+        enter({{Reward::Feats, 1}});
         stage.tap("*1");
         stage.run(pause);
         stage.tap("*1");
@@ -388,7 +396,7 @@ TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
 }
 
 TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
-    enter(R"({"15": 2, "37": 1})");
+    enter({{Reward::PurpleJade, 2}, {Reward::Feats, 1}});
     stage.tap({62, 112});  // the first thing in the lowest row
     EXPECT_EQ(G::resStorageIndex, 1);
     changeStock();
@@ -401,16 +409,21 @@ TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     open("CCResStorageDialog", "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() end)");
     changeStock();
     stage.run(0.2f);
-    stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock(R"({"37": 4})")));
-    arrives(sendsStock(R"({"37": 5})"));
+    stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({{Reward::Feats, 4}})));
+    arrives(sendsStock({{Reward::Feats, 5}}));
     stage.run(0.5f);
     expect({"*4"});
 }
 
 TEST_F(ResourceWarehouse, AnUnscrolledWarehouseReopensAtTheTopEvenIfItHoldsMoreThanBefore) {
-    enter(R"({"37": 1})");
+    enter({{Reward::Feats, 1}});
     stage.tap(CloseDialog);
-    enter(R"({"11": 1, "15": 2, "26": 3, "33": 4, "37": 5, "51": 6})");
+    enter({{Reward::Crystals, 1},
+           {Reward::PurpleJade, 2},
+           {Reward::Bun, 3},
+           {Reward::DefencePoints, 4},
+           {Reward::Feats, 5},
+           {Reward::ArenaPoints, 6}});
     tap("*2");
     expect({"Purple jade"});
 }

@@ -89,7 +89,7 @@ TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
 }
 
 TEST_F(Production, IfConfirmationsAreSwitchedOffASecondProductionStartsAtOnce) {
-    G::isHasCostNotice[CostNotice::WorkshopCoolDown] = true;
+    dontAskAgain(CostNotice::WorkshopCoolDown);
     open("CCWorkShopDialogNew");
     tap("Produce");
     stage.sent.clear();
@@ -187,7 +187,7 @@ TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingBeforeTheReply) {
         countAndAnswer(one.request);
         for (int i = 0; i < 2; ++i) tap(one.button);
         EXPECT_EQ(counted(), 1u) << one.dialog;
-        stage.run(30);  // the server doesn't answer, so the game stops waiting
+        stage.run(Timeout);
         tap(one.button);
         EXPECT_EQ(counted(), 2u) << one.dialog;
         tap(CloseDialog);
@@ -205,7 +205,7 @@ TEST_F(Production, ADialogLoadsItsDataAgainAtTheFirstTapIfTheReplyWasLost) {
         G::isLoadWorkShop = false;
         G::workShopInfo = {};
         open(dialog, "answering = received function received() return true end");
-        stage.run(31);
+        stage.run(Timeout);
         stage.server("received = answering");
         tap(button);
         expect({shown});
@@ -234,7 +234,7 @@ TEST_F(Production, LateRepliesDoNotReduceTheRemainingCrystalsBelowZero) {
     stage.server("on(C_2_S_MELT_SOUL, function() end)");
     G::loadTowerMeltInfo.soulsLeft = 12;
     tap("Melt");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Melt");
     for (int i = 0; i < 2; ++i) {
         arrives("send(S_2_C_MELT_SOUL, u32(100))");
@@ -256,13 +256,18 @@ TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     stage.run(0.5f);
     expect({"Merchants: 4, reward x6", "Invite all"});
     EXPECT_EQ(G::charInfo.gold, gold - 40);
+}
+
+TEST_F(Production, After30CaravansTheNextOneCosts20Gold) {
+    open("CTravelDialog");
+    const uint32_t gold = G::charInfo.gold;
     for (int i = 0; i < 30; ++i) tap("Send");
     expect({"Left: 0/30"});
     EXPECT_EQ(G::etchedDispatchList.size(), 15u);
     tap("Buy one");
     expect({"Gold for another caravan: 20"});
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 60);
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
     arrives("player.gold = 39 sendStocks()");
     tap("Buy one");
     expect({"You do not have enough gold"});
@@ -273,12 +278,11 @@ TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
 
 TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
     open("CTravelDialog");
-    G::isHasCostNotice[CostNotice::CaravanRefresh] = true;
+    dontAskAgain(CostNotice::CaravanRefresh);
     tap("Invite");
     expect({"Invite merchants for free?"});
     G::etchedHouseCaravanInfo.refreshCount = 1;
     tap("OK");
-    G::isHasCostNotice.clear();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
     expect({"Invite merchants for 20 gold?"});
 }
@@ -301,7 +305,7 @@ TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {
     stage.server("on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, function() end)");
     tap("Invite all");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     const int32_t twoMerchants = 0b11;
     arrives(sendsCaravans({.merchantMask = twoMerchants, .refreshCount = 1}));

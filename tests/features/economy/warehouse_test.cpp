@@ -55,10 +55,11 @@ TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
 }
 
 TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
+    const char* const emptySlot = "UI/a/a634.png";
     openWith("newItem(1) player.storage = { size = 1, cell = 1, since = 0 }");
     G::s_loadWarehouseCellInfo = {1, 300, 5, {Arrived::now()}};
     stage.run(1.1f);
-    EXPECT_FALSE(stage.shows("UI/a/a634.png"));
+    EXPECT_FALSE(stage.shows(emptySlot));
     tap("Enlarge");
     stage.moveServer(1);
     stage.tap("OK");
@@ -67,7 +68,7 @@ TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     stage.run(0.1f);
     open("CCStorageDialog");
     stage.run(0.3f);
-    expect({"1/2", "UI/a/a634.png"});
+    expect({"1/2", emptySlot});
 }
 
 TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
@@ -164,7 +165,7 @@ TEST_F(ItemWarehouse, UnlockingASlotAtOnceCostsLessTheLongerThePlayerHasWaited) 
 
 struct Merchants : VeteranTest {};
 
-TEST_F(Merchants, AnItemFromAMerchantCanBeSoldByHandOrAutomatically) {
+TEST_F(Merchants, AnItemCannotBeSoldWithoutRoomForTheSilver) {
     open("CCAppointDialog", "player.silver = 500 sendStocks()");
     G::charInfo.silver = 0;
     tap("Appoint");
@@ -179,7 +180,10 @@ TEST_F(Merchants, AnItemFromAMerchantCanBeSoldByHandOrAutomatically) {
     G::charInfo.silver -= room;
     tap("Sell");
     EXPECT_EQ(G::charInfo.silver, 600u);
+}
 
+TEST_F(Merchants, ItemsOfTheChosenQualityAreSoldAtOnce) {
+    open("CCAppointDialog", "player.silver = 600 sendStocks()");
     // Turns the automatic sale of an item's quality on or off.
     const auto chooseRow = [&](float y) {
         tap("Selling");
@@ -202,10 +206,11 @@ TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
     Appointing::shared().collected[5] = 30;
     open("CCAppointDialog");
     const CCPoint sixthItem{448, 373};
+    constexpr int craneCloak = 122;
     tap(sixthItem);
     tap(sixthItem);
     EXPECT_EQ(stage.lastSent<Packet_C2S_StoreReward>().number, 6u);
-    EXPECT_EQ(G::getStorageItemsNumById(122), 1);
+    EXPECT_EQ(G::getStorageItemsNumById(craneCloak), 1);
     expect({"Collect thirty of them first"});
 }
 

@@ -96,7 +96,7 @@ TEST_F(Epiphany, AGeneralWhoAdvancesStaysSelectedEvenIfTheDialogClosesBeforeTheR
     stage.run(0.5f);
     stage.moveServer(35);
     stage.tap("Advance");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(CloseDialog);
     stage.run(45);
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), BoldGao);

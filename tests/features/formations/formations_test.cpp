@@ -28,6 +28,7 @@ using Places = std::map<int, uint32_t>;
 constexpr CCPoint Top{482, 336}, Middle{482, 236}, Bottom{482, 136}, Locked{382, 336}, Outside{230, 440};
 constexpr CCPoint First{72, 370}, Second{72, 275};
 constexpr char BuyPair[] = "c354.png";
+constexpr char WildGeese[] = "UI/a/a211_1.png", CraneWings[] = "UI/a/a211_2.png";  // the first two formations
 
 // A script that makes the server send all formations
 const std::string sendsFormations = "received(player.link, u32(C_2_S_FORMATION_INFO)) ";
@@ -167,7 +168,7 @@ TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
 TEST_F(Formations, AnotherFormationChangesTheFightForceOnlyWhenThePlayerUsesIt) {
     enter();
     EXPECT_FALSE(stage.shows("Use"));
-    tap("UI/a/a211_2.png");
+    tap(CraneWings);
     expect({"Crane wings"});
     const int32_t force = CCDataTools::resetFormationPower();
     drag(First, Middle);
@@ -269,10 +270,10 @@ TEST_F(Formations, OnlyTheFormationInUseAddsToTheFightForce) {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
     };
     stage.tap("Place");
-    tap("UI/a/a211_2.png");
+    tap(CraneWings);
     expectForce();
     stage.tap("Place");
-    tap("UI/a/a211_1.png");
+    tap(WildGeese);
     expectForce();
 }
 
@@ -492,7 +493,7 @@ TEST_F(QuickFormationChanges, AfterAFormationChangeTheFightForceIsRightEvenIfThe
     tap(CloseDialog);
     expectForce();
     enter();
-    tap("UI/a/a211_2.png");
+    tap(CraneWings);
     stage.tap("Use");
     tap(CloseDialog);
     expectForce();
@@ -500,11 +501,11 @@ TEST_F(QuickFormationChanges, AfterAFormationChangeTheFightForceIsRightEvenIfThe
 
 TEST_F(QuickFormationChanges, ALateReplyToTheUseButtonDoesNotSwitchTheShownFormation) {
     enter();
-    tap("UI/a/a211_2.png");
+    tap(CraneWings);
     stage.moveServer(1);
     stage.tap("Use");
     stage.run(0.4f);
-    stage.tap("UI/a/a211_1.png");
+    stage.tap(WildGeese);
     stage.settle();
     expect({"Wild geese", "Use"});
 }
@@ -556,9 +557,9 @@ TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLa
 // still include him.
 TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForce) {
     enter();
-    tap("UI/a/a211_2.png");
+    tap(CraneWings);
     drag(Second, Middle);
-    tap("UI/a/a211_1.png");
+    tap(WildGeese);
     drag(First, Top);
     expectForce();
 }

@@ -23,6 +23,7 @@ struct GeneralGrowth : VeteranTest {
     static constexpr CCPoint Friends{630, 30};
     // The switches of the first two strategies
     static constexpr CCPoint FirstStrategy{50, 320}, SecondStrategy{50, 248};
+    static constexpr char Chosen[] = "UI/a/a873.png";  // the mark on the chosen strategy
 };
 
 TEST_F(GeneralGrowth, TheFightForceBreakdownShowsThePlayersProgressInPercent) {
@@ -125,9 +126,9 @@ TEST_F(GeneralGrowth, FurtherStepsOfAStrategyNeedMorePointsAndAHigherLevel) {
     expect({"The next step takes level 250"});
     tap(SecondStrategy);
     EXPECT_EQ(G::s_allocTaolvSkill.skillId, 2u);
-    expect({"UI/a/a873.png"});
+    expect({Chosen});
     tap(SecondStrategy);
-    EXPECT_FALSE(stage.shows("UI/a/a873.png"));
+    EXPECT_FALSE(stage.shows(Chosen));
 }
 
 TEST_F(GeneralGrowth, ADoubleTapDoesNotSwitchAStrategyOffAgain) {

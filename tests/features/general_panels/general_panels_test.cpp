@@ -47,6 +47,7 @@ TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(1);
     expect({"Show"});
+    // The player loses this general. The record's name must not appear any more.
     G::generalMap.at(2).name = "nobody";
     G::generalList.erase(std::ranges::find(G::generalList, 2u, &SGeneralInfo::generalId));
     G::generalMap.erase(2);
@@ -61,6 +62,7 @@ TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
 TEST_F(GeneralPanels, AGeneralSharedByAnotherPlayerIsShownWithThatPlayersValues) {
     auto* panel = show<CCGeneralInfoPanel>();
     const std::vector<int> bonuses{10, 20, 30, 777};
+    // General 1 with the values that a link in the chat contains (GeneralView.h)
     const struct {
         std::function<void()> show;
         std::initializer_list<const char*> texts;
@@ -285,7 +287,7 @@ TEST_F(GeneralPanels, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
         " if player.tower.last == 3 then return send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1)) end"
         " player.souls, player.tower.last = 70, 3 end)");
     stage.tap("Recruit");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Recruit");
     expect({"70", "Duan Fei"});
 }

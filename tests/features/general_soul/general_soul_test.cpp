@@ -23,9 +23,6 @@ namespace G = GlobelValue;
 // the beasts has expired.
 struct GeneralSouls : VeteranTest {
     static constexpr CCPoint Turtle{510, 200};
-    static constexpr char More[] = "d388.png", Less[] = "d386.png";  // change the amount to inject
-    static constexpr char ForceHasRisen[] = "d922_1.png";            // a green arrow
-
     static constexpr int32_t Locked = -1;
     static inline const std::string allHaveTheHighestLevel = "player.beasts = { 45000, 45000, 45000, 45000, 45000 } ";
     static inline const std::string sendsCurrentBeasts = "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) ";
@@ -64,7 +61,7 @@ TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
     openSouls("player.souls = 3000000000 sendStocks()");
     expect({"3000000000"});
     tap("Inject");
-    tap(More);
+    tap(Plus);
     expect({"Spend 5000 souls on 1000 experience"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 1000u);
@@ -83,7 +80,7 @@ TEST_F(GeneralSouls, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
     tap("Inject");
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLevelUp>());
-    for (const auto& [button, count] : {std::pair{More, 1000}, {More, 1599}, {Less, 599}}) {
+    for (const auto& [button, count] : {std::pair{Plus, 1000}, {Plus, 1599}, {Minus, 599}}) {
         tap(button);
         expect({("Spend " + to_str(5 * count) + " souls on " + to_str(count) + " experience").c_str()});
     }
@@ -106,7 +103,7 @@ TEST_F(GeneralSouls, ASecondTapDoesNotInjectSoulsAgain) {
     tap("Max");
     tap("OK");
     tap("OK");
-    tap(Less);
+    tap(Minus);
     expectRequests(1);
     arrives(sendsGains({.dragon = 10, .tiger = 20, .basaltic = 30, .suzaku = 40, .kunpeng = 50, .extra = 60}));
     stage.run(0.2f);
@@ -119,7 +116,7 @@ TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
     tap("Inject");
     tap("Max");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     tap("OK");
     expectRequests(2);
 }
@@ -140,7 +137,7 @@ TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLos
     tap("Inject");
     tap("Max");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Spend 10 souls on 2 experience"});
     tap("Cancel");
     EXPECT_EQ(timesShown("LV30"), 5);
@@ -155,7 +152,7 @@ TEST_F(GeneralSouls, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV30"), 5);
     EXPECT_GT(CCDataTools::resetFormationPower(), force);
-    expect({ForceHasRisen});
+    expect({ForceArrow});
 }
 
 TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
@@ -226,7 +223,7 @@ TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
     tap("Reset");
     tap("Reset now");
     stage.run(0.3f);
-    expect({"LV3", "d603.png"});  // the box is ticked
+    expect({"LV3", Tick});  // the box is ticked
     tap(animationSwitch);
     arrives(sendsCurrentBeasts + dragonHasLevel3);
     stage.run(0.2f);
@@ -249,7 +246,7 @@ TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
     openSouls();
     tap("Lock");
     tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLock>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLock>());  // the animation comes first
     stage.run(1.3f);
     tap("Reset");
     expect({"Unlock the souls before you reset them."});
@@ -262,7 +259,7 @@ TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
     expect({"Unlock the souls before you reset them."});
     tap("Unlock");
     expect({"Stop the countdown and keep the souls locked?"});
-    stage.run(20);
+    stage.run(20);  // until the countdown has ended
     tap("Cancel");
     tap("Reset");
     expect({"CCNewGeneralSoulResetDialog"});

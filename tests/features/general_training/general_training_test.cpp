@@ -163,7 +163,7 @@ TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
 }
 
 TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
-    arrives("player.resources['24'] = {} sendShipMaterials()");
+    arrives("player.resources['24'] = {} sendShipMaterials()");  // takes the player's materials away
     enter("one.kind, one.leads = Vanguard, Vanguard");
     tap("Reinforce");
     expect({"Iron guard", "0/5", "0/1"});
@@ -214,14 +214,13 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
 TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     arrives(GrantMaterials);
     enter("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard");
-    GlobelValue::isHasCostNotice[CostNotice::Reinforcement] = true;
+    dontAskAgain(CostNotice::Reinforcement);
     tap("Reinforce");
     stage.tap("Reinforce");
     stage.run(0.2f);
     tap("Reinforce");
     EXPECT_EQ(general().soldierType1, IronGuard);
     EXPECT_EQ(general().soldierType2, Lancers);
-    GlobelValue::isHasCostNotice.clear();
 }
 
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
@@ -229,7 +228,7 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
         "one.kind, one.leads = Vanguard, Vanguard player.generals[13].kind = Vanguard "
         "unanswered(C_2_S_REINFORCED_SOLDIER_INFO, function() end)");
     tap("Reinforce");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server(on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
     const CCPoint firstGeneral{70, 370}, secondGeneral{70, 210};
     tap(secondGeneral);
@@ -372,7 +371,7 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
     stage.tap("Advance");
     stage.run(0.4f);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Guards of level 3."});
     tap("Advance");
     expect({"It takes five military orders."});

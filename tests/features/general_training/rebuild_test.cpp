@@ -59,10 +59,9 @@ TEST_F(RebuildSoldiersDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
     tap("Take them");  // changes nothing, because the offer has already been accepted
     EXPECT_EQ(general().soldierType1, Trebuchets);
     EXPECT_EQ(general().battleSoldierType, Vanguard);
-    G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
+    dontAskAgain(CostNotice::SoldierRebuilding);
     stage.tap("Ask anew");
     tap("Ask anew");
-    G::isHasCostNotice.clear();
     EXPECT_EQ(G::charInfo.gold, 4795u);
     tap("Back");
     expect({"Advance"});
@@ -73,11 +72,10 @@ TEST_F(RebuildSoldiersDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsOnItsWay) 
     tap("Ask anew");
     tap("OK");
     expect({"Trebuchets", "Vanguard"});
-    G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
+    dontAskAgain(CostNotice::SoldierRebuilding);
     stage.tap("Ask anew");
     stage.frame();
     tap("Take them");
-    G::isHasCostNotice.clear();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
 }
 
@@ -107,7 +105,7 @@ TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
     stage.server(LoseOffers);
     tap("Ask anew");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});
     tap("Ask anew");
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
@@ -118,7 +116,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) 
     askAndLeave();
     stage.moveServer(Distance);
     PlayerTest::open("CCRebuildDialog");
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});
 }
 
@@ -170,7 +168,7 @@ TEST_F(RebuildSoldiersDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {
         uint32_t paid;
         int price;
     } cases[] = {{0, 5}, {1, 10}, {3, 20}, {7, 20}};
-    G::isHasCostNotice[CostNotice::SoldierRebuilding] = true;
+    dontAskAgain(CostNotice::SoldierRebuilding);
     for (const auto& [paid, price] : cases) {
         G::allGeneralInfo.freeRebuildUsed = 1;
         for (const int missing : {1, 0}) {
@@ -182,7 +180,6 @@ TEST_F(RebuildSoldiersDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {
             if (missing) tap("OK");
         }
     }
-    G::isHasCostNotice.clear();
 }
 
 }  // namespace

@@ -46,13 +46,15 @@ TEST_F(TrainDialog, AGeneralTrainsForTheChosenTime) {
     expect({CCDataUitls::getTimeHourStr(int32_t(secondsLeft(first()))).c_str(), "1/4"});
     tap("12 hours");  // the time can't be changed during the training
     EXPECT_FALSE(stage.shows("24 hours"));
-
     tap("Stop");
     tap("OK");
     EXPECT_EQ(secondsLeft(first()), 0);
-    stage.run(1);
+}
+
+TEST_F(TrainDialog, ADoubleTapOnTheTrainButtonDoesNotStopTheTraining) {
+    open("CCTrainDialog");
     tap("Train");
-    tap("Stop");  // the second tap of a double tap must not stop the training
+    tap("Stop");  // the second tap meets this button
     EXPECT_FALSE(stage.shows("OK"));
     tap("Stop");
     tap("OK");
@@ -156,7 +158,7 @@ TEST_F(TrainDialog, ChangingTheEffortDoesNotAffectGeneralsAlreadyWaitingForTrain
     stage.run(0.4f);
     stage.moveServer(32);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     // Selects another general and changes how hard he trains. The generals who still wait for their training must keep
     // "Easy".
     stage.tap(AnotherGeneral);
@@ -280,7 +282,7 @@ TEST_F(Insight, CostsAtMost10Gold) {
     press(ForGold, 0);
     expect({"This insight costs 1 gold. Do you want it?"});
     tap("Cancel");
-    G::isHasCostNotice[CostNotice::SuddenFlight] = true;
+    dontAskAgain(CostNotice::SuddenFlight);
     press(ForGold, 0);
     expect({"Paid with 1 gold"});
     G::allGeneralInfo.goldFlightCount = 10;
@@ -331,6 +333,7 @@ TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RewardGeneral>().prop, 1u);
     expect({"0/700", "150", "7"});
     EXPECT_EQ(G::generalMap[12].maxSoldiers, led + 50);
+    // The animation of a new level has started.
     EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
 }
 TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
@@ -592,7 +595,7 @@ TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
 TEST_F(Insight, ADoubleTapPaysForOnlyOneInsight) {
     openFor(240);
     G::allGeneralInfo.goldFlightCount = 0;
-    G::isHasCostNotice[CostNotice::SuddenFlight] = true;
+    dontAskAgain(CostNotice::SuddenFlight);
     stage.hasFinger = true;  // the finger is down again when the answer arrives
     stage.tapTwice(ForGold);
     stage.settle();

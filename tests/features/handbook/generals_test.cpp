@@ -378,13 +378,15 @@ TEST_F(HandBook, AButtonScrolledOutOfViewIgnoresTaps) {
 }
 
 TEST_F(HandBook, TheHandbookCanBeOpenedAgainAfterAFailedDownload) {
-    openBook("page('/android/', function() return '', {}, 404 end)");
+    openBook("page('/android/', function() return '', {}, 404 end)");  // from now on, all downloads fail
     press(Close);
+    // Opens the handbook while one of its pictures is missing.
     const std::string package = Files::package();
     GetFile::downloadFile.erase("UI/a/a821.png");
     Files::setPackage(package + "nowhere/");
     CCHandBookDialogExt::addDialogToScene();
     Files::setPackage(package);
+    // This dialog downloads the pictures. It gives up without opening the handbook.
     EXPECT_TRUE(stage.shows("CCHandBookDialogExt"));
     EXPECT_TRUE(stage.until([&] { return !stage.shows("CCHandBookDialogExt"); }));
     EXPECT_FALSE(stage.shows("CCHandBookDialog"));

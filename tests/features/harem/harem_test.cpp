@@ -146,7 +146,7 @@ TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
 TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierReplyWasLost) {
     goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
     stage.tap("Yue");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO,
                     "local woman, level = message:u32(), 3 "
                     "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(woman), u32(level), u32(0):rep(2), i32(0))"));
@@ -169,7 +169,7 @@ TEST_F(HaremTest, TalksAndSearchesCostExactlyThePricesShown) {
 }
 TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
     goToTown();
-    G::isHasCostNotice[CostNotice::LeavingBeauty] = true;
+    dontAskAgain(CostNotice::LeavingBeauty);
     G::bosomFriendInfo.advancedSearchCount = 19;
     tap("Seek out");
     expect({"Search for 21 gold?"});
@@ -213,6 +213,7 @@ TEST_F(HaremTest, ALuckyTalkRaisesLoveAndHappiness) {
 }
 
 TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevelOrGold) {
+    // Makes a second woman the player's confidant.
     goToTown("table.insert(player.friends, table.remove(player.harem.known, 2))");
     tap("Part");
     expect({"Choose a confidant first."});
@@ -274,7 +275,7 @@ TEST_F(HaremTest, SayingGoodbyeAfterALostReplyDoesNotCountAsATalk) {
         "if isGoodbye then send(S_2_C_BOSOM_FRIEND_TALK, u32(woman), u32(0), u32(type), u32(0):rep(2), u16(0)) end "
         "end)");
     taps({"Lan", "Talk"});
-    stage.run(31);
+    stage.run(Timeout);
     taps({"Goodbye", "OK"});
     expect({"TalkFindLayer"});
     EXPECT_EQ(loveOf(Lan), 165);
@@ -492,7 +493,7 @@ TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     tap("Give");
     stage.tap(FirstPortrait);
     stage.tap("Give");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Give many");
     arrives(sends(S_2_C_BOSOM_FRIEND_TALK, Packet_S2C_BosomFriendTalk{.womanId = Mei, .talkType = 1, .giftFactor = 1}));
     stage.run(0.1f);
@@ -516,7 +517,7 @@ TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply
     tap("Choose");
     stage.tap(SecondPortrait);
     stage.tap("Choose");
-    stage.run(31);
+    stage.run(Timeout);
     tap(CloseDialog);
     arrives(sends(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, Packet_S2C_GeneralSchoolChildHead{.childIndex = 0, .headId = 62}));
     EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);

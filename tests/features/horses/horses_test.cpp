@@ -5,6 +5,7 @@
 
 #include "config/game_str.h"
 #include "engine/Clock.h"
+#include "features/chat/ChatChannel.h"
 #include "features/horses/Horses.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -47,7 +48,7 @@ struct Stable : VeteranTest {
     void confirm(float seconds = 0.4f) { press("OK", seconds); }
     void beginRun(const char* count) {
         press("Auto rush");
-        stage.tap(CCPoint{400, 260});
+        stage.tap(CCPoint{400, 260});  // the field for the number of rushes
         stage.type(count);
         press("Confirm");
         confirm();
@@ -92,6 +93,8 @@ TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
     choose("Red");
     press("Area");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().channel, ChatChannel::Area);
+    EXPECT_FALSE(stage.shows("Show it to"));
     press("Show");
     choose("Dusk");  // the player hasn't unlocked Dusk, so he can't show it in the chat
     EXPECT_FALSE(stage.shows("Show it to"));
@@ -124,7 +127,7 @@ TEST_F(Stable, TheFightForceRisesWhenAHorseLevelsUp) {
 TEST_F(Stable, AHorsesNewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
     openWith("{ id = 12, exp = 250, since = now() }");
     beginRun("1");
-    expect({"UI/a/a636.png"});
+    expect({"UI/a/a636.png"});  // the notice about the fight force
     stage.run(0.8f);
     press("Leave");
     EXPECT_FALSE(stage.shows("HorseDialog"));
@@ -301,7 +304,10 @@ TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     openWith("{ id = 12, exp = 250 }, { id = 31, exp = 500 }");
     press("Totals");
     expect({"+67", "+42", "+25", "+5%", "Food up"});
-    press(ClosePanel);
+}
+
+TEST_F(Stable, TheBiographyRatesEachHorseByItsGradeAndStars) {
+    openWith("{ id = 12, exp = 250 }, { id = 31, exp = 500 }");
     const auto reads = [&](std::initializer_list<const char*> values) {
         for (const char* value : values) EXPECT_EQ(std::ranges::count(stage.texts(), value), 1) << value;
     };
@@ -432,7 +438,7 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
 }
 
 TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
-    G::isHasCostNotice[CostNotice::HorseRush] = true;
+    dontAskAgain(CostNotice::HorseRush);
     openWith("{ id = 12, exp = 0, since = now() + 9999 }");
     stage.moveServer(0.5);
     for (stage.sent.clear(); !stage.timesSent(C_2_S_HORSE_INFO);) stage.frame();

@@ -32,6 +32,8 @@ struct Hunting : PlayerTest {
         stage.tap(Screen::find("CCAnimalSprite").middle);
         stage.run(0.3f);
     }
+    // Takes away some of the 70 points that a hunt allows. Each shot costs one.
+    static void losePoints(int points) { dialog()->reduceJS(points); }
     static CCHuntingDialog* dialog() { return static_cast<CCHuntingDialog*>(Screen::find("CCHuntingDialog").node); }
 };
 
@@ -74,7 +76,7 @@ TEST_F(Hunting, AnEscapedAnimalCostsOnePointForEachHitItNeeded) {
     expect({"64"});
 }
 TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
-    hunt({});
+    hunt({});  // each shot costs a point, even if it hits nothing
     stage.tap({300, 300});
     stage.tap({500, 300});
     expect({"69"});
@@ -85,10 +87,10 @@ TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
 
 TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
     hunt({Tiger});
-    dialog()->reduceJS(69);
+    losePoints(69);
     shootAnimal();
     expect({"CCProgress"});
-    dialog()->reduceJS(6);
+    losePoints(6);  // without effect, because the hunt is already ending
     stage.run(3);
     expect({"The hunt is over.", "Free", "2"});
     EXPECT_FALSE(stage.shows("CCHuntingAnimalLayer"));
@@ -178,7 +180,7 @@ TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
 TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     hunt({Tiger});
     tap(CloseDialog);
-    dialog()->reduceJS(70);
+    losePoints(70);
     expect({"CCProgress"});
     tap("OK");
     EXPECT_FALSE(stage.shows("CCProgress"));

@@ -64,7 +64,7 @@ TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
     stage.run(1.5f);
     expect({"190"});
     EXPECT_FALSE(stage.shows("Jade stone"));
-    tap("c52_1.png");
+    tap(CloseDialog);
     stage.run(0.3f);
     EXPECT_TRUE(smithy->isRunning());
     EXPECT_FALSE(stage.shows("Image/Item/steel_glaive.png"));
@@ -255,7 +255,7 @@ TEST_F(Casting, TheOldPieceDisappearsFromTheSmithyEvenIfTheCastingDialogClosesFi
     addToScene(make<CCItemCastDialog>(idOf(SteelGlaive), smithy));
     stage.settle();
     stage.tap("Cast");
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.settle();
     EXPECT_FALSE(stage.shows("CCItemCastDialog") || stage.shows("Image/Item/steel_glaive.png"));
 }

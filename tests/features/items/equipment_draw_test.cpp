@@ -82,7 +82,7 @@ TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) 
         stage.tap("Draw ten");
         stage.tap("OK");
         EXPECT_EQ(G::charInfo.silver, silver - 18000);
-        stage.run(32);
+        stage.run(Timeout + 1);
         EXPECT_EQ(G::charInfo.silver, silver);
     }
 }

@@ -37,6 +37,7 @@ struct ItemGrids : PlayerTest {
     static int placeOf(const std::vector<ItemData*>& items, int itemId) {
         return int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
     }
+    static constexpr CCPoint FirstItem{57, 369}, NinthItem{227, 279};  // in the storage
 };
 
 TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
@@ -61,7 +62,7 @@ TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
 
     const auto list = [&](int itemId) {
         grid->updateItemList({items[size_t(placeOf(items, itemId))]});
-        tap({12 + 27 - 10 + 28, 60 + 70 + 335 - 68 - 28});
+        tap(FirstItem);
     };
     list(WarCloak);
     expect({"War cloak", "02:00:00", "Ready in"});
@@ -80,14 +81,14 @@ TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenTheItemsCountdownEnds) {
     expect({"War cloak", "Take in"});
     Clock::advance(7200);
     stage.run(1);
-    EXPECT_FALSE(stage.shows("Take in") || stage.shows("CloseNormal.png"));
+    EXPECT_FALSE(stage.shows("Take in") || stage.shows("CloseNormal.png"));  // the mark of a countdown
 }
 
 TEST_F(ItemGrids, TheSelectedItemStaysSelectedWhenANewOneArrives) {
     open("CCStorageDialog");
     const uint32_t chosen = G::getStorageItems()[8]->uniqueId;
     const std::string name = CCDataTools::getItemInfo(ItemStore::find(chosen)->itemId).text("name");
-    tap({12 + 27 - 10 + 28 + 85 * 2, 60 + 70 + 335 - 68 - 28 - 90});
+    tap(NinthItem);
     expect({name.c_str()});
     arrives(gives(HeavensBlade));
     stage.run(0.5f);
@@ -128,7 +129,7 @@ TEST_F(ItemGrids, TheSmithyGridReportsTheSelectedItemWhenItsDetailsArrive) {
     stage.run(0.3f);
     EXPECT_EQ(followed, items[0]->uniqueId);
     EXPECT_FALSE(grid->isLoading());
-    stage.tap({12 + 15 + 42, 10 + 60 + 341 - 135});  // the first item of the second row
+    stage.tap({69, 276});  // the first item of the second row
     EXPECT_EQ(grid->getSelectedIndex(), 4);
     expect({"Zhao Li"});  // the name of a general, below the items that he wears
 
@@ -181,7 +182,8 @@ struct EquipmentDialog : ItemGrids {
         return stage.hasSent<Protocol::Packet_C2S_ExchangeItem>();
     }
     static constexpr CCPoint Slots{400, 150}, Boots{360, 216}, Outside{200, 300};
-    static constexpr CCPoint TheSecond{697, 286}, SwapNow{270, 48};
+    static constexpr CCPoint SecondGeneral{71, 270};                 // in the dialog
+    static constexpr CCPoint TheSecond{697, 286}, SwapNow{270, 48};  // in the dialog that swaps
 };
 
 TEST_F(EquipmentDialog, EquipmentCanBeDraggedOntoAGeneralAndOff) {
@@ -281,12 +283,12 @@ TEST_F(EquipmentDialog, TheSelectedGeneralStaysSelectedUntilTheDialogIsClosed) {
         expect({level.c_str()});
     };
     expect({levelOf(0).c_str()});
-    stage.tap({12 + 17 + 42, 11 + 7 + 396 - 96 - 48});
+    stage.tap(SecondGeneral);
     stage.run(0.1f);
     expect({levelOf(1).c_str()});
     stage.scene()->getChildren().back()->removeFromParent();  // as if the player opened another tab
     reopen(levelOf(1));
-    tap("c52_1.png");
+    tap(CloseDialog);
     reopen(levelOf(0));
 }
 
@@ -295,7 +297,7 @@ TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsDataA
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(CloudBoots), Slots);
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
-    expect({"d922_1.png"});  // the arrow beside the fight force
+    expect({ForceArrow});
 }
 
 TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {
@@ -306,7 +308,7 @@ TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {
         EXPECT_EQ(stage.shows("The last swap is still under way"), i == 1);
         tap("Close");
     }
-    stage.run(31);  // until the game stops waiting for the answer
+    stage.run(Timeout);
     tap("Swap");
     EXPECT_TRUE(swapWithTheSecond());
 }
@@ -484,7 +486,7 @@ TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheDialogClosesF
     stage.tap(inStore(CloudBoots));
     stage.tap("Wear");
     stage.run(0.05f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.settle();
     stage.run(2);
     EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);

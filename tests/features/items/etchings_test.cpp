@@ -60,6 +60,7 @@ TEST_F(EtchingHouse, AnEtchingReplacedByANewOneReturnsToTheStorage) {
     expect({"+30", "The etching has been set in"});
     EXPECT_EQ(stored(Wolf, 3), 1u);
     EXPECT_EQ(stored(Wolf, fine(8)), 1u);
+    // The old etching gave 160, and the new one gives 30.
     EXPECT_EQ(attributes, (std::array<uint16_t, 12>{70, 200, 70, 200, 70, 200}));
 
     tap("Take out");
@@ -107,7 +108,7 @@ TEST_F(EtchingHouse, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
     stage.server(on(C_2_S_ETCHED_HOUSE_BRAND, sends(S_2_C_ETCHED_HOUSE_BRAND, setIn)));
     tap("Set in");
     EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
-    stage.run(30);  // until the request counts as lost
+    stage.run(Timeout);
     tap("Set in");
     EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
 }
@@ -161,7 +162,7 @@ TEST_F(EtchingHouse, AfterALostReplyTheNewEtchingAppearsWhenThePieceIsSelectedAg
     openBranding(0);
     stage.server("on(C_2_S_ETCHED_HOUSE_BRAND, function() findItem(7).etched[1] = 3 end)");
     tap("Set in");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap({65, 350});  // the piece
     stage.settle();
     EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);

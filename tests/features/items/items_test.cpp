@@ -19,6 +19,8 @@ namespace G = GlobelValue;
 
 struct ItemCards : PlayerTest {
     ItemInfoPanel* panel;
+    static constexpr char EtchingSlot[] = "d787.png", Padlock[] = "d362.png", CastButton[] = "c244_1.png";
+    static constexpr char Change[] = "d748.png";  // the picture between an old value and its change
 
     ItemCards() {
         stage.run(0.1f);  // waits for the items
@@ -41,10 +43,10 @@ struct ItemCards : PlayerTest {
 
 TEST_F(ItemCards, TheCardOfAWeaponShowsItsLevelAndAttack) {
     showOwn(HeavensBlade);
-    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", "d787.png"});
+    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", EtchingSlot});
     showOwn(WarDrum);
     expect({"War drum", "Morale", "+25", "Player only"});
-    hides({"d787.png", "Cmd"});
+    hides({EtchingSlot, "Cmd"});
     showOwn(Level20Gift);
     expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
     showOwn(JadeStone);
@@ -104,7 +106,7 @@ TEST_F(ItemCards, UnlockingAnItemTakesTwoHours) {
     tap("OK");  // "Full lock" is still selected
     tap("OK");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 2);
-    expect({"Locked", "d362.png"});
+    expect({"Locked", Padlock});
 
     tap("Locked");
     tap("OK");
@@ -117,16 +119,19 @@ TEST_F(ItemCards, UnlockingAnItemTakesTwoHours) {
     expect({"Locked"});
     hides({"Freeing"});
     G::s_selectEquipBindType = 1;
+}
 
-    // The item is not locked before the server confirms it.
+TEST_F(ItemCards, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
     stage.server("on(C_2_S_EQUIP_BIND, function() end)");
     showOwn(JadeStone);
     tap("Lock");
     tap("OK");  // without selecting a kind of lock
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 1);
     expect({"Lock"});
+}
 
-    showOwn(SteelGlaive);  // equipment of a low quality can't be locked
+TEST_F(ItemCards, EquipmentOfALowQualityCannotBeLocked) {
+    showOwn(SteelGlaive);
     hides({"Lock"});
 }
 
@@ -134,6 +139,7 @@ TEST_F(ItemCards, UnlockingAnItemTakesTwoHours) {
 TEST_F(ItemCards, LockingAnItemTwiceDoesNotUnlockIt) {
     showOwn(HeavensBlade);
     stage.moveServer(2.5);
+    // Taps "Lock", chooses the kind of lock, and confirms twice. Stops if the game doesn't ask.
     const auto lock = [&](CCPoint kind) {
         stage.tap("Lock");
         stage.run(0.1f);
@@ -155,20 +161,22 @@ TEST_F(ItemCards, LockingAnItemTwiceDoesNotUnlockIt) {
     lock(plain);
     EXPECT_EQ(asked(), 1);
     stage.settle();
-    EXPECT_EQ(stage.atServer("findItem(" + std::to_string(own(HeavensBlade)) + ").lock"), "-1");
+    const std::string locked = "-1";
+    EXPECT_EQ(stage.atServer("findItem(" + std::to_string(own(HeavensBlade)) + ").lock"), locked);
+    G::s_selectEquipBindType = 1;
+}
 
-    panel->showItem(own(HeavensBlade), {100, 50});
-    stage.run(0.1f);
+TEST_F(ItemCards, AnItemThatIsUnlockedBeforeThePlayerConfirmsStaysUnlocked) {
+    showOwn(HeavensBlade);
+    for (const char* button : {"Lock", "OK", "OK"}) tap(button);
     stage.tap("Locked");
     stage.run(0.1f);
-    // The piece is unlocked before the player confirms.
     const Protocol::Packet_S2C_EquipBind unlocked{.uniqueId = own(HeavensBlade), .lockSeconds = 0, .bindType = 1};
     arrives("findItem(" + std::to_string(unlocked.uniqueId) + ").lock = 0 " + sends(S_2_C_EQUIP_BIND, unlocked));
     stage.sent.clear();
     stage.tap("OK");
     stage.run(0.1f);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
-    G::s_selectEquipBindType = 1;
 }
 
 // The server has locked the piece, but its answer is lost. If the game repeated the request, the server would begin to
@@ -192,7 +200,7 @@ TEST_F(ItemCards, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
     ItemStore::findDetails(own(TigerSeal))->lockSeconds = 2;
     stage.run(3);
     expect({"Lock"});
-    hides({"d362.png"});
+    hides({Padlock});
 }
 
 TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
@@ -224,29 +232,34 @@ TEST_F(ItemCards, TappingAnEtchingOnTheCardShowsItsNameAndEffect) {
     EXPECT_FALSE(CCEtchInfoPanel::sharedEtchInfoPanel(true)->isVisible());
 }
 
-TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
-    G::charInfo.vipLevel = 7;
+TEST_F(ItemCards, TheResultOfRecastingShowsTheChangeOfEachAttribute) {
+    G::charInfo.vipLevel = 7;  // so the player can't choose attributes to keep
     G::rebuildEqInfo.results = {0, -100, -4};
     showOwn(DragonHalberd);
     panel->updateInfos(own(DragonHalberd), true, true);
-    expect({"+30", "+0", "+25", "+18", "-4", "d748.png"});
-    hides({"c206_1.png"});
+    expect({"+30", "+0", "+25", "+18", "-4", Change});
+    hides({CheckBox});
     const size_t parts = panel->getChildren().size();
-    panel->runRebuildAction();
+    panel->runRebuildAction();  // adds an animation that removes itself
     stage.run(0.5f);
     EXPECT_EQ(panel->getChildren().size(), parts + 1);
     stage.run(0.7f);
     EXPECT_EQ(panel->getChildren().size(), parts);
+    G::rebuildEqInfo = {};
+}
 
+TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
     G::charInfo.vipLevel = 8;
+    G::rebuildEqInfo.results = {0, -100, -4};
+    showOwn(DragonHalberd);
     panel->updateInfos(own(DragonHalberd), true, true);
     const auto tapRow = [&](int row) {
         stage.tap({panel->getPosition().x + 130, panel->getPosition().y + 133 - 27 * float(row)});
     };
     const auto kept = [] { return std::array{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3}; };
-    hides({"d603.png"});
+    hides({Tick});
     for (int row : {1, 2, 3}) tapRow(row);
-    expect({"d603.png"});  // a tick
+    expect({Tick});
     EXPECT_EQ(kept(), (std::array{true, true, false}));
     tapRow(1);
     tapRow(3);
@@ -257,16 +270,16 @@ TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
 
 TEST_F(ItemCards, TheCastButtonAppearsAfterCampaign17) {
     showOwn(BronzeSword);
-    hides({"c244_1.png"});
+    hides({CastButton});
     G::charInfo.campaigns = {17};
     G::isPassCampagin[17] = true;
     showOwn(BronzeSword);
-    expect({"c244_1.png"});
+    expect({CastButton});
     showOwn(HeavensBlade);  // no better piece can be made of this one
-    hides({"c244_1.png"});
+    hides({CastButton});
     panel->setIsShopUse(true);
     showOwn(BronzeSword);
-    hides({"c244_1.png"});
+    hides({CastButton});
     G::isPassCampagin.clear();
 }
 

@@ -499,7 +499,7 @@ TEST_F(Smithy, AnAcceptedRecastingShowsItsValuesEvenIfTheFirstReplyIsLost) {
             player.recast.results = nil
         end))");
     tap("Accept");
-    stage.run(31);
+    stage.run(Timeout);
     tap("Accept");
     expect({"Change", "+38"});
 }
@@ -533,7 +533,7 @@ TEST_F(Smithy, ADoubleTapDoesNotPressTheButtonThatReplacesTheTappedOne) {
     tap("Small opal  7");
     tap("Change");
     stage.run(0.5f);
-    tapTwice({500, 60});
+    tapTwice({500, 60});  // accepts the change
     expect({"Small opal  6", "Change"});
 }
 
@@ -570,6 +570,7 @@ struct StoneSynthesis : Smithy {
         open("CCAttStoneSynthesisDialog");
         openBox();
     }
+    // Taps the first button that makes better stones out of small ones.
     void openBox() {
         stage.tap({557, 319});
         stage.run(0.4f);
@@ -577,7 +578,7 @@ struct StoneSynthesis : Smithy {
 };
 
 TEST_F(StoneSynthesis, NoSuccessMessageAppearsIfTheServerRefuses) {
-    stage.server("player.stones[1] = 5");
+    stage.server("player.stones[1] = 5");  // too few, but the game doesn't know it yet
     tap("OK");
     EXPECT_FALSE(stage.shows("The stones are made"));
     expect({"Owned: 5"});
@@ -587,7 +588,7 @@ TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
     stage.server(
         "on(C_2_S_ATT_STONE, function() player.stones[1], player.stones[2] = 25, (player.stones[2] or 0) + 1 end)");
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
@@ -616,7 +617,7 @@ TEST_F(Smithy, RaisingAnAttributeUsesOnlyOneStoneEvenIfTheReplyIsLost) {
         " player.stones[8] = player.stones[8] - 1 end)");
     const double value = detailsOf(HeavensBlade).attrValues[1];
     stage.tap("Change");
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     tap("Change");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
@@ -632,7 +633,7 @@ TEST_F(Smithy, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply) {
     const double value = detailsOf(HeavensBlade).attrValues[1];
     stage.moveServer(35);
     stage.tap("Change");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap("Recast");
     stage.run(80);
     stage.settle();

@@ -170,6 +170,12 @@ TEST_F(Legions, FoundingALegionCosts2000Silver) {
     EXPECT_EQ(G::charInfo.silver, 248000u);
     tap("OK");
     expect({"O", "Owls", "Joining"});  // the legion's badge, its name, and a tab that only members have
+}
+
+TEST_F(Legions, AFounderCanDisbandOnlyASmallLegionWithoutOtherMembers) {
+    enterWorld("newcomer");
+    found("Owls", "Wise");
+    tap("OK");
     tap("Leave");
     expect({"Disband the legion?"});
     tap("OK");
@@ -348,7 +354,7 @@ TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
     const uint32_t silver = G::charInfo.silver;
     tap("Donate");
     expect({"39900/40000"});
-    for (int i = 0; i < 2; ++i) tap("d388.png");  // more
+    for (int i = 0; i < 2; ++i) tap(Plus);
     tap("OK");
     expect({"The legion thanks you.", "100/200000"});
     EXPECT_EQ(G::charInfo.silver, silver - 100);
@@ -518,7 +524,7 @@ TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
     enterWorld("veteran", ThirtyLegions);
     lose(stage, C_2_S_LOAD_CROPS_INFO_PER_PAGE);
     stage.tap(NextLegions);
-    stage.run(31);
+    stage.run(Timeout);
     tap(PreviousLegions);
     tap(NextLegions);
     expect({"2/3", "Far Owls 13"});
@@ -540,7 +546,7 @@ TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     stage.tap(thirdTechnology);
     stage.tap("Donate");
     stage.settle();
-    tap("d388.png");
+    tap(Plus);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
 }
@@ -797,7 +803,7 @@ TEST_F(Legions, ATakenLegionNameIsRefusedEvenWithABlankBeforeIt) {
     arrives(founds(90, "Owls", "Ma Su"));
     stage.settle();
     tap("Found");
-    stage.tap(CCPoint{300, 320});
+    stage.tap(CCPoint{300, 320});  // the field for the name
     Keyboard::shared().insert("Owls");
     write({300, 220}, "Wise");
     tap("OK");

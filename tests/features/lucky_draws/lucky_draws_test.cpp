@@ -75,7 +75,7 @@ TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
 TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) {
     G::g_activitySpinWin.type = Activity::LuckyBox;
     open("LucyDialDialog", "unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server("on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function(message) luckyDraw.tell(message:u32()) end)");
     tap("Open");
     EXPECT_FALSE(stage.shows("You have no box left"));
@@ -100,7 +100,7 @@ TEST_F(LuckyDraws, AfterALostReplyAutomaticBoxOpeningResumesWhenTheDialogCloses)
     stage.scene()->addChild(make<AutoRuns>());
     G::s_isAutoOpenBox = G::s_isAutoRider = true;
     G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 5;
-    stage.run(31);
+    stage.run(Timeout);
     for (const bool isOpen : {true, false}) {
         stage.sent.clear();
         G::s_isInLucyDialog = G::s_isInRiderDialog = isOpen;
@@ -235,7 +235,7 @@ TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
     tap(dial);
     tap(dial);
     stage.run(6.2f);
-    expect({"X 2", "Food * 300", "d848_7_2.png"});
+    expect({"X 2", "Food * 300", "d848_7_2.png"});  // slot 7 shines
 }
 
 TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {

@@ -31,11 +31,7 @@ struct MailBox : PlayerTest {
     // The box before the first letter of the list, with which the player selects letters to delete
     static constexpr CCPoint FirstBox{40, 375};
 
-    MailBox() {
-        G::buildings[0]->level = 80;
-        G::isHasCostNotice.clear();
-    }
-    ~MailBox() override { G::isHasCostNotice.clear(); }
+    MailBox() { G::buildings[0]->level = 80; }
     // Adds a letter on the server. The game doesn't notice it before the next S_2_C_NEW_MAIL. `writeLetter` in
     // peer/answers/mail.lua sends both, but only letters of the court.
     static std::string addsLetter(int id, MailInfo::Kind kind, const std::string& title, const std::string& text) {
@@ -177,8 +173,8 @@ TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheSelectedLetterOpen) {
     tap("[Player] Rain");
     tap(FirstBox);
     tap(NextPage);
-    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall.",
-            "d603.png"});  // the letter is still ticked
+    expect(
+        {"It rains all day in Jiangling & the river is < 3 feet below the wall.", Tick});  // the letter is still ticked
 }
 
 TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
@@ -189,7 +185,7 @@ TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
     expect({"1/3", "[Battle] Raid", "Smoke"});
     lose(stage, C_2_S_RECV_MAIL);
     stage.tap(NextPage);
-    stage.run(31);
+    stage.run(Timeout);
     expect({"2/3"});
     EXPECT_FALSE(stage.shows("[Battle] Raid"));
     EXPECT_FALSE(stage.shows("Smoke"));

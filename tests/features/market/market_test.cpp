@@ -114,7 +114,7 @@ TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
     stage.settle();
     stage.sent.clear();
     press(Buy, Order);
-    EXPECT_TRUE(stage.sent.empty());
+    EXPECT_TRUE(stage.sent.empty());  // the chosen amount no longer fits
     press(Buy, Less);
     press(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);

@@ -107,7 +107,8 @@ TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, CopperHare);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, 1u);
     ASSERT_FALSE(GlobelValue::chatMsgs.empty());
-    EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find("'event:25,5,1'"), std::string::npos);
+    const std::string linkToCopperHare = "'event:25,5,1'";
+    EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find(linkToCopperHare), std::string::npos);
 }
 
 TEST_F(Medals, AnUpgradeRaisesAMedalByOneLevel) {
@@ -149,7 +150,7 @@ TEST_F(Medals, TwoMedalsCanBeCombinedIntoABetterOne) {
     EXPECT_EQ(GlobelValue::medalMap.count(SilverCrane), 0u);
     ASSERT_EQ(GlobelValue::medalMap.count(JadeCrane), 1u);
     EXPECT_EQ(GlobelValue::medalMap[JadeCrane]->level, 1u);
-    EXPECT_FALSE(stage.shows("QT046_01.png"));
+    EXPECT_FALSE(stage.shows("QT046_01.png"));  // the animation is over
 }
 
 TEST_F(Medals, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
@@ -158,8 +159,8 @@ TEST_F(Medals, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
     tap("UI/a/a541.png");
     stage.tap(Ring);
     expect({"Level 20: Lead +2", "Level 100: Lead +10", "UI/a/a541_02.png"});
-    EXPECT_FALSE(stage.shows("UI/a/a541_03.png"));
-    stage.tap({700, 240});  // anywhere else
+    EXPECT_FALSE(stage.shows("UI/a/a541_03.png"));  // at level 25, two of ten parts of the ring shine
+    stage.tap({700, 240});                          // anywhere else
     EXPECT_FALSE(stage.shows("Level 20: Lead +2"));
 }
 
@@ -228,7 +229,7 @@ TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfTheReplyIsLost) {
             send = once
         end)");
     stage.tap(UpgradeMedal);
-    stage.run(31);
+    stage.run(Timeout);
     stage.settle();
     expect({"Golden wolf Lv4"});
 }
@@ -256,7 +257,7 @@ TEST_F(Medals, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected)
     expect({"It has to be taken off first. Go on?"});
     stage.moveServer(35);
     stage.tap("OK");
-    stage.run(32);
+    stage.run(Timeout + 1);
     stage.tap("Golden wolf Lv3");
     stage.run(0.4f);
     stage.settle();

@@ -100,7 +100,7 @@ TEST_F(Jars, TheHighJarsGameUnlocksAtMainBuildingLevel170) {
 TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
     begin("unanswered(C_2_S_PLAY_JAR_RESET)");
     tap(NewJars);
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_FALSE(stage.shows(WholeJar));
     stage.server(on(C_2_S_PLAY_JAR_RESET, "send(S_2_C_PLAY_JAR_RESET, u32(0))"));
     tap(NewJars);

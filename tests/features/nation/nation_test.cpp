@@ -157,7 +157,7 @@ TEST_F(Nations, TheOpenRankDialogShowsTheNewRankWhenPrestigeRises) {
 TEST_F(Nations, TheSalaryButtonIgnoresTapsOnceTheServerSaysThatTheSalaryWasPaid) {
     open("CCOfficialDialog", "on(C_2_S_DRAW_SALARY, function() player.nation.done.rank = true end)");
     tap("Salary");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server("on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end)");
     tap("Salary");
     stage.sent.clear();
@@ -263,7 +263,7 @@ TEST_F(Nations, ALateReplyDoesNotResetTheAmountOfTheNextContribution) {
     tap("Affairs");
     tap(GiveMore);
     stage.tap("Give");
-    stage.run(31);
+    stage.run(Timeout);
     tap(GiveMore);
     const Packet_S2C_ContributeAffairs reply{.value = Packet_S2C_LoadAffairs::Bias + 1250, .feat = 50};
     arrives(sends(S_2_C_CONTRIBUTE_AFFAIRS, reply));
@@ -348,10 +348,10 @@ TEST_F(Nations, TheMemberSelectedLastIsDismissedEvenIfAnotherWasSelectedOnTheNex
     openCourt();
     tap("War");
     const uint64_t first = G::superMemberVec[0].accountId;
-    tap("d725.png");  // the next page
+    tap(NextPage);
     stage.run(1);
     tap({299, 285});  // selects the second member there
-    tap("d724.png");  // back to the first page
+    tap(PreviousPage);
     stage.run(1);
     tap({114, 285});  // selects the first member
     agree("Dismiss");
@@ -414,7 +414,7 @@ TEST_F(Nations, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
 TEST_F(Nations, TheMarkedMemberIsDismissedEvenIfAnotherWasMarkedInADialogAbove) {
     open("CCMainCtiyScene");
     stage.run(2);
-    const CCPoint button = stage.placeOf("f97.png");
+    const CCPoint button = stage.placeOf("f97.png");  // opens the court
     stage.moveServer(0.5);
     stage.tap(button);
     stage.run(0.3f);
@@ -493,7 +493,7 @@ TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheReplyAboutHisCountryIsLate) 
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_FALSE(stage.shows("CCProgress"));
     arrives(sendsChoice(Shu));
     stage.run(2);
@@ -505,7 +505,7 @@ TEST_F(Nations, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply) {
     G::worldIndex = 7;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     tap(Close);
     arrives(sendsChoice(Shu));
     EXPECT_EQ(G::charInfo.country, Shu);
@@ -518,7 +518,7 @@ TEST_F(Nations, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
          "on(C_2_S_AREA_MOVECITY, function() end)");
     tap(ChooseWei);
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     tap(LetTheGameChoose);
     arrives(sendsChoice(Wei));
     stage.run(0.2f);
@@ -531,7 +531,7 @@ TEST_F(Nations, AMoveToTheNextCityCanBeRepeatedIfTheRequestIsLost) {
     open("CSelectCountryDialog", "player.country = 0 sendCharacter()");
     lose(stage, C_2_S_AREA_MOVECITY);
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     tap("OK");
     stage.run(2);
     expect({"CAreaScene"});
@@ -580,8 +580,8 @@ TEST_F(CityMove, TheMainHallGrowsBeyondLevel40OnlyAfterMovingToTheNextCity) {
     arrives(
         "for army = 3, 5 do received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(army) .. "
         "u8(1) .. u8(0)) end");
-    goTo("f63.png");
-    stage.touchDown({400, 200});
+    goTo("f63.png");              // to the map of the world
+    stage.touchDown({400, 200});  // scrolls the map
     for (float y = 200; y <= 340; y += 20) stage.touchMove({400, y});
     stage.touchUp({400, 340});
     stage.run(1);
@@ -592,7 +592,7 @@ TEST_F(CityMove, TheMainHallGrowsBeyondLevel40OnlyAfterMovingToTheNextCity) {
     arrives("sendCharacter()");
     EXPECT_GT(G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].left(), 3500);
 
-    goTo("f55.png");
+    goTo("f55.png");  // to the city
     tap("Lv40");
     raiseMainHall();
     EXPECT_EQ(G::mainLevel(), 41);

@@ -21,6 +21,8 @@ using Guides::setStage;
 using Guides::stageOf;
 
 struct BeginnersGuide : PlayerTest {
+    static constexpr CCPoint Anywhere{5, 5};
+
     explicit BeginnersGuide(const std::string& name = "beginner") : PlayerTest(name) {
         std::erase_if(stage.device.answers, [](const auto& one) { return one.first.starts_with("getValuePref"); });
     }
@@ -38,8 +40,8 @@ struct BeginnersGuide : PlayerTest {
     // highlight, taps anywhere.
     void follow() {
         stage.run(0.15f);
-        stage.tap({5, 5});
-        CCPoint at{5, 5};
+        stage.tap(Anywhere);
+        CCPoint at = Anywhere;
         for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
             if (const Screen::Item found = Screen::find(highlight); found.node)
                 at = found.middle - CCPoint{found.size.width / 2 - 1, found.size.height / 2 - 1};
@@ -96,7 +98,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     stage.run(1);
     ASSERT_TRUE(guide());
     followAll();
-    tap("c52_1.png");
+    tap(CloseDialog);
     tap("f62.png");  // the way to the area
     stage.run(2.5f);
     expect({"CAreaScene", "NewBieGuideLayer"});
@@ -123,7 +125,7 @@ TEST_F(BeginnersGuide, ContinuesWithoutRepeatingADeedEvenIfTheAppEndsAtEachStep)
 TEST_F(BeginnersGuide, WelcomesThePlayerAgainIfTheConnectionWasLostDuringTheWelcome) {
     for (int visits = 0; visits < 2; ++visits) {
         visit("CCMainCtiyScene");
-        stage.tap({5, 5});
+        stage.tap(Anywhere);
         expect({"Welcome to your city, my lord. Let me show you how it is ruled."});
     }
 }
@@ -288,9 +290,9 @@ TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
     EXPECT_FALSE(guide());
     EXPECT_EQ(stageOf(Guides::Harbour), 2);
     visit("CCSeaTradeSence");
-    stage.tap({5, 5});
+    stage.tap(Anywhere);
     expect({"Choose a cargo, and beware of pirates."});
-    stage.tap({5, 5});
+    stage.tap(Anywhere);
     EXPECT_EQ(stageOf(Guides::Harbour), 3);
     visit("CCSeaCityScene");
     followAll();

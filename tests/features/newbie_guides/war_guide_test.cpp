@@ -8,34 +8,37 @@ namespace {
 
 struct WarGuide : VeteranTest {
     int presses = 0, ends = 0;
+    static constexpr const char *Guide = "77", *Skip = "c212_1.png", *Frame = "UI/QT012_3.png";
+    static constexpr int Text = 3, Highlight = 7;  // steps of the guide
+    static constexpr CCPoint Button{200, 40};
 
     // The guide has two steps: a text, and one that highlights a button. The step 99 between them is missing in the
     // table.
     WarGuide() {
         auto* menu = addToScene(make<MyMenuNotPass>());
-        add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), {200, 40});
+        add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), Button);
         auto* guide = make<CCNewBieGuide>(true);
-        guide->loadStep("77", 0, 3);
-        guide->loadStep("77", 0, 99);
-        guide->loadStep("77", 0, 7);
-        guide->showRect({200, 40}, 1.2f, 0.6f, true);
+        guide->loadStep(Guide, 0, Text);
+        guide->loadStep(Guide, 0, 99);
+        guide->loadStep(Guide, 0, Highlight);
+        guide->showRect(Button, 1.2f, 0.6f, true);
         addToScene(guide)->beginShow([this] { ++ends; });
         stage.frame();
     }
 };
 
 TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
-    stage.tap({200, 40});  // this tap only completes the text
+    stage.tap(Button);  // this tap only completes the text
     stage.frame();
     expect({"These are your bases."});
-    EXPECT_FALSE(stage.shows("UI/QT012_3.png"));
-    stage.tap({200, 40});
+    EXPECT_FALSE(stage.shows(Frame));
+    stage.tap(Button);
     stage.run(2);
-    stage.tap({600, 40});
-    expect({"UI/QT012_3.png"});
+    stage.tap({600, 40});  // beside the highlight
+    expect({Frame});
     EXPECT_EQ(presses + ends, 0);
 
-    stage.tap({200, 40});
+    stage.tap(Button);
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
@@ -59,7 +62,7 @@ TEST_F(VeteranTest, AGuideTextThatAppearsLetterByLetterNeverShowsHalfACharacter)
 
 TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
     addToScene(make<CCDialogBase2>());
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCDialogBase2"));
     expect({"CCNewBieGuide"});
 }
@@ -68,19 +71,19 @@ TEST_F(WarGuide, ComesOnceAfterEachStartOfTheAppUntilThePlayerHasFinishedIt) {
     stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;
     for (const bool isFinished : {false, true}) {
         if (isFinished)
-            for (int tap = 0; tap < 3; ++tap) stage.tap({200, 40});
+            for (int tap = 0; tap < 3; ++tap) stage.tap(Button);
         enter("veteran");
-        EXPECT_EQ(CCNewBieGuide::isFirstVisit("77", 3), !isFinished);
-        EXPECT_FALSE(CCNewBieGuide::isFirstVisit("77", 3));
+        EXPECT_EQ(CCNewBieGuide::isFirstVisit(Guide, Text), !isFinished);
+        EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Text));
     }
 }
 
 TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
-    stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;
-    tap("c212_1.png");
+    stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;  // no guide has been skipped yet
+    tap(Skip);
     tap("OK");
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
-    EXPECT_FALSE(CCNewBieGuide::isFirstVisit("77", 7));
+    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Highlight));  // a guide that would begin with this step
     EXPECT_EQ(ends, 0);
 }
 

@@ -26,7 +26,7 @@ struct Patrols : VeteranTest {
         tap(name);
     }
     void setCount(const char* count) {
-        stage.tap({300, 220});
+        stage.tap({300, 220});  // the field for the number of patrols
         stage.type(count);
         stage.run(0.3f);
     }

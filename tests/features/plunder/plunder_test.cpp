@@ -35,6 +35,7 @@ struct Plunder : VeteranTest {
 };
 
 struct CrossServerPlunder : Plunder {
+    static constexpr char Won[] = "d950_1.png", Lost[] = "d950_2.png", DecimalPoint[] = "d871_11.png";
     static constexpr CCPoint SmallRaise{405, 200}, FullRaise{520, 200};  // these buttons raise the player's reward
     // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu fight for side 1, Qian
     // Bo and Li Wan for side 2. The armies in `moving` are already on their way.
@@ -139,13 +140,13 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     const auto souls = G::charInfo.souls, gold = G::charInfo.gold;
     arrives("player.crossRaid.war.stores = { 90, 10 } player.crossRaid.nextAt = now()");
     stage.run(1.5f);
-    expect({"d950_1.png", "Han", "270"});
+    expect({Won, "Han", "270"});
     EXPECT_EQ(stage.atServer("player.mails[1].text"), "Your side has won the raid across the servers. You have lost " +
                                                           stage.atServer("player.crossRaid.war.fallen") +
                                                           " soldiers. You have earned a score of 270 and 22 souls.");
-    tap("d875.png");
+    tap(SmallRaise);
     tap("OK");
-    expect({"405", "d871_11.png"});
+    expect({"405", DecimalPoint});
     EXPECT_EQ(crowdedTexts(), "");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     EXPECT_EQ(G::charInfo.souls, souls + 33);
@@ -153,7 +154,7 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     for (const char* dialog : {"CCCrossPlunderDialog", "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderHistoryDialog",
                                "CCCrossPlunderInformationDialog"})
         EXPECT_FALSE(stage.shows(dialog)) << dialog;
-    EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));
+    EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));  // the ground has left the memory
 }
 
 TEST_F(CrossServerPlunder, TheSignUpDialogClosesIfTheServerDoesNotReply) {
@@ -237,7 +238,7 @@ TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterALostReplyOrADefeat) {
     openQuietField();
     stage.server("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE)");
     press(OwnCircle);
-    stage.run(31);
+    stage.run(Timeout);
     stage.server(
         on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1))"));
     press(OwnCircle);
@@ -510,12 +511,12 @@ TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
 }
 
 TEST_F(CrossServerPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheWarsRewardAgain) {
-    G::isHasCostNotice[CostNotice::PlunderRaise] = true;
+    dontAskAgain(CostNotice::PlunderRaise);
     arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
-    expect({"d950_2.png", "Rebels"});
-    tap("d875.png");
-    tap("d875.png");
+    expect({Lost, "Rebels"});
+    tap(SmallRaise);
+    tap(SmallRaise);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
     const Packet_S2C_CrossServerPlunderWarChangeReward raised{.newRate = 2.5, .creditGain = 30};
     arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raised));
@@ -526,14 +527,13 @@ TEST_F(CrossServerPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheWarsRewardAgai
     press(FullRaise);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarChangeReward>().changeType, 1);
-    G::isHasCostNotice[CostNotice::PlunderRaise] = false;
 }
 
 TEST_F(CrossServerPlunder, ARewardRaisedForGoldIsShownEvenIfTheReplyIsLate) {
-    G::isHasCostNotice[CostNotice::PlunderRaise] = true;
+    dontAskAgain(CostNotice::PlunderRaise);
     arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
     open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
-    tap("d875.png");
+    tap(SmallRaise);
     stage.run(6);
     press(SmallRaise);
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
@@ -541,8 +541,7 @@ TEST_F(CrossServerPlunder, ARewardRaisedForGoldIsShownEvenIfTheReplyIsLate) {
     const Packet_S2C_CrossServerPlunderWarChangeReward raised{.newRate = 1.5, .creditGain = 30, .integralGain = 7};
     arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raised));
     open("CCCrossPlunderResultDialog");
-    expect({"130", "7", "d871_11.png"});  // the decimal point of the factor 1.5
-    G::isHasCostNotice[CostNotice::PlunderRaise] = false;
+    expect({"130", "7", DecimalPoint});  // of the factor 1.5
 }
 
 TEST_F(CrossServerPlunder, NoRankingStaysOpenAfterTheResultOfTheWarIsClosed) {
@@ -597,6 +596,7 @@ TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
 }
 
 struct PlunderWar : Plunder {
+    static constexpr char LeaveField[] = "d667.png";
     static constexpr CCPoint MiddleLane{590, 350};  // a tap on this circle sends the player's army
     void enterField(size_t place = 0) {
         open("CCPlunderWarDialog");
@@ -639,8 +639,8 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     expect({"You are on your way already."});
     arrives("player.laneWars[3].lords[2].lane = 2");
     stage.run(26);
-    tap("d774.png");
-    press({400, 340});
+    tap("d774.png");    // the list of battles
+    press({400, 340});  // plays the first one
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     CCDirector::shared().popScene();
     stage.run(0.5f);
@@ -651,7 +651,7 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
         "local field = player.laneWars[3] "
         "field.endsAt, field.taken, field.points, field.lords[1].wins = now(), 120, { 1, 2 }, 3");
     stage.run(2.5f);
-    expect({"-120", "16", "d778_1.png"});
+    expect({"-120", "16", VictoryTitle});
     EXPECT_EQ(G::charInfo.souls, souls + 16);
     tap("OK");
     stage.run(1.5f);
@@ -662,13 +662,13 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
 TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     enterField();
     arrives("player.laneWars[3].startsAt, player.laneWars[3].taken = now() + 600, 120");
-    tap("d667.png");
+    tap(LeaveField);
     stage.run(2.5f);
     const Packet_S2C_PlunderWarStart ownWar{.sponsor = 2, .target = 1, .dare = {300}};
     arrives("player.nation.war = { target = 1, beginsAt = now() } " + sends(S_2_C_PLUNDER_WAR_START, ownWar));
     enterField(1);
     expect({"+0"});
-    tap("d667.png");
+    tap(LeaveField);
     stage.run(2.5f);
     enterField();
     expect({"-120"});
@@ -721,7 +721,7 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
 
 TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefield) {
     enterQuietField();
-    tap("d667.png");
+    tap(LeaveField);
     stage.run(2.5f);
     arrives("full() battle(AttackerWins, 'veteran', 'h05', 1) plunder(Shown, 'h24')");
     enterField();
@@ -764,7 +764,7 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
 
 TEST_F(PlunderWar, TheResultAppearsAboveTheOpenChat) {
     enterField();
-    tap("d668.png");
+    tap("d668.png");  // the chat
     arrives("player.laneWars[3].endsAt = now()");
     stage.run(2.5f);
     const auto texts = stage.texts();

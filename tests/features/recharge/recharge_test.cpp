@@ -91,9 +91,10 @@ struct Paying : VeteranTest {
             }
     }
     void typeCard(const char* number, const char* password) {
-        stage.tap(CCPoint{430, 265});
+        const CCPoint numberField{430, 265}, passwordField{430, 215};
+        stage.tap(numberField);
         stage.type(number);
-        stage.tap(CCPoint{430, 215});
+        stage.tap(passwordField);
         stage.type(password);
     }
     // How often the game has requested the daily reward of a month card

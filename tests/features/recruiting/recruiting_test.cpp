@@ -28,7 +28,7 @@ struct Recruiting : PlayerTest {
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
 };
 
-TEST_F(Recruiting, AGeneralCanBeRecruitedAndDismissed) {
+TEST_F(Recruiting, ARecruitedGeneralJoinsThePlayer) {
     open("CCRecruitDialog");
     expect({"14/40", "1/2", "Bao Ning"});
     tap("Recruit");
@@ -43,9 +43,10 @@ TEST_F(Recruiting, AGeneralCanBeRecruitedAndDismissed) {
     tap("Recruit");  // recruits nobody, because nobody is selected now
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, FuShan);
     EXPECT_EQ(G::generalList.size(), 15u);
+}
 
-    const auto place = std::ranges::find(G::generalList, FuShan, &SGeneralInfo::generalId) - G::generalList.begin();
-    ASSERT_LT(place, 15);
+TEST_F(Recruiting, ADismissedGeneralCanBeRecruitedAgain) {
+    open("CCRecruitDialog");
     G::s_autoTavernConfigInfo.gList = {CaiYing, FuShan};
     G::allGeneralInfo.mainGeneralId = CaiYing;
     const SGeneralInfo* const first = G::generalList.front();
@@ -62,7 +63,7 @@ TEST_F(Recruiting, AGeneralCanBeRecruitedAndDismissed) {
     // The server says again that Cai Ying can be recruited.
     arrives(sends(S_2_C_ADD_GENARAL_CRUITED, Packet_S2C_AddCruitedGenaral{.generalId = CaiYing}));
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, CaiYing), 1);
-    expect({"14/40"});
+    expect({"13/40"});
     // the next login must not bring Cai Ying back into `gList`
     arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{FuShan});
@@ -218,7 +219,7 @@ TEST_F(Recruiting, ARefusedDismissalKeepsTheGeneral) {
     EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, CaiYing));
 }
 
-TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
+TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndStrategy) {
     open("CCRecruitDialog");
     const auto generals = [&] {
         std::string shown;
@@ -226,7 +227,6 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
             if (stage.shows(name)) shown += std::string(name) + ", ";
         return shown;
     };
-    const CCPoint nameField{301 + 190, 10 + 265};
     const auto tapBoxOf = [&](CCPoint box) {
         stage.tap(CCPoint{301, 10} + box);
         stage.run(0.4f);  // otherwise the next tap on the same box would be ignored as a double tap
@@ -242,13 +242,16 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndSearchedByName) {
     tapBoxOf(strategy);
     tapBoxOf(gold);
     EXPECT_EQ(generals(), "Jiang Wu, ");
-    tapBoxOf(gold);
+}
 
+TEST_F(Recruiting, SearchingAGeneralByHisNameOpensHisPageAndSelectsHim) {
+    open("CCRecruitDialog");
+    const CCPoint nameField{491, 275}, nextPage{741, 110};
     stage.tap(nameField);
     stage.type("yuqing");
     tap("Search");
     expect({"2/2", "Yu Qing", "16000"});
-    tapBoxOf({440, 100});  // there is no next page, but this clears the selection
+    stage.tap(nextPage);  // there is none, but this clears the selection
     tap("Recruit");
     expect({"Choose a general first."});
     const auto expectChosen = [&](uint32_t price) {

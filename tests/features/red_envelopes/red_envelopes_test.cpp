@@ -44,7 +44,7 @@ TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
 
 TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost) {
     openRound(500, 600, "unanswered(C_2_S_RED_PACKETS_INFO)");
-    stage.run(32);
+    stage.run(Timeout + 1);
     const Protocol::Packet_S2C_RedPacketsInfo noRounds;
     stage.server(on(C_2_S_RED_PACKETS_INFO, sends(S_2_C_RED_PACKETS_INFO, noRounds)));
     tap("Refresh");
@@ -52,8 +52,8 @@ TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost
 }
 
 TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
-    open("RedEnvelopeLayer", "unanswered(C_2_S_RED_PACKETS_GRAB)");
-    stage.run(32);
+    open("RedEnvelopeLayer", "unanswered(C_2_S_RED_PACKETS_GRAB)");  // grabs an envelope when it opens
+    stage.run(Timeout + 1);
     tap(BesideEnvelope);
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
 }
@@ -62,7 +62,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     const std::string firstRound = "0", gold = "25";
     openRound(-5, 600, on(C_2_S_RED_PACKETS_GRAB, "player.goals.rain.got = { { " + firstRound + ", " + gold + " } }"));
     tap(Envelope);
-    stage.run(32);
+    stage.run(Timeout + 1);
     tap(BesideEnvelope);
     stage.run(1);
     expect({"Won:", "25Gold"});

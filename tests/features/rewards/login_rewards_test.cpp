@@ -66,7 +66,7 @@ TEST_F(MonthlySignIn, APlayerCanSignInOnlyOnceADay) {
     expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
     stage.server(onSignIn("xx-xx--x-x"));
     tap("Sign in");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::Today);
     expect({"You have signed in!", "You receive Silver*1000", "Days signed in: 6", "Missed: 3"});
     stage.sent.clear();
     tap("Sign in");
@@ -79,11 +79,11 @@ TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
     expect({"Pay 40 gold for 2 missed days?"});
     stage.server(onSignIn("xxxxxxxxx"));
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::MissedDays);
     expect({"You receive Silver*600", "You receive Silver*800", "Missed: 0"});
     stage.sent.clear();
     tap("Sign in");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::Today);
 }
 
 TEST_F(MonthlySignIn, APlayerCannotSignInAgainIfTheBoughtDaysIncludeToday) {
@@ -123,7 +123,7 @@ TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
 
 TEST_F(MonthlySignIn, TheNumberOfSignedDaysAppearsEvenIfTheReplyIsLate) {
     enter("", "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() end)");
-    stage.run(31);
+    stage.run(Timeout);
     arrives(sendsMonth("xx"));
     stage.run(0.1f);
     expect({"Days signed in: 2"});
@@ -159,7 +159,7 @@ TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
 TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
     enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server(onSignIn("xxxxxxxxx"));
     tap("Missed: 2");
     tap("OK");
@@ -178,7 +178,7 @@ TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
     tap("Missed: 2");
     tap("OK");
     stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxx")));
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Missed: 0", "Days signed in: 9"});
 }
 

@@ -123,8 +123,10 @@ TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
     taps({"OK"});
     EXPECT_EQ(child().name.str(), "Bao");
     EXPECT_EQ(child().stage, 2u);
-    stage.run(4);
+}
 
+TEST_F(SchoolTest, RenamingAChildCosts200Gold) {
+    enterSchool("child.name, child.stage = 'Bao', 2");
     taps({Rename, "OK"});
     expect({"Jun"});
     enterAt(NewName, "a,b");
@@ -167,7 +169,7 @@ TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     tap(Rename);
     stage.moveServer(40);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(NewName);
     stage.type("Bao");
     stage.run(15);
@@ -180,7 +182,7 @@ TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
     taps({Rename, "OK", "Confirm"});
     stage.moveServer(40);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap("Not now");
     stage.run(15);
     EXPECT_EQ(child().name.str(), "Jun");
@@ -211,7 +213,7 @@ TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeThe
     taps({"Go ahead", "Appoint", "Guan Lie"});
     stage.moveServer(40);
     stage.tap(AppointTeacher);
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(CloseDialog);
     stage.run(15);
     expect({"Train", "Teacher"});
@@ -296,7 +298,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     enterLessons("child.progress, player.school.offer = 0, 0");
     loseReplies(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
     taps({"Riding", "Train"});
-    stage.run(31);
+    stage.run(Timeout);
     tap("Go ahead");
     expect({"Wrestling", "0.60%"});
 }
@@ -304,7 +306,7 @@ TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
     enterGrown(9);
     loseReplies(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO);
     taps({"Reawaken", "OK"});
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Reading"});
     EXPECT_EQ(paid(), 100);
 }
@@ -376,13 +378,13 @@ TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
     taps({"Teacher", "OK", "Mei Lan"});
     stage.moveServer(40);
     stage.tap(AppointTeacher);
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(CloseDialog);
     stage.run(15);
     EXPECT_EQ(child().teacherId, 3u);
     stage.tap("Poetry");
     stage.tap("Train");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap("Back");
     stage.run(15);
     EXPECT_EQ(child().stage, 3u);
@@ -395,7 +397,7 @@ TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
     tap("Restart");
     stage.moveServer(40);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap("Back");
     stage.run(15);
     EXPECT_EQ(child().stage, 2u);
@@ -654,7 +656,7 @@ TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     stage.run(0.4f);
     stage.moveServer(40);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap("Not yet");
     stage.run(60);
     expect({"Awakened", "Reawaken"});
@@ -665,7 +667,7 @@ TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
     enterSchool(
         "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 "
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() end)");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, "player.children[1].stage = 6 " + sendsChild()));
     tap("First son");
     expect({"Kai reports for duty!", "Graduate"});

@@ -37,6 +37,7 @@ struct SeaTrade : VeteranTest {
         press(Wharf);
         tap("Linen*1");
     }
+    static constexpr char Looters[] = "ZC001_1.png", OtherPirates[] = "ZC002_1.png";
     static constexpr CCPoint Wharf{42, 220}, CloseWharf{730, 440}, FirstHold{517, 300};
 
     // The ships of other players are in the middle of the sea, one below the other.
@@ -434,7 +435,7 @@ TEST_F(SeaTrade, TheOpenShipyardShowsNewAmountsOfMaterials) {
 TEST_F(SeaTrade, AMaterialShowsItsNameOnlyWhileAFingerRestsOnIt) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     const auto isNamed = [this] { return stage.shows("Oak beam") || stage.shows("Iron nails"); };
-    dragVia({100, 100}, {100, 150}, {100, 360});
+    dragVia({100, 100}, {100, 150}, {100, 360});  // scrolls to a ship that needs these materials
     stage.run(1);
     EXPECT_FALSE(isNamed());
     const CCPoint material{255, 227}, besideIt{332, 227};
@@ -488,7 +489,7 @@ TEST_F(SeaTrade, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) 
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 100;
     stage.moveServer(33);
     dragGeneral();
-    stage.run(31);
+    stage.run(Timeout);
     press({285, 278});  // lists the ships for the first general
     ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 1);
     ASSERT_TRUE(stage.shows("Scouts"));
@@ -542,7 +543,7 @@ TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
     open("CCSeaTechDialog");
     stage.moveServer(32);
     stage.tap("Study");
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(CloseDialog);
     stage.run(0.4f);
     Openable::open("CCSeaTechDialog");
@@ -552,7 +553,7 @@ TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
 TEST_F(SeaTrade, TheScoreAgainstPiratesIsNotResetAfterTheRaid) {
     open("CCKjhdScene");
     stage.run(4);
-    tap("ZC001_1.png");
+    tap(Looters);
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
     stage.server("player.raid.ends = now()");
     stage.run(3);
@@ -563,7 +564,7 @@ TEST_F(SeaTrade, TheScoreAgainstPiratesIsNotResetAfterTheRaid) {
 TEST_F(SeaTrade, ASunkPirateShipIsReportedOnce) {
     open("CCKjhdScene");
     stage.run(4);
-    tap("ZC001_1.png");
+    tap(Looters);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[" + G::accinfo.roleName.str() + "] sank [Looters]."), 1);
 }
 TEST_F(SeaTrade, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
@@ -589,9 +590,9 @@ TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
     open("CCKjhdScene");
     stage.run(7);
     const auto gold = G::charInfo.gold;
-    tap("ZC001_1.png");
+    tap(Looters);
     stage.run(1.2f);
-    tap("ZC002_1.png");
+    tap(OtherPirates);
     stage.server("player.raid.ends = now() player.raidAgain = now() + 60");
     ASSERT_TRUE(stage.until([this] { return stage.shows("Coast held "); }));
     tap("OK");
@@ -601,7 +602,7 @@ TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
 TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
     open("CCKjhdScene");
     stage.run(4);
-    tap("ZC001_1.png");
+    tap(Looters);
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
     // The raid ends before the server knows that the player has left the raid's screen.
@@ -614,7 +615,7 @@ TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
 TEST_F(SeaTrade, PiratesCanBeAttackedAgainAfterAReplay) {
     open("CCKjhdScene");
     stage.run(4);
-    tap("ZC001_1.png");
+    tap(Looters);
     MyThread::REPORT_SEA_IP = "elsewhere";  // as if the player had watched a battle of another server before
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
@@ -622,7 +623,7 @@ TEST_F(SeaTrade, PiratesCanBeAttackedAgainAfterAReplay) {
     EXPECT_FALSE(G::seaIsInAggression);
     CCDirector::shared().popScene();
     stage.run(6);
-    tap("ZC002_1.png");
+    tap(OtherPirates);
     EXPECT_EQ(G::seaMainInfo.ownScore, 40u);
 }
 }  // namespace

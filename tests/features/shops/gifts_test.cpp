@@ -229,7 +229,7 @@ TEST_F(Gifts, TheFestivalsBonusesAreShownInPercent) {
 TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCPlayerInfoDialog");
-    tap("f127.png");
+    tap("f127.png");  // opens the dialog for gift codes
     stage.device.answers["getClipInfo"] = "WELCOME";
     tap("Paste");
     tap("Redeem");

@@ -31,6 +31,7 @@ struct Shops : VeteranTest {
     void agree() { tap("OK"); }
     const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
 
+    static constexpr char SoldOut[] = "d915.png";                        // a stamp
     static constexpr CCPoint FirstGood{320, 300}, SecondGood{500, 300};  // in the mall
     static constexpr CCPoint FirstPack{220, 230}, FourthPack{220, 80};   // in the shop of the discount event
 };
@@ -84,12 +85,12 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     open("CCNewMallDialog");
     tap("Buy");
     agree();
-    expect({"d915.png", "Bought"});
+    expect({SoldOut, "Bought"});
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     tap("Renew");
     agree();
-    EXPECT_FALSE(stage.shows("d915.png"));
+    EXPECT_FALSE(stage.shows(SoldOut));
     EXPECT_EQ(G::charInfo.gold, gold - 20 - 10);
 }
 
@@ -246,7 +247,7 @@ TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
 TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
     G::s_jadeInfo = {};
     open("CCSuperBusinessDialog", "on(C_2_S_SHOW_JADES_NUM, function() end)");
-    stage.run(31);
+    stage.run(Timeout);
     const std::string rate = sends(S_2_C_EXCHANGE_JADE_INFO, Packet_S2C_ExchangeJadeInfo{.exchangeScale = 3});
     stage.server(on(C_2_S_SHOW_JADES_NUM, "sendJades() " + rate));
     tap("Make amber");
@@ -293,7 +294,7 @@ TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
         tap("Buy");
         agree();
         expect({"Bought"});
-        EXPECT_FALSE(stage.shows("d915.png")) << answer;
+        EXPECT_FALSE(stage.shows(SoldOut)) << answer;
         tap("Buy");
         EXPECT_TRUE(stage.shows("CCOKDialog")) << answer;
         tap(game_str("cancel").c_str());

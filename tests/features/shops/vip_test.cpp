@@ -12,6 +12,7 @@ namespace G = GlobelValue;
 
 struct Vip : VeteranTest {
     static constexpr CCPoint NameField{353, 238};
+    static constexpr char Bought[] = "d1060.png", Claimed[] = "d892.png";  // stamps
     void rename(const char* name) {
         stage.tap(NameField);
         stage.type(name);
@@ -22,7 +23,7 @@ struct Vip : VeteranTest {
 TEST_F(Vip, TheVipDialogShowsHowMuchGoldTheNextLevelNeeds) {
     open("CVIPPay");
     expect({"VIP 9", "200 gold", "VIP 10", "99800/100000", "Rank: 9"});
-    tap("UI/c01_1.png");
+    tap("UI/c01_1.png");  // closes the dialog
     G::accinfo.vipLevel = 15;
     open("CVIPPay");
     tap(NextPage);
@@ -38,10 +39,10 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     tap("Buy");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 900);
-    expect({"You receive VIP chest*1", "d1060.png"});
+    expect({"You receive VIP chest*1", Bought});
     EXPECT_FALSE(stage.shows("Buy"));
     tap(NextPage);
-    tap("Buy");
+    tap("Buy");  // the gift of the next level, which the player hasn't reached
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
@@ -52,14 +53,14 @@ TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
     stage.run(0.4f);
     for (const char* button : {"OK", NextPage, PreviousPage}) stage.tap(button);
     stage.run(2.2f);
-    expect({"You receive VIP chest*1", "d1060.png"});
+    expect({"You receive VIP chest*1", Bought});
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
 TEST_F(Vip, TheOpenVipDialogShowsANewRecharge) {
     open("CVIPPay");
     tap(NextPage);
-    tap("Buy");
+    tap("Buy");  // the gift of the next level, which the player hasn't reached
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     arrives("player.counts.ever[Task.Recharge], player.vip = 100500, 10 sendAccount()");
     stage.run(0.2f);
@@ -153,11 +154,11 @@ TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     tap("OK");
     G::accinfo.rechargeTotal = 101000;  // the server still has the lower total
     tap("Claim");
-    EXPECT_FALSE(stage.shows("d892.png"));
+    EXPECT_FALSE(stage.shows(Claimed));
 
     arrives("player.counts.ever[Task.Recharge] = 101000");
     tap("Claim");
-    expect({"You receive Gift box*1", "d892.png"});
+    expect({"You receive Gift box*1", Claimed});
     EXPECT_FALSE(stage.shows("You receive VIP box*1"));
     tap("Claim");
     expect({"You receive VIP box*1"});
@@ -183,8 +184,8 @@ TEST_F(Vip, TheRechargeGiftThatNeedsLessGoldIsListedFirst) {
 TEST_F(Vip, HoldingAGiftOfTheNewVipLevelShowsItsNameAndNumber) {
     arrives("player.vip = 10 sendAccount()");
     open("CCVipUpLvlInfoDlg");
-    expect({"Gifts of VIP 10", "d920_09.png", "d920_01.png", "d920_10.png"});
-    stage.touchDown({300, 295});
+    expect({"Gifts of VIP 10", "d920_09.png", "d920_01.png", "d920_10.png"});  // the digits 9, 1 and 0
+    stage.touchDown({300, 295});                                               // the gift
     expect({"Gift box*2"});
     stage.touchUp({300, 295});
     EXPECT_FALSE(stage.shows("Gift box*2"));

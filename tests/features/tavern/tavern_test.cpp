@@ -26,6 +26,7 @@ constexpr uint32_t XunBai = 9, DianHu = 10;  // generals who have been reincarna
 
 struct TavernTest : PlayerTest {
     static constexpr CCPoint SpendPoint{400, 50};  // in the dialog in which the player raises a general's attributes
+    static constexpr CCPoint Pupil{400, 290};      // one of the generals who can learn
 
     void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
@@ -65,7 +66,7 @@ TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
     tap("OK");
     expect({"Who is to learn?", "Dian Hu", "Xun Bai"});
     EXPECT_FALSE(stage.shows("Cai Ying"));  // she has not been reincarnated, so she can't learn
-    stage.tap({400, 290});                  // selects a pupil
+    stage.tap(Pupil);
     tap("OK");
     tap("OK");
     EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
@@ -110,7 +111,7 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
     enter();
     tap("Sergeant");
     tap("OK");
-    stage.tap({400, 290});
+    stage.tap(Pupil);
     tap("OK");
     stage.tap("OK");
     stage.frame();
@@ -192,15 +193,15 @@ TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralAttributePoints) {
     enter();
     tap("Soldiers 250");
     expect({"Soldiers +100", "Dian Hu"});
-    const CCPoint kind{393, 405};
+    const CCPoint attribute{393, 405};  // a tap switches to another attribute
     stage.touchDown(SpendPoint);
     stage.run(2);  // more points are spent while the finger holds the button
     stage.touchUp(SpendPoint);
     EXPECT_EQ(general(DianHu).addSoldiers, 200);
     EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernSoldiers), 50);
-    stage.tap(kind);
+    stage.tap(attribute);
     while (!stage.shows("Leadership +1")) {
-        stage.tap(kind);
+        stage.tap(attribute);
         stage.frame();
     }
     stage.tap(SpendPoint);
@@ -217,6 +218,12 @@ TEST_F(TavernTest, AutomaticTalksNeedVipLevel8) {
     tap("By itself");
     expect({"Only from VIP level 8 on does the tavern run by itself."});
     G::charInfo.vipLevel = 8;
+    tap("By itself");
+    EXPECT_TRUE(stage.shows("Choose"));
+}
+
+TEST_F(TavernTest, TheSettingsOfAutomaticTalksAreRememberedAfterTheNextLogin) {
+    enter("player.vip = 8 sendCharacter()");
     tap("By itself");
     stage.tap({230, 237});  // selects the first teacher
     stage.frame();
@@ -311,18 +318,31 @@ TEST_F(TavernTest, TheSmallTavernPanelLetsThePlayerCallTheNextGuest) {
     expect({"Wait for the next guest."});
     stage.run(1.5f);
     expect({"Smith"});
+}
 
+struct SecondGuest : TavernTest {
+    // Talks to the first guest, and calls the next one.
+    SecondGuest() {
+        open("TavernTalk");
+        for (const char* button : {"Talk", "OK", "Next guest", "OK", "OK"}) tap(button);
+        stage.run(1.5f);
+        expect({"Smith"});
+    }
+};
+
+TEST_F(SecondGuest, TheNextGuestCanBeCalledAgainIfTheServerDoesNotReply) {
     // If the player can't pay for the next guest, the server doesn't answer.
     stage.server("purse, player.gold = player.gold, 0");
     tap("Next guest");
     expect({"The next guest costs "});
     tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     stage.server("player.gold = purse");
     tap("Next guest");
     expect({"The next guest costs "});
-    tap("Cancel");
+}
 
+TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
     G::charInfo.gold = 25;
     tap("By itself");
     tap("Most");
@@ -381,7 +401,7 @@ TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
 
 TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
     stage.moveServer(2);
-    G::isHasCostNotice[CostNotice::GuestSearch] = true;
+    dontAskAgain(CostNotice::GuestSearch);
     G::s_tavernFreeExpireTime = {3, 0};
     stage.server("player.tavern.searches = 3");
     auto* tavern = addToScene(make<CCTarvernDialog>());
@@ -392,7 +412,6 @@ TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
     stage.settle();
     stage.run(1);
     stage.settle();
-    G::isHasCostNotice.clear();
     expect({"My sword is yours. Send for me."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
 }
@@ -414,10 +433,9 @@ TEST_F(TavernTest, ThePlayerIsAskedAgainIfAVisitToAnotherTavernIsNoLongerFree) {
     stage.settle();
     stage.run(1);
     stage.sent.clear();
-    G::isHasCostNotice[CostNotice::GuestSearch] = true;  // he has agreed to a free visit, so this must not matter
+    dontAskAgain(CostNotice::GuestSearch);  // he has agreed to a free visit, so this must not matter
     tap("OK");
     EXPECT_TRUE(G::isHasCostNotice[CostNotice::GuestSearch]);
-    G::isHasCostNotice.clear();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
     expect({"The way to another tavern costs "});
 }

@@ -263,7 +263,7 @@ TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseOfTheEventEvenIfAReplyIsLost) {
     stage.server("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     stage.run(4);  // after 2 seconds, the lobby asks for the next phase
     stage.server(begins(CorpsMatches) + on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
-    stage.run(31);
+    stage.run(Timeout);
     expect({BeforeMatchBanner});
 }
 
@@ -278,7 +278,7 @@ TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
 TEST_F(TeamLobby, TheLobbyOpensEvenIfTheMessageAboutThePlayersTeamIsMissing) {
     openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
                  "timesAsked = (timesAsked or 0) + 1 " + sendsTeams() + sendsCountdown(CorpsSignUp, 7200)));
-    stage.run(32);
+    stage.run(Timeout + 1);
     EXPECT_EQ(stage.atServer("timesAsked"), "1");
     expect({SignUpBanner});
 }
@@ -318,7 +318,7 @@ TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     dragVia({520, 220}, {520, 260}, {520, 390});
     stage.run(1);  // waits until the list has stopped
     const int32_t before = joined();
-    stage.run(31);
+    stage.run(Timeout);
     hear("teamBattle.teams[1].needLevel = 3 " + sendsTeam(team(1)));
     EXPECT_EQ(joined(), before);
     EXPECT_NE(before, model().page.at(1).teamId);
@@ -353,7 +353,7 @@ TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfAnotherPageWasStillLoadin
 
 TEST_F(TeamLobby, ADoubleTapOnTheJoinButtonShowsNoError) {
     openLobby();
-    tap(CountryBox);
+    tap(CountryBox);  // hides the teams of other countries
     stage.moveServer(1);
     for (int i = 0; i < 2; ++i) {
         stage.tap(FirstJoinButton);
@@ -362,6 +362,13 @@ TEST_F(TeamLobby, ADoubleTapOnTheJoinButtonShowsNoError) {
     stage.settle();
     expect({"You have joined the team"});
     EXPECT_FALSE(stage.shows("That is not possible now"));
+}
+
+TEST_F(TeamLobby, ADoubleTapRecordsThePlayersTroopsWithoutAnError) {
+    openLobby();
+    tap(CountryBox);
+    tap(FirstJoinButton);
+    stage.moveServer(1);
     for (int i = 0; i < 2; ++i) {
         stage.tap(RecordTroops);
         stage.run(0.5f);
@@ -421,7 +428,7 @@ TEST_F(TeamLobby, NewTeamsThatAppearInQuickSuccessionAreAllListed) {
 TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
     openLobby("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     expect({"CCProgress"});
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
 }
 
@@ -509,6 +516,8 @@ TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
     expect({(to_str(first.rank) + "." + first.leaderName.str()).c_str()});
 }
 
+// `s_crossServerCorpsInfoStu` contains the rewards by rank: "50" is for the ranks down to 50. First comes what only the
+// leader gets, and then what all members get. "33" means defence points, and "37" means feats.
 TEST_F(TeamLobby, ATeamGetsTheRewardOfTheTierThatContainsItsRank) {
     G::s_crossServerCorpsInfoStu.text =
         R"({"10": [{"33": 1, "37": 2}, {"33": 3, "37": 4}], "3": [{}, {"33": 30}], "top": 5, "20": []})";
@@ -538,13 +547,14 @@ TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
     tap("f215.png");  // the icon of the event
     expect({OverBanner});
     tap("Close");
-    tap("f219.png");  // the icon of the reward
+    const char* const rewardIcon = "f219.png";
+    tap(rewardIcon);
     expect(
         {"Your team has scored 9 and reached rank 8.\nYou get 400 defence points and 200 feats,\n"
          "and as its leader 200 defence points and 100 feats more."});
     tap("Take");
     stage.run(2);
-    EXPECT_FALSE(stage.shows("f219.png"));
+    EXPECT_FALSE(stage.shows(rewardIcon));
     arrives(
         "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD) .. u32(1)) assert(owned(Feats) == before + "
         "300)");

@@ -19,9 +19,6 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct BattleTeam : VeteranTest {
-    BattleTeam() { G::isHasCostNotice.clear(); }
-    ~BattleTeam() override { G::isHasCostNotice.clear(); }
-
     // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation.
     void openLobby(const std::string& before = "") {
         arrives(
@@ -194,7 +191,7 @@ TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
     const int64_t second = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     confirm("Dismiss");
     EXPECT_FALSE(stage.shows("The member has been dismissed"));
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     tap("Dismiss");
     hear(sendsLeaving("table.remove(members, 2).lord"));
@@ -251,7 +248,7 @@ TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
 TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end)");
     EXPECT_FALSE(stage.shows("Line-up"));
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
 }
 
@@ -267,7 +264,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersToOtherPlacesInTheFormation) {
     drag(Place4, Place25);
     tap("OK");
     expect({"The member has been moved"});
-    G::isHasCostNotice[CostNotice::TeamMove] = true;
+    dontAskAgain(CostNotice::TeamMove);
     drag(Place25, Place29);
     arrives("assert(members[5].pos == 29)");
     drag(Place29, Place0);
@@ -280,7 +277,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     openFormation(
         "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = 0 }) end");
     tap("Roster");
-    for (int i = 0; i < 2; ++i) tap("d725.png");  // the next page
+    for (int i = 0; i < 2; ++i) tap(NextPage);
     drag(RosterRow, Place25);
     tap("OK");
     arrives("assert(members[9].pos == 25)");
@@ -323,7 +320,7 @@ TEST_F(BattleTeam, ASecondFingerDoesNotMoveTheMemberThatTheFirstOneDrags) {
 TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveGetsNoReply) {
     openFormation("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_POS, function() end)");
     const size_t soldiers = soldiersShown();
-    G::isHasCostNotice[CostNotice::TeamMove] = true;
+    dontAskAgain(CostNotice::TeamMove);
     drag(Place4, Place25);
     EXPECT_EQ(askedPlace(), 25);
     stage.run(1);
@@ -424,7 +421,7 @@ TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
     const std::string sendsPlayers = sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, players);
 
     openArea(2119, "on(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER, function() timesEntered = (timesEntered or 0) + 1 end)");
-    stage.run(31);
+    stage.run(Timeout);
     hear(sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, challenger) + sendsPlayers + sendsPlayers);
     hear("assert(timesEntered == 2) " + sendsTitle);
     expect({"Rounds left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
@@ -494,7 +491,7 @@ TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
                 "timesAsked = (timesAsked or 0) + 1 if timesAsked ~= 2 then " + sendsMembers() + "end"));
     hear("members[2].pos = 29 " + sendsMember(2));
     EXPECT_FALSE(stage.shows("E-Row 6"));
-    stage.run(32);
+    stage.run(Timeout + 1);
     expect({"E-Row 6"});
 }
 
@@ -546,6 +543,7 @@ TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading)
 TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) {
     openLobby();
     const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
+    // The connection breaks when only a part of the list has arrived.
     hear(sendsMembers("{ members[2] }", EarlierPart) + "table.remove(members, 2)");
     Until::reached(EachLogin);
     tap("Details");

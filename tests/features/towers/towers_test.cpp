@@ -1,5 +1,6 @@
 #include "engine/Clock.h"
 #include "engine/Screen.h"
+#include "features/chat/ChatChannel.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "features/towers/CRiderLayer.h"
 #include "hud/AutoRuns.h"
@@ -80,7 +81,7 @@ struct Prison : TowerTest {
         open("CCMilleniumPrisonScene");
         stage.run(0.3f);
         Packet_C2S_ChatMsg call;
-        call.channel = 2;
+        call.channel = ChatChannel::Country;
         call.contentCount = 1;
         call.content = {1, "Come! multibattle.label.attackLink19," + to_str(boss) + ",s1," + to_str(team)};
         send(call);
@@ -107,7 +108,6 @@ struct Prison : TowerTest {
 
     // In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.
     static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
-    static constexpr const char* VictoryBanner = "d778_1.png";
     // In the lobby
     static CCPoint joinButton(int team) { return {452, 403 - 94 * float(team)}; }
     static CCPoint member(int index) { return {655, 408 - 42 * float(index)}; }
@@ -134,7 +134,7 @@ TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
     tapAndWait(RightGap, 0.1f);
     expect({"Your soldier is on his way"});
     stage.run(5.5f);
-    expect({VictoryBanner, "Gate keeper     Lv30      0/800"});
+    expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
     EXPECT_EQ(G::charInfo.gold, before.gold - 5);
     EXPECT_EQ(G::charInfo.towerOrders, before.towerOrders + 3);
     tap("OK");
@@ -157,7 +157,7 @@ TEST_F(Prison, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
     tapAndWait(LeftGap, 6);
     tapAndWait(LeftGap, 0.1f);
     expect({"Your soldier is on his way"});
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     tapAndWait(LeftGap, 0.1f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
@@ -224,7 +224,7 @@ TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     expect({"Bo"});
 }
 TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
-    open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
+    open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");  // each fight costs one order more
     stage.run(0.3f);
     tap("Attack");
     expect({"You have not enough orders"});
@@ -259,13 +259,17 @@ TEST_F(Prison, TheLeaderCanRemoveMembersFromTheTeam) {
         tap("Remove");
         EXPECT_EQ(G::knightTeamPlayerVec.size(), left);
     }
+}
+TEST_F(Prison, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
+    createTeam();
+    ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
     tap("Invite");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);
     stage.sent.clear();
     tap("Invite");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChatMsg>());
     stage.run(3);
-    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
 }
 TEST_F(Prison, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
     createTeam();
@@ -387,7 +391,7 @@ TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
     stage.run(0.3f);
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");
     stage.tap(NextPage);
-    stage.run(31);
+    stage.run(Timeout);
     expect({"Gate keeper Lv30"});
     tap("Attack");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, GateKeeper);
@@ -396,7 +400,7 @@ TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
 TEST_F(Prison, APlayerWhoLeavesThePrisonAlsoLeavesHisTeam) {
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
     followInvitation(GateKeeper, OpenTeam);
-    stage.run(31);
+    stage.run(Timeout);
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_LEAVE, function() end) " + sendsTeamOfBo);
     stage.run(0.2f);
     tap("Exit");
@@ -435,6 +439,7 @@ struct TowerFloors : TowerTest {
     }
 
     static constexpr CCPoint Guard1{215, 75}, Guard2{270, 111};
+    static constexpr char FallenMaster[] = "slt_boss_sw.png";  // the picture of the beaten last guard
     static constexpr CCPoint AutoWalk{300, 40}, AutoReplay{450, 40}, LeaveFloor{670, 40}, Chat{750, 40};
     static constexpr CCPoint InspireForGold{150, 270};
 };
@@ -444,7 +449,7 @@ TEST_F(TowerFloors, AFloorIsFinishedAfterItsLastGuardIsBeaten) {
     stage.tap(AutoWalk);
     tapAndWait(Guard1, 6);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, 3u);
-    expect({"CTowerFinishedDialog", "slt_boss_sw.png", "Fight [Guard 2] won. View"});
+    expect({"CTowerFinishedDialog", FallenMaster, "Fight [Guard 2] won. View"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
     tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
@@ -518,7 +523,7 @@ TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
     tapAndWait(Guard2, 3);
-    expect({"slt_boss_sw.png"});
+    expect({FallenMaster});
 }
 TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
     enterNextFloor("player.tower.layer = 240");
@@ -559,7 +564,7 @@ TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
     stage.run(0.5f);
     stopWatching();
     tapAndWait(Guard2, 3);
-    expect({"slt_boss_sw.png"});
+    expect({FallenMaster});
     tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
@@ -568,10 +573,10 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     tapAndWait(Guard1, 3);
     stage.moveServer(40);
     stage.tap(Guard2);
-    stage.run(32);
+    stage.run(Timeout + 1);
     stage.tap(Guard2);
     stage.run(11);
-    expect({"slt_boss_sw.png"});
+    expect({FallenMaster});
     stage.run(33);
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
@@ -584,7 +589,7 @@ TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     open("CCTowerFightDialog");
     EXPECT_EQ(stage.placeOf("Floor 100").y, before.y);
 }
-TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterLogsIn) {
+TEST_F(TowerFloors, TheListOfFloorsKeepsItsScrollPositionEvenIfTheDialogClosesBeforeTheReply) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     G::curTowerPoint = {0, -1000};
     stage.moveServer(1);
@@ -593,6 +598,9 @@ TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterL
     stage.tap(CloseDialog);
     stage.run(0.3f);
     EXPECT_EQ(G::curTowerPoint.y, -1000);
+}
+TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterLogsIn) {
+    G::curTowerPoint = {0, -1000};
     Until::reached(AnotherRole);
     EXPECT_EQ(G::curTowerPoint.y, -1);
 }
@@ -648,7 +656,7 @@ TEST_F(RiderSlotMachine, TheShakeButtonWorksAgainIfTheReplyIsLost) {
     openRider("player.shakes = 0");
     stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     stage.tap("Shake");
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     stage.tap("Shake");
     stage.run(0.2f);
@@ -659,7 +667,7 @@ TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
     stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
     tap("Auto");
     tap("OK");
-    stage.run(32);
+    stage.run(Timeout + 1);
     expect({"Auto"});
     EXPECT_FALSE(G::s_isAutoRider);
 }

@@ -57,7 +57,6 @@ const std::string sends77Silver = sends(S_2_C_MEET_TREASURE, Packet_S2C_MeetTrea
 const std::string sendsLapReward = sends(S_2_C_ARRIVE_TERMINAL, Packet_S2C_ArriveTerminal{{{Reward::RewardOrders, 7}}});
 
 struct TravelBoard : VeteranTest {
-    TravelBoard() { G::isHasCostNotice.clear(); }
     // Opens the board. In the script `before`, `t` stands for `player.travel` on the server.
     void openBoard(const std::string& before = "") {
         open("CTravelScene", "local t = player.travel player.silver = 1000000 " + before + " sendStocks()");
@@ -200,7 +199,7 @@ TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
     stage.run(2.2f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You receive 20000 silver", "Throws left: 0/36"});
-    G::isHasCostNotice[CostNotice::BoughtThrow] = true;
+    dontAskAgain(CostNotice::BoughtThrow);
     tap("Throw");
     expect({"The throw could not be bought"});
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 0);
@@ -532,7 +531,7 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
         {Inn, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES)"},
         {Robber, "t.throws = 5 " + on(C_2_S_PLAY_DICE, sendsAOne) + "unanswered(C_2_S_TRAVEL_BATTLE)"},
         {Casino, "unanswered(C_2_S_GAMBLE)"}};
-    G::isHasCostNotice[CostNotice::BoughtThrow] = true;
+    dontAskAgain(CostNotice::BoughtThrow);
     for (const auto& [place, silence] : cases) {
         SCOPED_TRACE(silence);
         stepOn(place, silence);

@@ -15,10 +15,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct TrialsTower : VeteranTest {
-    ~TrialsTower() override {
-        G::curTowerLayerId = -1;
-        G::isHasCostNotice.clear();
-    }
+    ~TrialsTower() override { G::curTowerLayerId = -1; }
     void openWith(int towerOrders, int orders, const std::string& before = "") {
         G::curTowerLayerId = 5;
         open("CCTowerFightDialog", "player.towerOrders, player.orders = " + to_str(towerOrders) + ", " +
@@ -76,12 +73,12 @@ TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsTheCloseButtonBeforeTheReply) 
     stage.tap("Enter");
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap("c52_1.png");
+    stage.tap(CloseDialog);
     stage.settle();
     EXPECT_TRUE(G::isFromTowerScene);
     CCDirector::shared().popScene();
     stage.run(0.4f);
-    tap("c52_1.png");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
 }
 // With two thumbs, a player can open the warehouse above this dialog. From there, he can open the tower again.
@@ -90,7 +87,7 @@ TEST_F(TrialsTower, TheSelectedFloorIsEnteredEvenIfAnotherWasSelectedInADialogAb
     open("CCTowerFightDialog");
     tap("Floor 116");
     ASSERT_EQ(G::curTowerLayerId, 116);
-    tap("c52_1.png");
+    tap(CloseDialog);
     enterFloor();
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
 }
@@ -102,7 +99,7 @@ TEST_F(TrialsTower, TheButtonsAskForAFloorIfNoneIsSelected) {
         expect({"Choose a floor first."});
         EXPECT_FALSE(stage.shows("CCTowerGLDialog") || stage.shows("OK"));
         stage.run(5);  // the message disappears
-        tap("c52_1.png");
+        tap(CloseDialog);
     }
 }
 TEST_F(TrialsTower, TheOpenTowerDialogIsReloadedWhenTheNextFloorIsUnlocked) {
@@ -127,13 +124,13 @@ TEST_F(TrialsTower, ContinuingAfterADefeatCostsGoldFromTheFourthTime) {
     tap("Go on");
     tap("OK");
     EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(2, 0u));
-    G::isHasCostNotice[CostNotice::TowerRush] = true;
+    dontAskAgain(CostNotice::TowerRush);
     lose(4, 19);
     tap("Go on");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
 TEST_F(TrialsTower, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {
-    G::isHasCostNotice[CostNotice::TowerRush] = true;
+    dontAskAgain(CostNotice::TowerRush);
     lose(3, 100);
     stage.server("unanswered(C_2_S_CONTINUE_RUSH_TOWER)");
     tap("Go on");

@@ -20,7 +20,7 @@ struct Vitality : VeteranTest {
 TEST_F(Vitality, RepeatedTapsClaimAChestAndAGiftOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCVitalityDialog");
-    expect({"40", "3/5", "d470.png", "+300Food"});
+    expect({"40", "3/5", "d470.png", "+300Food"});  // the picture marks a finished task
     tap(Chest80);
     expect({"Silver*4000"});
     for (int tries = 0; tries < 2; ++tries) {

@@ -13,6 +13,8 @@ struct WarFightTest : VeteranTest {
     enum Lord : uint32_t { Bei = 1, Xi, Dong, Nan, Jiang };
     enum City : uint32_t { Jinzu = 1, Heli, Linzi, Yilin, Anxi, Fuli = 11 };
 
+    enum Point : uint32_t { Camp = 1, Farm, Mine, SecondFarm };  // resource points of a city
+
     static constexpr uint32_t Tribute = 16;  // a plot
 
     // Enters the war. The player serves Bei.
@@ -93,7 +95,7 @@ struct WarFightTest : VeteranTest {
                      Protocol::Packet_S2C_WorldCityUsePlotSync{.plotId = plot, .cityId = city});
     }
     // A player has moved his base in Jinzu to another resource point.
-    static std::string sendsOccupation(const Text<36>& player, uint32_t from, uint32_t to, int guard = 60) {
+    static std::string sendsOccupation(const Text<36>& player, Point from, Point to, int guard = 60) {
         const Protocol::Packet_S2C_WorldCityOccupyBaseNotify occupation{.lordId = Bei,
                                                                         .cityId = Jinzu,
                                                                         .pointId = to,

@@ -89,7 +89,7 @@ TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
     stage.server("unanswered(C_2_S_WORLD_CITY_ARMY_CREATE)");
     stage.tap("Create");
     const uint32_t id = stage.lastSent<Packet_C2S_WorldCityArmyCreate>().generalId;
-    stage.run(31);
+    stage.run(Timeout);
     close();
     const Packet_S2C_WorldCityArmyCreate created{
         .unknown1 = 1, .unknown2 = 1, .generalId = id, .food = 2500, .winLevel = 1};
@@ -143,7 +143,7 @@ TEST_F(WarTabs, AnArmyCanMarchAgainAfterItsArrival) {
             "worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 6");
         stage.run(later);
         tapCity(Jinzu);
-        for (int i = 0; i < 90 && !stage.shows("d603.png"); ++i) {
+        for (int i = 0; i < 90 && !stage.shows(Tick); ++i) {
             stage.tap(FirstArmyOfCity);
             stage.run(0.1f);
         }
@@ -160,7 +160,7 @@ TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
     tapCity(Heli);
     stage.moveServer(35);
     stage.tap("OK");
-    stage.run(31);
+    stage.run(Timeout);
     EXPECT_FALSE(stage.shows("The army sets out."));
     stage.run(5);
     expect({"The army sets out."});
@@ -302,7 +302,7 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     tap("Buy wins");
     stage.moveServer(35);
     stage.tap(BuyButton);
-    stage.run(31);
+    stage.run(Timeout);
     stage.tap(CCPoint{480, 160});  // closes the dialog
     stage.run(45);
     EXPECT_EQ(army(1)->winLevel, 2);
@@ -520,9 +520,9 @@ TEST_F(WarTabs, ThePlayerCanOccupyAResourcePointAndLeaveAMessageThere) {
     expect({"Mine"});
 }
 
-TEST_F(WarTabs, FightingAScourgeCostsWarOrdersAndBringsMerit) {
-    enterAt("Scourges", "war.freeSearches, war.vipSearches, war.orders = 2, 2, 19");
-    int64_t before = gold();
+TEST_F(WarTabs, SeekingAllScourgesAtOnceNeedsVipLevel6) {
+    enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 2");
+    const int64_t before = gold();
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, 5);
     tap("Seek all");
     expect({"This needs VIP level 6."});
@@ -531,35 +531,40 @@ TEST_F(WarTabs, FightingAScourgeCostsWarOrdersAndBringsMerit) {
     expect({"Search 2 times for 30 gold?"});
     agree();
     stage.run(0.3f);
-    ASSERT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
-    tapAt(FirstScourge);
-    tap("Fight");
-    agree();
-    expect({"You have too few war orders."});
-    tapAt({569, 341});  // closes the scourge
-    close();
+    EXPECT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
+    EXPECT_EQ(gold(), before - 30);
+}
+
+TEST_F(WarTabs, AHigherVipLevelAllowsMorePurchasesOfWarOrders) {
+    enterWar("war.orders = 19");
+    const int64_t before = gold();
     tapAt(PlotPanel);
     for (int i = 0; i < 2; ++i) {
         tap("Buy orders");
         agree();
     }
     expect({"War orders: 59"});
-    EXPECT_EQ(gold(), before - 60);
+    EXPECT_EQ(gold(), before - 30);
     G::charInfo.vipLevel = 1;
     tap("Buy orders");
     expect({"You can buy no more orders."});
-    agree();
-    G::charInfo.vipLevel = vip;
-    tapAt({760, 380});  // closes the panel
+}
 
-    tapAt(ArmyList);
-    tap("Scourges");
-    before = G::charInfo.merit;
+TEST_F(WarTabs, FightingAScourgeCosts20WarOrdersAndBringsMerit) {
+    enterAt("Scourges", "war.orders, war.scourges = 19, {{city = 1, event = 1}, {city = 2, event = 2}}");
+    tapAt(FirstScourge);
+    tap("Fight");
+    agree();
+    expect({"You have too few war orders."});
+    tapAt({569, 341});  // closes the scourge
+
+    arrives("war.orders = 59 worldWar.sendOrders()");
+    const int64_t before = G::charInfo.merit, level = 200;
     tapAt(FirstScourge);
     tap("Fight");
     agree();
     leaveBattle();
-    EXPECT_EQ(G::charInfo.merit, before + 200 * 200);
+    EXPECT_EQ(G::charInfo.merit, before + 200 * level);
     tap("Fight all");
     expect({"Defeat them all for 20 gold and 20 war orders?"});
     agree();
@@ -631,7 +636,7 @@ TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
     stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
     tap("Fight all");
     agree();
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Heli}));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
@@ -715,9 +720,9 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
     for (int i = 0; i < 2; ++i) tapAt(OneMore);
     stage.moveServer(32);
     stage.tap(BuyButton);
-    stage.run(31);
+    stage.run(Timeout);
     stage.moveServer(Distance);
-    tap("Harvest");
+    tap("Harvest");  // selects another plot
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityUsePlot>().plotId, Tribute);
     EXPECT_EQ(Plots::uses(), 2);
 }
@@ -826,14 +831,21 @@ TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(WarTabs, TheRemainingReserveArmyIsSelectedWhenAnotherLeavesTheList) {
-    enterAt("", "war.reserves = {worldWar.newArmy(3, 1), worldWar.newArmy(4, 1)}");
-    const std::string second = reserve(4)->armyName.str();
+TEST_F(WarTabs, TheReserveArmiesAppearInTheOpenListWhenTheyArrive) {
+    enterAt("", "war.reserves = {worldWar.newArmy(3, 1)}");
+    const std::string name = reserve(3)->armyName.str();
     G::s_worldCityReserveArmyInfo = {};
     tap("Reserves");
-    EXPECT_FALSE(stage.shows(second));
+    EXPECT_FALSE(stage.shows(name));
     arrives("received(player.link, u32(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST))");
     stage.run(0.3f);
+    EXPECT_TRUE(stage.shows(name));
+}
+
+TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
+    enterAt("", "war.reserves = {worldWar.newArmy(3, 1), worldWar.newArmy(4, 1)}");
+    const std::string second = reserve(4)->armyName.str();
+    tap("Reserves");
     tap(second.c_str());
     arrives(sendsDismissal(*army(1), reserve(3)));
     stage.run(0.3f);
@@ -929,7 +941,7 @@ TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen
         return stage.lastSent<Packet_C2S_WorldCityExchangeFood>().orders;
     };
     EXPECT_EQ(exchange(nullptr), 25u);
-    EXPECT_EQ(exchange("d386.png"), 24u);
+    EXPECT_EQ(exchange(Minus), 24u);
 }
 
 TEST_F(WarFightTest, ASecondExchangeOfWarOrdersWorksEvenIfTheFirstReplyArrivesMeanwhile) {

@@ -172,7 +172,7 @@ TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     tapCity(Linzi);
     for (const bool areShown : {true, false}) {
         tapAt(BattleTimes);
-        EXPECT_EQ(stage.shows("UI/a/a467.png"), areShown);
+        EXPECT_EQ(stage.shows("UI/a/a467.png"), areShown);  // the panel with the times
     }
 }
 
@@ -246,7 +246,7 @@ TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
     enterWar("war.cities[1].plots[10] = now() + 600");
     WarFightMapLayer::sharedFightMapLayer()->centerCityById(1);
     stage.run(0.6f);
-    stage.touchDown({400, 240});
+    stage.touchDown({400, 240});  // the city
     stage.touchMove({403, 240});
     expect({"10000/10000", "1.5", "Festival"});
     stage.touchUp({403, 240});
@@ -494,7 +494,7 @@ TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeCanStillClaimHi
     tap("Watch");
     stage.server("war.ends = now()");
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
-    expect({"4000", "d778_1.png"});
+    expect({"4000", VictoryTitle});
     tap("Close");
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
     stage.run(3);
@@ -523,7 +523,7 @@ TEST_F(WarFightTest, OnlyOneRewardWindowIsOpenEvenIfTheEndOfTheWarIsAnnouncedTwi
         arrives(sendsEndOfWar(Xi));
         stage.run(1);
     }
-    expect({"WarFightReward", "d778_3.png"});  // another lord has won
+    expect({"WarFightReward", DefeatTitle});  // another lord has won
     tap("Close");
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }
@@ -621,10 +621,12 @@ TEST_F(WarFightTest, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheB
 
 TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     enterWar();
-    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
-    arrives("war.lord = 0 worldWar.sendPlayer()");
+    WarFightMapLayer::sharedFightMapLayer()->reloadMap();  // forgets the lords
+    const std::string hasNoLord = "war.lord = 0 ",
+                      sendsLords = "received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))";
+    arrives(hasNoLord + "worldWar.sendPlayer()");
     stage.run(1);
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
+    arrives(sendsLords);
     stage.run(1);
     expect({"WarFightMasterChooseLayer"});
     arrives("war.lord = 1 worldWar.sendPlayer()");
@@ -651,7 +653,7 @@ TEST_F(WarFightTest, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile
     enterWar();
     tapCity(Heli);
     tap("Fields");
-    const Packet_S2C_WorldCityCommonBaseCreate founded{.lordId = Bei, .cityId = Jinzu, .pointId = 1, .food = 2800};
+    const Packet_S2C_WorldCityCommonBaseCreate founded{.lordId = Bei, .cityId = Jinzu, .pointId = Camp, .food = 2800};
     arrives(sends(S_2_C_WORLD_CITY_COMMON_BASE_CREATE, founded));
     EXPECT_TRUE(base(Jinzu));
     EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
@@ -662,16 +664,15 @@ TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) 
     enterWithArmy();
     tapCity(Jinzu);
     tap("Fields");
-    constexpr uint32_t Camp = 1, Farm = 3;
     const Packet_S2C_WorldCityDropBaseNotify liLeaves{Bei, Jinzu, Camp, "Li", OwnServer};
-    arrives(sendsOccupation("Wu", Camp, Farm));
+    arrives(sendsOccupation("Wu", Camp, Mine));
     arrives(sends(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, liLeaves));
     ASSERT_TRUE(base(Jinzu));
     EXPECT_EQ(base(Jinzu)->pointId, Camp);
-    arrives(sendsOccupation(G::accinfo.roleName, Camp, Farm));
-    EXPECT_EQ(base(Jinzu)->pointId, Farm);
+    arrives(sendsOccupation(G::accinfo.roleName, Camp, Mine));
+    EXPECT_EQ(base(Jinzu)->pointId, Mine);
     EXPECT_EQ(G::s_worldCityEnter.points.size(), 3u);
-    arrives(sendsOccupation("Wu", Camp, Farm));
+    arrives(sendsOccupation("Wu", Camp, Mine));
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, Camp);
     EXPECT_EQ(base(Jinzu)->pointId, Camp);
 }
@@ -681,10 +682,10 @@ TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     tapCity(Jinzu);
     tap("Fields");
     const size_t before = G::s_worldCityEnter.points.size();
-    for (const auto& [from, to] : {std::pair{1, 3}, {3, 4}})
-        for (int i = 0; i < 2; ++i) arrives(sendsOccupation("Wu", uint32_t(from), uint32_t(to)));
+    arrives(sendsOccupation("Wu", Camp, Mine));
+    arrives(sendsOccupation("Wu", Mine, SecondFarm));
     EXPECT_EQ(G::s_worldCityEnter.points.size(), before + 1);
-    const auto* held = findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, 4);
+    const auto* held = findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, SecondFarm);
     ASSERT_TRUE(held);
     EXPECT_EQ(held->holderName.str(), "Wu");
 }

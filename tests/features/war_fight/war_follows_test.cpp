@@ -43,7 +43,7 @@ TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {
     tapAt({10, 470});  // opens the player's panel
     arrives(sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = 195, .season = 2}));
     stage.run(0.2f);
-    expect({"195 autumn", "f87_1.png"});
+    expect({"195 autumn", "f87_1.png"});  // the picture on the map also shows autumn
 }
 
 TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
@@ -233,10 +233,10 @@ TEST_F(WarForTheWorld, TheButtonToFoundABaseDisappearsWhenAnotherLordTakesTheCit
 
 TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
     enterFields("war.bases = {{city = 1, point = 2}} war.cities[1].holders[2] = nil");
-    WarFightResItemInfo::open(Jinzu, 2);
+    WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
     expect({"Write"});
-    arrives(sendsOccupation("Gao", 1, 2, 300));
+    arrives(sendsOccupation("Gao", Camp, Farm, 300));
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Write"));
     EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map

@@ -65,7 +65,7 @@ TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
 TEST_F(WorldBoss, AnAttackCanBeRepeatedIfTheReplyIsLost) {
     openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
     tap("Attack");
-    stage.run(31);
+    stage.run(Timeout);
     stage.sent.clear();
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());

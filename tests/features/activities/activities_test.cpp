@@ -247,6 +247,7 @@ TEST_F(Activities, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
               "[[28,1],[18,1]]");  // unclaimed: the gift for the second login day, and one for a recharge
 }
 
+// At the end of a week, the server sends a letter with the rewards that the player hasn't claimed.
 TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesSmeltingAndFestivalGifts) {
     const auto amountAfter = [this](const std::string& counts, int type) {
         stage.server("countAnew('events') " + counts +
@@ -729,7 +730,8 @@ TEST_F(Activities, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBefore
     stage.tap({399, 200});  // the reward for the third day
     stage.run(0.02f);
     tap(CloseDialog);
-    EXPECT_EQ(G::g_activityContunityPay.status, 0x40003u);
+    const uint32_t paidDays = 3, thirdIsClaimed = 0b100 << 16;
+    EXPECT_EQ(G::g_activityContunityPay.status, paidDays | thirdIsClaimed);
 }
 
 TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {

@@ -36,6 +36,7 @@ using namespace Protocol;
 using namespace Assistant;
 namespace G = GlobelValue;
 
+// The assistant looks for work every 30 seconds.
 struct AssistantChores : VeteranTest {
     // Makes room in the player's stores, because some chores need it.
     AssistantChores() {
@@ -147,6 +148,7 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
            Smelting,
            Caravans,
            {Draws, {ForSilver}}});
+    // A value that is above 0 on the server if the chore has been done, and the request for it
     const std::pair<const char*, uint32_t> chores[] = {{"player.levy.used", C_2_S_COLLECTION},
                                                        {"player.harvestAgain - now()", C_2_S_FRAM_HARVEST},
                                                        {"24 - player.freeDrafts", C_2_S_DRAFT},
@@ -236,7 +238,7 @@ TEST_F(AssistantChores, ARefusedFreeDraftShowsNoSuccessMessage) {
 
 TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
     G::freeDraftTimes = 0;
-    arrives("charge(Food, player.food - 10)");
+    arrives("charge(Food, player.food - 10)");  // enough for 40 soldiers
     start({{Draft, {AlsoForFood}}, Patrol, Smelting, Caravans});
     stage.run(29.5f);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 0);

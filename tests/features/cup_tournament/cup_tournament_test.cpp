@@ -102,7 +102,7 @@ TEST(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
 
 TEST(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
     using CCDataUitls::getTimeStampByDay;
-    const Zone newYork(Zone::NewYork);
+    const Zone newYork(Zone::NewYork);  // where summer time begins on March 8, 2026
     const int64_t start = getTimeStampByDay(126, 2, 7, 23, 30, 0);
     EXPECT_EQ(Competition::Stage::at(start, start, 0, true).refreshTime, getTimeStampByDay(126, 2, 8, 17, 0, 0));
 }

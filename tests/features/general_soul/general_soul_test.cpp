@@ -98,12 +98,12 @@ TEST_F(GeneralSouls, ASecondTapDoesNotInjectSoulsAgain) {
     openSouls();
     countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
     tap("Inject");
-    arrives(sendsGains({9, 9, 9, 9, 9, 9}));
+    arrives(sendsGains({9, 9, 9, 9, 9, 9}));  // from an earlier injection
     stage.run(0.2f);
     tap("Max");
     tap("OK");
     tap("OK");
-    tap(Minus);
+    tap(Minus);  // must not change the announced amount
     expectRequests(1);
     arrives(sendsGains({.dragon = 10, .tiger = 20, .basaltic = 30, .suzaku = 40, .kunpeng = 50, .extra = 60}));
     stage.run(0.2f);

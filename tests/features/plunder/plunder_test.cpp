@@ -676,6 +676,7 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
 
 TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefieldOpens) {
     directField();
+    // Sends the positions before the reply that opens the battlefield.
     stage.server(
         "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == "
         "C_2_S_OPEN_WAR_WINDOW "

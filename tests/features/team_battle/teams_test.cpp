@@ -289,6 +289,11 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     tap({316, 274});  // a place of the formation, below the list
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.sent.size(), sent);
+}
+
+TEST_F(BattleTeam, TheOpenDialogsOfATeamCloseWhenItIsDissolved) {
+    openFormation();
+    tap("Roster");
     hear(dissolvesTeam);
     EXPECT_FALSE(CCMultiBattleFormationSelectDialog::pThis || CCMultiBattleFormationDialog::pThis ||
                  CCMultiBattleTeamInfoDialog::pThis);

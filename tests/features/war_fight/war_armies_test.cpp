@@ -595,6 +595,7 @@ TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
 TEST_F(WarTabs, TheFightAgainstAScourgeIsShownEvenIfThePlayerTriesToCloseTheList) {
     enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
     tapAt(FirstScourge);
+    // The server refuses the first fight, but not the second.
     stage.server("war.orders = 0");
     tap("Fight");
     agree();

@@ -147,16 +147,16 @@ TEST_F(BeginnersGuide, AnAdvancedPlayerWhoNeverFinishedItDoesNotGetTheRest) {
     EXPECT_FALSE(guide());
 }
 
-// After a lost connection, the player returns to the city. The guide for his first battle must wait until he is on the
-// campaign's map.
-TEST_F(BeginnersGuide, TheLessonOnTheFirstBattleStartsOnTheCampaignMapNotInTheCity) {
-    visit("CCMainCtiyScene");
-    followAll();
-    ASSERT_EQ(chain(), FirstBattle);
-    visit("CCMainCtiyScene");
-    EXPECT_FALSE(guide());
-    visit("CCGameCampainSence");
-    EXPECT_TRUE(guide());
+// After a lost connection, the player returns to the city. The guides for his first battle must wait until he is on the
+// campaign's map. The last one also tells a story there.
+TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCity) {
+    for (const Guides::Place lesson : {Guides::Place{6, 0}, {7, 0}, {7, 1}, {7, 2}}) {
+        Guides::setChainPlace(lesson);
+        visit("CCMainCtiyScene");
+        EXPECT_FALSE(guide()) << lesson.guide << ' ' << lesson.lesson;
+        visit("CCGameCampainSence");
+        EXPECT_TRUE(guide()) << lesson.guide << ' ' << lesson.lesson;
+    }
 }
 
 TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {

@@ -252,6 +252,7 @@ TEST_F(CityBattleLeague, TheFormationDialogCanBeClosedIfTheBattleDoesNotStart) {
     EXPECT_TRUE(stage.shows("Confirm") && !stage.hasSent<Packet_C2S_TournamentReadyNotift>());
     const Packet_S2C_TournamentMyFormation invalid{77, {{.generalId = 9999, .position = 300}}};
     arrives(sends(S_2_C_TOURNAMENT_MY_FORMATION, invalid));
+    // The countdown ends, but the server begins no battle.
     G::s_tournamentMatchNotify.countdown.start(2);
     stage.run(13);
     expect({"Battle in 1 s"});

@@ -177,6 +177,7 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
     EXPECT_EQ(own.silver - silver, 250000u);
     EXPECT_EQ(own.souls - souls, 2500u);
     EXPECT_EQ(own.merit - merit, 114364u);
+    // The other things are in the same order as in `stock`.
     stage.server("after = stock() for i, won in ipairs { 3, 8, 5, 4 } do assert(after[i] - before[i] == won) end");
 }
 // To reset a general, the player must have spent 200 gold. What he has spent since the login counts, too. After the

@@ -211,8 +211,9 @@ TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
     open("CCFestivalReward");
     press("Take it");  // the next stage has not been reached
     EXPECT_EQ(stage.timesSent<Packet_C2S_FestivalActivityDrawReward>(), 1);
-    tap(CloseDialog);
+}
 
+TEST_F(Gifts, ASecondTapOpensNoSecondFestivalGift) {
     open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");
     press("Open");
     press("Open");

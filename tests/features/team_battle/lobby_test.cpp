@@ -198,7 +198,7 @@ TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
     }
 }
 
-TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHours) {
+TEST_F(TeamLobby, APlayerWhoLeavesHisTeamCanFoundOne) {
     openLobby();
     tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
@@ -212,6 +212,10 @@ TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHour
     hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE) .. u32(0)) " +
          sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, Packet_S2C_CrossServerCorpsPlayerLeave{}));
     expect({"You have not signed up", "Found"});
+}
+
+TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHours) {
+    openLobby();
     const Packet_S2C_CrossServerCorpsCdInfo tooSoonToJoin{.kind = 1, .leftSeconds = 3600 + 125};
     hear(sends(S_2_C_CROSS_SERVER_CORPS_CD_INFO, tooSoonToJoin));
     expect({"You can join a team again in 2 min 5 s"});

@@ -72,6 +72,11 @@ struct CrossBattle : VeteranTest {
         map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
         press(map()->convertToScreen(at));
     }
+    // From now on, the game plays for the player, and buys this skill.
+    static void playAutomatically(int skill) {
+        G::s_selectBuySkill[skill - 1] = true;
+        G::s_isStartCSBattleHangUp = true;
+    }
     void buyAndChoose(CCPoint skill) {
         dontAskAgain(CostNotice::BattleSkill);
         stage.run(5);
@@ -347,12 +352,12 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
 
 TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
     arrives("charge(Soldiers, player.soldiers - 100)");
-    G::s_selectCountry = G::s_selectMidCountry = 2, G::s_selectBuySkill[0] = true;
-    G::s_isStartCSBattleHangUp = true;
-    for (int second = 0; second < 60 && !CSBattle::isOwnMap(6); ++second) stage.run(1);
+    G::s_selectCountry = Wu, G::s_selectMidCountry = Yong - Wan;  // the army marches through Yong to the capital of Wu
+    playAutomatically(CSBattle::RushCar);
+    for (int second = 0; second < 60 && !CSBattle::isOwnMap(Yong); ++second) stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
     EXPECT_EQ(lastSkill(), "ram 6");
-    EXPECT_TRUE(CSBattle::isOwnMap(6));
+    EXPECT_TRUE(CSBattle::isOwnMap(Yong));
 
     stage.server("battle.endsAt = now()");
     stage.run(2);
@@ -383,8 +388,7 @@ TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen
 TEST_F(CrossBattle, AutomaticPlayUsesABoughtSkillOnlyOnceEvenIfTheServerIsSlow) {
     place(Own, Fan, {3, 5});
     stage.moveServer(1.5);
-    G::s_selectBuySkill[1] = true;
-    G::s_isStartCSBattleHangUp = true;
+    playAutomatically(CSBattle::FireBurn);
     for (int second = 0; second < 20; ++second) {
         stage.run(1);
         ASSERT_FALSE(stage.shows("The skill has failed")) << second;

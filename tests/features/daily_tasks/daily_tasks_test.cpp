@@ -141,7 +141,7 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
-TEST_F(Tasks, AnAcceptedMainTaskCanBeCancelled) {
+TEST_F(Tasks, TheNextMainTaskAppearsWhenAFinishedOneIsRewarded) {
     Openable::open("CCMainTaskDialog");
     stage.frame();
     expect({"CCProgress"});
@@ -154,7 +154,10 @@ TEST_F(Tasks, AnAcceptedMainTaskCanBeCancelled) {
     EXPECT_EQ(G::charInfo.silver, silver + 1000);
     EXPECT_FALSE(stage.shows("First steps"));
     expect({"The ferry"});  // the next task
+}
 
+TEST_F(Tasks, AnAcceptedMainTaskCanBeCancelled) {
+    open("CCMainTaskDialog");
     tap("Supplies");
     expect({"Food*5000"});
     tap("Accept");

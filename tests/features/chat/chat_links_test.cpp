@@ -183,7 +183,7 @@ TEST_F(ChatLinks, AnInvitationLeadsToTheTeamsCampaign) {
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "9876543210");
 
-    GlobelValue::createId = 5;
+    GlobelValue::createId = 5;  // as if the player had founded a team himself
     follow(campaign);
     expect({"You lead a team of your own"});
 }

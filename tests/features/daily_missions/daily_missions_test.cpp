@@ -103,7 +103,7 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(DailyMissions, StaysOpenWhenTheCityBattleLeagueOpens) {
+TEST_F(DailyMissions, StayOpenBehindTheScreensThatTheyOpen) {
     openAt(150);
     tap(LeagueIcon);
     stage.run(0.2f);

@@ -606,7 +606,10 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
     arrives("player.materials[26] = 0");
     awakenByItself(FirstMode, "5");
     EXPECT_EQ(stage.timesSent(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN), 1);
-    arrives("player.materials[26] = 250 sendMaterials()");
+}
+
+TEST_F(SchoolTest, BreakingOffAnAwakeningReturnsTheMaterials) {
+    enterGrown(7);
     const Packet_S2C_GeneralSchoolAwakeTrain unknownEvent{.eventId = 77};
     stage.server(on(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN,
                     sends(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, unknownEvent) +

@@ -167,7 +167,7 @@ TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
     EXPECT_FALSE(stage.shows("WarFightArmyInfo"));
 }
 
-TEST_F(WarTabs, ARefusedMarchShowsAnErrorInsteadOfTheWaitIndicator) {
+TEST_F(WarTabs, EachRefusedOrderShowsAnErrorInsteadOfTheWaitIndicator) {
     enterAt("", "war.armies[1].injury = 1");
     stage.server(
         "for _, id in ipairs { C_2_S_WORLD_CITY_BASE_DROP, C_2_S_WORLD_CITY_DISPATCH_ARMY, "

@@ -22,6 +22,7 @@
 #include "state/city_life.h"
 #include "state/event_details.h"
 #include "state/presentation.h"
+#include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 #include "web/CCReourceManager.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "config/CCXMLData.h"
 #include "net/messages/general_training.h"
 
 namespace GlobelValue {

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "config/CCXMLData.h"
+
 namespace GlobelValue {
 
 inline int32_t g_sJniGuideId = 0;               // unused

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/CCXMLData.h"
 #include "net/messages/world.h"
 
 namespace GlobelValue {

@@ -9,7 +9,6 @@
 #include "net/messages/city_battle.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
-#include "net/messages/plunder.h"
 #include "net/messages/world.h"
 #include "state/CCDataUitls.h"
 #include "state/challenge_cup.h"

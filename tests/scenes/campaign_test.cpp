@@ -1,4 +1,3 @@
-#include "net/messages/campaign.h"
 
 #include "engine/Screen.h"
 #include "net/messages/character.h"

@@ -3,7 +3,6 @@
 #include "config/lookups/city.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
-#include "net/messages/city_life.h"
 #include "net/messages/generals.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/campaign.h"

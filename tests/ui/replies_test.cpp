@@ -2,7 +2,6 @@
 
 #include "engine/Clock.h"
 #include "net/Mark.h"
-#include "net/messages/arena.h"
 #include "net/messages/city_life.h"
 #include "net/Until.h"
 #include "state/arena.h"

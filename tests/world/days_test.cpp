@@ -1,6 +1,5 @@
 // Tests the daily limits, on the sample server and in the game.
 #include "engine/Clock.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "state/arena.h"

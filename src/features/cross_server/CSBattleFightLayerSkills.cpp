@@ -5,6 +5,7 @@
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "state/cross_server.h"
+#include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 
 using namespace Protocol;

@@ -6,6 +6,7 @@
 #include "net/Mark.h"
 #include "net/messages/character.h"
 #include "state/travel_board.h"
+#include "ui/CCLayerPanZoom.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

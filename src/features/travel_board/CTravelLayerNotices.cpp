@@ -4,6 +4,7 @@
 #include "state/CCDataUitls.h"
 #include "state/Reward.h"
 #include "state/travel_board.h"
+#include "ui/CCLayerPanZoom.h"
 #include "ui/CTipsNoticeLayer.h"
 
 using namespace Protocol;

@@ -4,6 +4,7 @@
 
 #include "net/Mark.h"
 #include "scenes/MapPicture.h"
+#include "ui/CCLayerPanZoom.h"
 
 enum Part { FlagText = 20, Flag = 30, Plate = 50, Name = 123 };
 

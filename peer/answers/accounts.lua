@@ -58,7 +58,7 @@ end
 
 local done = { ErrorCode = 1000, ErrorMessage = "Success" }
 local function refused(why, code) return "", { ErrorCode = code or 1002, ErrorMessage = why } end
--- Returns the account that the request names, if the password is right. The newcomer has a second one, because the
+-- Returns the account that the request names, if the password is right. The newcomer has a second password, because the
 -- channel logs him in at the first start.
 local function owner(request)
     local account = accounts[request.user]

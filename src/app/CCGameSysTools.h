@@ -63,7 +63,8 @@ void jnigetAccessToken(const std::string& text);
 std::string jnigetEncodeString(const std::string& first, const std::string& second);
 std::string jnigetNoEncodeString(const std::string& first, const std::string& second);
 
-// Payments and other services of app stores, platforms and social networks. `state/recharge.h` has more payments.
+// Payments and other services of app stores, platforms and social networks. `state/recharge.h` has more functions for
+// payments.
 void toPay(const std::string& address);  // opens a web page
 void useOtherPaySDK(const std::string& accountId, const std::string& serverId, const std::string& userName);
 void paySDK();

@@ -131,7 +131,7 @@ CCTexture* TextureCache::add(const std::string& name) {
     if (!bytes) return nullptr;
     auto picture = Picture::decode(*bytes);
     if (!picture) {
-        // A label tries again each time if the picture of its font can't be read.
+        // Log a fault only once. If the picture of a font can't be read, each label with this font tries it again.
         const char* fault = Picture::faultOf(*bytes);
         if (isNews(name, fault)) logLine("picture %s %s", name.c_str(), fault);
         return Files::removeStored(name) ? add(name) : nullptr;

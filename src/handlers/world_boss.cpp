@@ -37,5 +37,6 @@ static const Handlers NAMELESS{
     keep<&G::s_crossServerWorldBossStatus, cross_server_world_boss_status>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
 static const Until NAMELESS(AnotherRole, G::s_crossServerWorldBossNeedShowTip);
-// If the connection was lost at night, the status of the sleeping boss never arrived.
+// Asks again on the next day, even if the connection was lost at night. Then the status of the sleeping boss never
+// arrived.
 static const Until NAMELESS(NewDay, G::s_crossServerWorldBossNeedShowTip);

@@ -54,10 +54,11 @@ static size_t reachable(size_t host) {
     return s_hosts[host].isSilent && !s_hosts[other].isSilent ? other : host;
 }
 
-// Falls by 1 for each request, and by 10 for one without an answer, which can take half a minute. A useful download
-// restores it. At 0, the game gives up all waiting files. Otherwise each start could ask for thousands of files in
-// vain, for example if the hosts only have old ones, or if a hotel's network answers everything with its login page.
-// It doesn't fall if a host lacks a new picture. Otherwise a few such pictures could keep all others of a screen away.
+// `s_patience` falls by 1 for each request, and by 10 for one without an answer, which can take half a minute. A useful
+// download restores it. At 0, the game gives up all waiting files. Otherwise each start could ask for thousands of
+// files in vain, for example if the hosts only have old ones, or if a hotel's network answers everything with its login
+// page. It doesn't fall if a host lacks a new picture. Otherwise a few such pictures could keep all others of a screen
+// away.
 constexpr int firstPatience = 20;
 constexpr int patienceAfterSuccess = 60;  // because the network is there, even if some requests get lost
 static int s_patience = firstPatience;

@@ -160,8 +160,8 @@ void NewBieGuideLayer::nextStepCallback(bool byHighlight) {
     if (m_guideId == Guides::Harbour && m_lessonNo == 1 && m_startStep == 0 && m_currentStep == 3)
         return removeFromParent();
     parseStep();
-    // If the last tap only closes a page, record the lesson before it. Otherwise the player would have to repeat the
-    // lesson after an interruption, and for example hire a second general.
+    // If the last tap of a lesson only closes a page, record the lesson before this tap. Otherwise the player would
+    // have to repeat the lesson after an interruption, and for example hire a second general.
     if (size_t(m_currentStep) + 1 == m_steps.size() && !m_tapAnywhere && !waitsForLoad()) recordLesson();
 }
 

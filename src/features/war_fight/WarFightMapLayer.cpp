@@ -255,7 +255,8 @@ void WarFightMapLayer::showBases() {
     const CCMenuItem* first = bases.empty() ? nullptr : itemOf(bases[0].cityId);
     if (!first) return;
     const CCPoint mapPosition = centreOn(centreOf(first));
-    // This guide and the next one belong together. So ask whether the player has finished the next one.
+    // This guide only has step 0. The guide that follows at once begins with step 1. If the player hasn't finished that
+    // one, he sees both again.
     if (!CCNewBieGuide::isFirstVisit("77", 1)) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->setAnchorPoint(BottomLeft);

@@ -46,7 +46,7 @@ struct AncientBattles : VeteranTest {
     bool reads(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
     enum Member { Self, Mate, OtherMate };
     using Battle = Packet_S2C_CrossInstanceBattleResultNotice;
-    // A `clearKind` that clears the stage even without a victory, an `outcome`, and a `specialIndex`
+    // Values for `clearKind`, `outcome` and `specialIndex`. `Clears` clears the stage even without a victory.
     static constexpr int32_t Clears = 3, Won = 1, NoReward = -1;
     // A member of the team has fought.
     static std::string sendsBattle(Member member, Battle battle) {

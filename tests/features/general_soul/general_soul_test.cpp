@@ -405,7 +405,7 @@ TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
 }
 
 TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
-    const int32_t experience = 3 << 8;  // it stands above the level's byte
+    const int32_t experience = 3 << 8;  // the lowest byte is for the level
     const Packet_S2C_GeneralSoulEquipInfo beasts{.dragon = experience + 1, .tiger = 2, .basaltic = 3, .suzaku = 4};
     openStars(on(C_2_S_GENERAL_SOUL_EQUIP_INFO, sends(S_2_C_GENERAL_SOUL_EQUIP_INFO, beasts)));
     tap("Generals");

@@ -78,7 +78,7 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     expect({"All stars", "--", "Left: 37", "An hour: 720 + 360"});
     press("Level up");
     EXPECT_EQ(G::s_horseId, 21);
-    expect({"0/100", "d1001_1.png"});  // the picture shows the level 1
+    expect({"0/100", "d1001_1.png"});  // the picture shows level 1
 
     press("Show");
     press("Area");

@@ -107,7 +107,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     EXPECT_EQ(stageOf(AtLevel3) + stageOf(OnTheAreaMap), 2);
 }
 
-TEST_F(BeginnersGuide, ContinuesWithoutRepeatingADeedEvenIfTheAppEndsAtEachStep) {
+TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
     for (auto place = chain(); place != Finished; place = chain())
         for (int steps = 0; chain() == place; ++steps) {
             enter("beginner");
@@ -139,7 +139,7 @@ TEST_F(BeginnersGuide, BeginsEvenIfTheBuildingsArriveAfterTheCityHasOpened) {
     EXPECT_TRUE(guide());
 }
 
-TEST_F(BeginnersGuide, AnAdvancedPlayerWhoNeverFinishedItDoesNotGetTheRest) {
+TEST_F(BeginnersGuide, DoesNotContinueForAnAdvancedPlayer) {
     visit("CCMainCtiyScene");
     enter("veteran");
     Guides::setChainPlace({3, 0});

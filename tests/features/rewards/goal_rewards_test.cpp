@@ -111,7 +111,7 @@ TEST_F(GoalRewards, TheStepChallengeEndsWhenThePlayerHasWonAllSteps) {
     open("CCEveryStep");
     press(DrawStep);
     tap("OK");
-    tap(DrawStep);  // must not request another draw
+    tap(DrawStep);  // must not begin another battle
     stage.run(1);
     expect({"You win Silver*5000"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);

@@ -199,7 +199,7 @@ struct OnlineRewards : PlayerTest {
     }
     // Opens the rewards for time online. The current stage lasts 30 minutes. `stages` is JSON, and contains the rewards
     // of each stage by its length in minutes. The keys of the rewards are their types: 2 is gold
-    // (config/RewardTypes.inc).
+    // (state/RewardTypes.inc).
     void enter(const std::string& stages, uint32_t secondsPassed) {
         GlobelValue::buildings[0]->level = 12;
         arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::OnlineRewards, .text = stages}) +

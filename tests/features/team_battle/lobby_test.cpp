@@ -436,7 +436,7 @@ TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
     EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
 }
 
-TEST_F(TeamLobby, AfterAFailureTheBannerShowsThePhaseByTheTimeSinceTheBeginning) {
+TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
     constexpr int Day = 24 * 3600, ClosesLobby = 7;
     const struct {
         int elapsed, reason;

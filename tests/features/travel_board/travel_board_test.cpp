@@ -211,8 +211,7 @@ TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) 
     tap("Choose");
     tap(One);
     tap("OK");
-    tap("OK");  // the throw is bought, but the gold that is left isn't enough to
-                // choose the number
+    tap("OK");  // buys the throw, which leaves too little gold to choose the number
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You do not have enough gold", "Throws left: 1/36"});

@@ -240,7 +240,7 @@ TEST_F(PackageUpdates, AnotherVersionsFileIsUsedUntilTheNextStart) {
     }
 }
 
-// For example a network filter, or a hotel's network.
+// The network of a hotel or a school may answer all requests itself.
 TEST_F(PackageUpdates, AfterABadNetworkTheNextStartRenewsAllFiles) {
     const std::pair<const char*, std::function<WebReply(const std::string&)>> networks[] = {
         {"web pages",
@@ -350,7 +350,7 @@ TEST_F(PackageUpdates, AnOldTextureIsNotUsedWithANewPropertyList) {
     playBadly([](const std::string&) { return WebReply(); });
     EXPECT_FALSE(GetFile::checkPlistExist(sheet));
     EXPECT_EQ(Files::read(texture), std::nullopt);
-    // If the hosts have no better one, it is used, also after the next start.
+    // If the hosts only have the old texture, too, the game uses it, also after the next start.
     host = [&](const std::string&) { return WebReply{200, {}, current("Image/Anim/DW2.pvr.ccz")}; };
     GetFile::checkPlistExistAndDownLoad(sheet);
     stage.run(0.1f);

@@ -32,6 +32,8 @@ struct GeneralsDialog : PlayerTest {
     // The player gets enough star dust, river pearls and fire stones to reinforce the vanguard and the lancers.
     static constexpr const char* GrantMaterials = "player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')";
     static constexpr const char* MoreGenerals = "c210_1.png";  // the plus at the end of the list of generals
+    // The level that a general needs for his second reincarnation. The first one needs level 80.
+    static constexpr const char* SecondReincarnation = "81";
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
@@ -88,7 +90,7 @@ TEST_F(GeneralsDialog, AReincarnatedGeneralStartsAgainAtLevel1) {
     tap("Reborn");
     EXPECT_EQ(general().level, 1);
     EXPECT_EQ(general().reincarnationCount, 1);
-    expect({"81"});
+    expect({SecondReincarnation});
 }
 
 TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheReply) {
@@ -99,7 +101,7 @@ TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheRe
     stage.tap(CloseDialog);
     open("CCGeneralDialog");
     stage.run(0.2f);
-    expect({"81"});
+    expect({SecondReincarnation});
 }
 
 TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
@@ -115,7 +117,7 @@ TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
 TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
     enter("one.level, one.training[0] = 80, { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
     open("CCTrainDialog");
-    tap(CheckBox);
+    tap(CheckBox);  // switches automatic reincarnation on
     Clock::advance(3600);
     stage.run(1);
     EXPECT_EQ(general().reincarnationCount, 1);
@@ -199,7 +201,7 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
     stage.run(0.4f);
     stage.tap("Lancers");
     stage.settle();
-    expect({"Iron riders", "8/8", "900/900"});
+    expect({"Iron riders", "8/8", "900/900"});  // 5 of the 13 star dust were spent on the vanguard
 
     tap("Reinforce");
     stage.tap("OK");
@@ -208,7 +210,7 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
     stage.settle();
     EXPECT_EQ(general().soldierType2, IronRiders);
     tap("Reinforce");
-    EXPECT_FALSE(stage.shows("0/900"));
+    EXPECT_FALSE(stage.shows("0/900"));  // the lancers aren't offered again
 }
 
 TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
@@ -226,7 +228,7 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
     enter(
         "one.kind, one.leads = Vanguard, Vanguard player.generals[13].kind = Vanguard "
-        "unanswered(C_2_S_REINFORCED_SOLDIER_INFO, function() end)");
+        "unanswered(C_2_S_REINFORCED_SOLDIER_INFO)");
     tap("Reinforce");
     stage.run(Timeout);
     stage.server(on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
@@ -364,6 +366,7 @@ TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) 
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
     enter("one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen");
+    // The server gives the general guards, but its reply gets lost.
     stage.server(
         "on(C_2_S_TRANSFER_SOLDIER, function(message)"
         " local one, guards = player.generals[message:u32()], 3 one.kind, one.second, one.leads = guards, guards, "

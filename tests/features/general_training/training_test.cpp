@@ -248,7 +248,7 @@ TEST_F(Insight, CostsOneMeritFor120Experience) {
     G::charInfo.merit = 7;
     press(ForMerit, 0);
     expect({"You do not have enough merit"});
-    G::charInfo.merit = 8;
+    G::charInfo.merit = 8;  // 1000 / 120, rounded down
     press(ForMerit, 0);
     EXPECT_EQ(first().level, level + 1);
     first().level = G::mainLevel();
@@ -304,7 +304,7 @@ TEST_F(Insight, AsksOnlyOnceWhetherToReincarnateTheGeneral) {
     const int level = first().level;
     press(ForMerit, 0);
     EXPECT_EQ(first().level, level + 1);
-    SuddenFightPanel::s_curGeneralInfo = 0;
+    SuddenFightPanel::s_curGeneralInfo = 0;  // the game forgets that it has asked
     press(ForMerit, 0);
     tap("OK");
     EXPECT_EQ(first().reincarnationCount, 1);
@@ -325,14 +325,16 @@ struct GeneralRewards : TrainDialog {
 
 TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
     open("CCAwardDialog", "for _, one in pairs(player.generals) do one.reward = { level = 2, exp = 475 } end");
+    // The experience, the extra soldiers at this level and at the next, and the player's stocks of gifts: he has 8
+    // meat.
     expect({"475/500", "100", "150", "25", "8", "1", "3"});
-    const int32_t led = G::generalMap[12].maxSoldiers;
+    const int32_t led = first().maxSoldiers;
     hold(Meat, 0);
     while (stage.isAnyOnItsWay()) stage.frame();
     stage.frame();
     EXPECT_EQ(stage.lastSent<Packet_C2S_RewardGeneral>().prop, 1u);
     expect({"0/700", "150", "7"});
-    EXPECT_EQ(G::generalMap[12].maxSoldiers, led + 50);
+    EXPECT_EQ(first().maxSoldiers, led + 50);
     // The animation of a new level has started.
     EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
 }
@@ -411,11 +413,11 @@ TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
     stage.run(0.05f);
     tap(thirdGeneral);
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 2u);
-    expect({"2/500"});
+    expect({"2/500"});  // the third general has the id 2
     stage.tap(Meat);
     stage.run(0.05f);
     tap(Silver);
-    expect({"57/500"});
+    expect({"57/500"});  // plus 30 for the meat, and 25 for the silver
 }
 TEST_F(GeneralRewards, HoldingTheHelpButtonOpensTheExplanationOnce) {
     open("CCAwardDialog");
@@ -428,6 +430,8 @@ struct SkillCards : TrainDialog {
     SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
     static constexpr const char* CardCount = "30/25";  // a tap on it lists the campaigns that drop the cards
     static constexpr CCPoint PayWithCommonCards{200, 143};
+    // Returns a script that gives the player this number of cards that fit every skill.
+    static std::string setsCommonCards(int count) { return "player.skillCards[3][2] = " + to_str(count) + " "; }
 };
 
 TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
@@ -440,17 +444,17 @@ TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
     expect({"Where cards are won", "The bandit king", "The admiral"});
     EXPECT_FALSE(stage.shows("The stables"));  // this army drops another card
     tap(ClosePanel);
-    stage.server("player.skillCards[3][2] = 50 sendSkillCards()");
+    stage.server(setsCommonCards(50) + "sendSkillCards()");
     stage.settle();
     stage.tap(PayWithCommonCards);
     tap("Raise");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSkillLevelUp>().spendsCommonCards, 1);
     expect({"Spear Storm, level 3", "0/90"});
-    arrives("grant(SkillCard, 17, 3)");
+    arrives("local commonCard = 17 grant(SkillCard, commonCard, 3)");
     expect({"3/90"});
 }
 TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {
-    open("GeneralSkillUpgradePanel", "player.skillCards[3][2] = 90");
+    open("GeneralSkillUpgradePanel", setsCommonCards(90));
     stage.moveServer(1);
     stage.tap("Raise");
     stage.tap(PayWithCommonCards);

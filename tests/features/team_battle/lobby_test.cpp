@@ -461,6 +461,7 @@ TEST_F(TeamLobby, TheBannerShowsEachPhaseOfTheEvent) {
     Clock::advance(3590);
     stage.run(10);
     expect({BeforeMatchBanner, "Ranking"});
+    // The screen counts down to the beginning of the match, 40 minutes before its end.
     EXPECT_EQ(model().countdownTimestampReal - model().countdownTimestamp, 2400);
     stage.run(60);
     expect({MatchBanner});
@@ -489,7 +490,8 @@ TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
     EXPECT_EQ(slots[3].matchIndex, 4);
 
     G::s_crossServerCorpsMatchList.clear();
-    hear(sendsMatchAgainstZhao(int32_t(CCDataUitls::getTimeStampByDay(125, 2, 7, 9, 5, 0))));
+    const int in2025 = 125, march = 2;
+    hear(sendsMatchAgainstZhao(int32_t(CCDataUitls::getTimeStampByDay(in2025, march, 7, 9, 5, 0))));
     EXPECT_EQ(slots[0].opponent, "[Jade Gate]Zhao");
     EXPECT_EQ(slots[0].beginTime, "3-7 09:05");
 }
@@ -538,6 +540,7 @@ TEST_F(TeamLobby, TheRulesShowTheRewardForTheRankOfThePlayersTeam) {
     G::s_crossServerCorpsInfoStu.text =
         R"({"1": [{}, {"33": 9, "37": 8}], "50": [{"33": 1, "37": 2}, {"33": 3, "37": 4}]})";
     tap("Rules");
+    // The team's score and rank, what each member gets, and what the leader gets in addition
     EXPECT_TRUE(stage.shows(game_str("multibattle.instruction.text2", 6, model().signedInfo->rank, 3, 4, 1, 2) +
                             "Rank 1: 9 defence points, 8 feats\nRanks 2 to 50: 3 defence points, 4 feats"));
 }

@@ -307,6 +307,7 @@ TEST_F(BattleTeam, ASecondFingerDoesNotMoveTheMemberThatTheFirstOneDrags) {
         stage.run(0.5f);
     };
     openFormation();
+    // A finger also moves a little during a tap. Such taps drag nobody, neither in the formation nor in the roster.
     touch(Place4 + CCPoint{0, 19}, Place4 + CCPoint{1, 22});
     tap("Roster");
     touch({400, 307}, {402, 306});
@@ -358,6 +359,8 @@ TEST_F(BattleTeam, AMatchCannotBeEnteredBeforeItBegins) {
     openArea(-30);
     expect({"The match has not begun yet"});
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
+
+    // Earlier matches can be replayed meanwhile.
     drag({400, 300}, {400, 150});
     stage.run(2);
     expect({"Won", "Lost", "Walkover"});
@@ -433,6 +436,7 @@ TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
             "[Se]Abcd..."});
     EXPECT_FALSE(stage.shows("Lost one"));
     EXPECT_EQ(nodeWith("35/30")->getColor(), Green);
+    // The screen shows the cells of the formation, which are 45 points wide, at an angle of 35 degrees.
     EXPECT_EQ(nodeWith("Front")->getParent()->getPosition(), CCPointZero);
     EXPECT_NEAR(nodeWith("Rear")->getParent()->getPosition().x, 36.86, 0.01);
     EXPECT_NEAR(nodeWith("Thi...")->getParent()->getPosition().y, -103.24, 0.01);
@@ -442,7 +446,7 @@ TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
     expect({"The challenges are over, and the teams join battle"});
     EXPECT_FALSE(stage.shows("Challenge"));
     stage.server("teamBattle.course.begin(4)");
-    G::s_serverTimeDeltaT += 240;
+    G::s_serverTimeDeltaT += 240;  // the match is over
     stage.run(3);
     G::s_serverTimeDeltaT -= 240;
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);

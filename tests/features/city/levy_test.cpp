@@ -29,6 +29,7 @@ struct Levy : PlayerTest {
 
 TEST_F(Levy, BringsTheSilverThatTheDialogShows) {
     enter();
+    // The people's support, another statistic, the silver, the levies left, and the price of a forced levy in gold
     expect({"80", "375", "17283", "6/6", "20"});
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 17283);
@@ -54,6 +55,7 @@ TEST_F(Levy, BringsAQuarterMoreSilverDuringTheFestival) {
 }
 TEST_F(Levy, BringsMoreSilverWithTheLegionTechnologyTithes) {
     PlayerTest::enter("veteran");
+    // A legion adds 10% without this technology, and 1% more for each of its levels.
     enter("player.guild.techs[2].level = 0");
     const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;
     enter("player.guild.techs[2].level = 11");
@@ -155,14 +157,19 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     expect({"<Caravan>", "<Flood>"});
 }
 TEST_F(Levy, AnAnswerToAnEventIsRewardedOnlyIfTheServerAcceptsIt) {
+    constexpr int32_t Support = 5, OneLevyMore = 9;  // types of rewards
     auto& city = GlobelValue::collectionInfo;
-    city.stat0 = 10;
+    city.stat0 = 10;  // the people's support, which is at most 100
     city.leviesUsed = 3;
-    GlobelValue::levyAnswers = {{1, {5, 50}}, {1, {5, 20, 9, 1}}, {2, {5, 95}}, {2}};
-    const struct { int result, trust, leviesUsed; } replies[] = {{1, 10, 3}, {0, 30, 2}, {0, 100, 2}, {0, 100, 2}};
-    for (const auto& [result, trust, leviesUsed] : replies) {
-        arrives("send(S_2_C_EVENT_SELECT, u8(" + std::to_string(result) + "))");
-        EXPECT_EQ(std::pair(int(city.stat0), int(city.leviesUsed)), std::pair(trust, leviesUsed));
+    // The answers that wait for the server's reply: the event, and up to two rewards
+    GlobelValue::levyAnswers = {{1, {Support, 50}}, {1, {Support, 20, OneLevyMore, 1}}, {2, {Support, 95}}, {2}};
+    const struct {
+        bool isRefused;
+        int support, leviesUsed;
+    } replies[] = {{true, 10, 3}, {false, 30, 2}, {false, 100, 2}, {false, 100, 2}};
+    for (const auto& [isRefused, support, leviesUsed] : replies) {
+        arrives("send(S_2_C_EVENT_SELECT, u8(" + std::to_string(isRefused) + "))");
+        EXPECT_EQ(std::pair(int(city.stat0), int(city.leviesUsed)), std::pair(support, leviesUsed));
     }
 }
 
@@ -303,7 +310,9 @@ TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedConfirmationDialogs) {
     EXPECT_FALSE(stage.shows("          Horses"));  // this question needs a higher level
     const CCPoint all{60, 370}, first{98, 330};     // check boxes
     stage.tap(all);
-    for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice(kind)]) << kind;
+    using enum CostNotice;
+    for (const CostNotice kind : {BuildingCoolDown, LevyCoolDown, AppointingCoolDown, ArenaAttempts, ArenaCoolDown})
+        EXPECT_TRUE(GlobelValue::isHasCostNotice[kind]) << int(kind);
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
     stage.tap(first);
     EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
@@ -363,16 +372,21 @@ TEST_F(CityPanels, UsedUpHarvestsAndTavernTalksCanBeBoughtBackForGold) {
     tap(lastRow);
     tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 7);
+
+    // Each can be bought back only once a day.
     arrives(lacksAll);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows(lastRow));
-    arrives("player.hadMore = {[4] = true} on(C_2_S_INCOME_FIND, function() end) " + lacksAll);
+
+    // Now only the harvests can be bought back again.
+    arrives("local talks = 4 player.hadMore = { [talks] = true } on(C_2_S_INCOME_FIND, function() end) " + lacksAll);
     stage.run(0.1f);
     tap(lastRow);
     tap("OK");
     stage.run(Timeout);
     tap(CloseDialog);
-    arrives("send(S_2_C_INCOME_FIND, u32(2))");  // the reply arrives after the game has stopped waiting for it
+    // The reply arrives after the game has stopped waiting for it.
+    arrives("local harvests = 2 send(S_2_C_INCOME_FIND, u32(harvests))");
     open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows("CCFindSysView"));
 }

@@ -22,6 +22,7 @@ namespace G = GlobelValue;
 
 enum Country : uint8_t { Shu = 1, Wu, Wei };
 constexpr const char* Close = "c52_1.png";
+constexpr int Bellmoor = 7;  // the id of this city, where a player without a country chooses one
 
 std::string sendsChoice(Country country) {
     return sends(S_2_C_SELECT_RES, Packet_S2C_SelectCountryRes{.country = country});
@@ -67,6 +68,8 @@ struct Nations : VeteranTest {
     }
     // Cities that legions hold. The first belongs to the player's legion.
     static constexpr int LegionsCity = 27, CranesCity = 30, OtherCity = 31;
+    // Fields around the city in which the player lives. The first is his own.
+    static constexpr int OwnField = 7, FreeField = 2, AnotherFreeField = 3;
     static constexpr CCPoint AskLord{180, 140}, Salary{425, 40}, OfficersSalary{666, 41}, Enrol{525, 41};
     static constexpr const char *Plus = "c233_1.png", *GiveMore = "d388.png";
     static constexpr const char *SeatOfTheKing = "d766_1.png", *SeatOfPolitics = "d766_2.png", *EnterWar = "d785.png";
@@ -230,6 +233,7 @@ TEST_F(Nations, TheLargessButtonAppearsOnceTheNationsTreasuryHolds200) {
 TEST_F(Nations, AnOfficerCanDrawHisSalaryAgainOnTheNextDay) {
     openCourt();
     tap("Officers");
+    // The feats and salaries of the officers. The player himself has 260 feats, and gets 20 gold until he has 300.
     expect({"900/-", "Gold 130", "260/300", "Gold 55", "Gold 20", "1/2"});
     const uint32_t gold = G::charInfo.gold;
     stage.tap(OfficersSalary);
@@ -434,7 +438,7 @@ TEST_F(Nations, TheMarkedMemberIsDismissedEvenIfAnotherWasMarkedInADialogAbove) 
 }
 
 TEST_F(Nations, DeclaringAWarAsksForConfirmationEvenIfTheRosterHasNotLoaded) {
-    G::militaryCountry = G::militaryCountry1 = 0;
+    G::militaryCountry = G::militaryCountry1 = 0;  // the roster sets these
     openCourt("on(C_2_S_LOAD_MILITARY, function() end)");
     tap("War");
     tap("Declare");
@@ -455,17 +459,17 @@ TEST_F(Nations, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
 
 TEST_F(Nations, TheSelectedCityBattleIsJoinedEvenIfAnotherDisappearsFromTheList) {
     open("CCPVPBattleDialog");
-    stage.tap(CCPoint{400, 300});  // selects a battle
-    const Packet_S2C_MutiBattleMsg withoutBattles{.worldId = 28};
+    stage.tap(CCPoint{400, 300});                                  // selects a battle
+    const Packet_S2C_MutiBattleMsg withoutBattles{.worldId = 28};  // the battle of this city is over
     arrives(sends(S_2_C_MUTIL_BATTLE_MSG, withoutBattles));
     tap("Join");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);  // the battle of city 29
 }
 
 TEST_F(Nations, APlayerWhoLetsTheGameChooseACountryGets280Gold) {
-    openCity(7, "player.country = 0 sendCharacter()");
+    openCity(Bellmoor, "player.country = 0 sendCharacter()");
     G::buildings[0]->level = 20;
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);  // until he may move again
     arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(7))");
     stage.run(3);
     tap("Move in");
@@ -474,13 +478,13 @@ TEST_F(Nations, APlayerWhoLetsTheGameChooseACountryGets280Gold) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.country, Wei);
     EXPECT_EQ(G::charInfo.gold, gold + 280);
-    EXPECT_EQ(G::charInfo.worldId, 7);
+    EXPECT_EQ(G::charInfo.worldId, Bellmoor);
     expect({"CAreaScene"});
 }
 
 TEST_F(Nations, ARefusedMoveLeavesThePlayerInTheOldCity) {
     const int home = G::charInfo.worldId;
-    G::worldIndex = 7;
+    G::worldIndex = Bellmoor;
     const Packet_S2C_MoveinRes refusal{.unknown0 = 1, .worldId = 0};
     open("CSelectCountryDialog", on(C_2_S_AREA_MOVECITY, sends(S_2_C_MOVEIN_RES, refusal)));
     tap("OK");
@@ -490,7 +494,7 @@ TEST_F(Nations, ARefusedMoveLeavesThePlayerInTheOldCity) {
 }
 
 TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheReplyAboutHisCountryIsLate) {
-    G::worldIndex = 7;
+    G::worldIndex = Bellmoor;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
     stage.run(Timeout);
@@ -502,7 +506,7 @@ TEST_F(Nations, ThePlayerMovesToTheNextCityEvenIfTheReplyAboutHisCountryIsLate) 
 }
 
 TEST_F(Nations, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply) {
-    G::worldIndex = 7;
+    G::worldIndex = Bellmoor;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end)");
     tap("OK");
     stage.run(Timeout);
@@ -512,7 +516,7 @@ TEST_F(Nations, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply) {
 }
 
 TEST_F(Nations, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
-    G::worldIndex = 7;
+    G::worldIndex = Bellmoor;
     open("CSelectCountryDialog",
          "player.country = 0 sendCharacter() on(C_2_S_SELECT_COUNTRY, function() end) "
          "on(C_2_S_AREA_MOVECITY, function() end)");
@@ -527,7 +531,7 @@ TEST_F(Nations, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
 }
 
 TEST_F(Nations, AMoveToTheNextCityCanBeRepeatedIfTheRequestIsLost) {
-    G::worldIndex = 7;
+    G::worldIndex = Bellmoor;
     open("CSelectCountryDialog", "player.country = 0 sendCharacter()");
     lose(stage, C_2_S_AREA_MOVECITY);
     tap("OK");
@@ -560,7 +564,7 @@ TEST_F(CityMove, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
     tap("c35_1.png");  // chooses Shu
     goTo("OK");
     EXPECT_EQ(G::charInfo.country, Shu);
-    EXPECT_EQ(G::charInfo.worldId, 7);
+    EXPECT_EQ(G::charInfo.worldId, Bellmoor);
     expect({"CAreaScene"});
 }
 
@@ -636,8 +640,10 @@ TEST_F(Nations, TheDialogOfACityIgnoresMessagesAboutOtherCities) {
     stage.server("player.worldCities[27].taken = 6");
     tap("Harvest");
     expect({"That cannot be done."});
+
+    // The dialog of a free field ignores a message about the player's own field, where he could double the yield.
     const std::string world = std::to_string(G::charInfo.worldId);
-    openField(G::charInfo.worldId, 2);
+    openField(G::charInfo.worldId, FreeField);
     arrives("received(player.link, u32(C_2_S_REQUEST_RES_OWNER_INFO) .. u32(" + world + ") .. u32(1) .. u8(7))");
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Double"));
@@ -707,7 +713,7 @@ TEST_F(Nations, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
 }
 
 TEST_F(Nations, DoublingTheYieldOfAFieldCosts25000Silver) {
-    openField(G::charInfo.worldId, 7);
+    openField(G::charInfo.worldId, OwnField);
     const uint32_t silver = G::charInfo.silver;
     EXPECT_FALSE(stage.shows("Patrol"));
     agree("Double");
@@ -715,11 +721,11 @@ TEST_F(Nations, DoublingTheYieldOfAFieldCosts25000Silver) {
     tap("Patrol");
     EXPECT_FALSE(stage.shows("Patrol"));
     agree("Give up");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, 7);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, OwnField);
 }
 
 TEST_F(Nations, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
-    openField(G::charInfo.worldId, 7);
+    openField(G::charInfo.worldId, OwnField);
     stage.server("on(C_2_S_REQUEST_RES_OWNER_INFO, function() end)");
     agree(Plus);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PLunderResTimeAdd>());
@@ -727,7 +733,7 @@ TEST_F(Nations, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
 }
 
 TEST_F(Nations, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
-    openField(G::charInfo.worldId, 2);
+    openField(G::charInfo.worldId, FreeField);
     tap("Occupy");
     expect({"You have won."});
     EXPECT_FALSE(stage.shows("CResDialog"));
@@ -735,24 +741,24 @@ TEST_F(Nations, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
 
 // A second finger can turn the map's page while the dialog opens.
 TEST_F(Nations, TheShownFieldIsAttackedEvenIfTheMapShowsAnotherPageByNow) {
-    openField(G::charInfo.worldId, 2);
+    openField(G::charInfo.worldId, FreeField);
     G::resourcePage = 2;
     tap("Occupy");
     EXPECT_EQ(stage.lastSent<Packet_C2S_OccupyRes>().field.page, 1u);
 }
 
 TEST_F(Nations, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
-    openField(G::charInfo.worldId, 2);
+    openField(G::charInfo.worldId, FreeField);
     tap("Occupy");
-    openField(G::charInfo.worldId, 3);
-    G::resTypes[3] = 3;  // marks the field as a mine, as the map would do
+    openField(G::charInfo.worldId, AnotherFreeField);
+    G::resTypes[AnotherFreeField] = 3;  // marks the field as a mine, as the map would do
     tap("Occupy");
     expect({"Your rank allows no more mines."});
 }
 
 TEST_F(Nations, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {
-    openField(G::charInfo.worldId, 2);
-    arrives(sendsFieldOfCaoRen(G::charInfo.worldId, 2));
+    openField(G::charInfo.worldId, FreeField);
+    arrives(sendsFieldOfCaoRen(G::charInfo.worldId, FreeField));
     stage.run(0.1f);
     G::gameTime.season = 3;  // winter
     tap("Occupy");
@@ -769,7 +775,7 @@ TEST_F(Nations, FieldsCanBePlunderedOnlyTenTimesADay) {
     stage.run(3);  // until the field's protection has ended
     tap("Plunder");
     EXPECT_FALSE(stage.shows("CResDialog"));
-    EXPECT_EQ(G::charInfo.plundersUsed, 1u);
+    EXPECT_EQ(G::charInfo.plundersUsed, 1u);  // the server's own count, which only has this one
 }
 
 }  // namespace

@@ -68,7 +68,10 @@ struct Arena : PlayerTest {
 
 TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     enter();
-    expect({"18", "850", "+400", "246", "4", "12:30:00", "Wu He", "Li Ming", "Qian Xiu", "16", "104", "13046"});
+    // The player's rank, points and points of the next reward, his defender's force, the challenges that are left, and
+    // the time until the reward
+    expect({"18", "850", "+400", "246", "4", "12:30:00"});
+    expect({"Wu He", "Li Ming", "Qian Xiu", "16", "104", "13046"});
     tap("Change");
     expect({"Sun Wan", "15"});
     EXPECT_FALSE(stage.shows("Wu He"));
@@ -146,7 +149,7 @@ TEST_F(Arena, AfterAChallengeTheReplayAndTheNewRankAreShown) {
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
               CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
-    expect({"12", "870", "3"});
+    expect({"12", "870", "3"});  // the new rank and points, and the challenges that are left
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("9 min 5"); }));
 }
 
@@ -438,9 +441,9 @@ TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply
     stage.tap("OK");
     stage.run(Timeout);
     choose("Nobody");
-    stage.run(3);
+    stage.run(3);  // until the reply has arrived
     choose("Gao Lin");
-    stage.tap("Close");
+    stage.tap("Close");  // asks nothing, because Gao Lin is saved
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }

@@ -186,7 +186,7 @@ TEST_F(AreaCity, TheAttackButtonBuysAMilitaryOrderAtOnceIfDontAskAgainIsOn) {
 TEST_F(AreaCity, EndingTheCoolDownCostsLessIfThePlayerConfirmsLater) {
     stage.server("on(C_2_S_DELETE_CD_TIME, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
     MarkedCoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
-    G::charInfo.gold = 1;
+    G::charInfo.gold = 1;  // enough to end a cool-down of 30 seconds, but not one of ten hours
     for (const uint32_t left : {36000u, 30u}) {
         rest.start(36000);
         openCity();

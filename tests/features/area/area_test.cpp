@@ -25,6 +25,7 @@ TEST_F(MessageForVisitors, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
     stage.type("Stay out");
     stage.tap("OK");
     ASSERT_EQ(stage.sent.size(), 1u);
+    // The message's id, the city's address, the length of the text, and the text in a field of 90 bytes
     std::string expected("\x82\0\0\0\3\0\0\0\7\0\0\0\x09\x08\0Stay out", 23);
     expected.resize(105);
     EXPECT_EQ(stage.sent[0].data, expected);

@@ -61,6 +61,7 @@ TEST_F(CityShapes, ANewShapeAppearsOnThePlayersCityEvenIfTheMapShowsAnotherPage)
 
 TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
     GlobelValue::s_cityShapeActivityInfo = {};
+    // The shape 2, "Lantern city", comes with 5000 silver ("1") and the item 28 ("6").
     open("CCCityShapeChange",
          R"(eventDetails[Activity.CityShapes] = '{"2":{"cost_gold":200,"keep_time":9,"1":5000,"6":28}}')");
     tap("Lantern city");
@@ -97,7 +98,7 @@ TEST_F(AreaMarket, GoodsCanStillBeSoldAfterARefusedSale) {
     sell(1);
     expect({"Silver earned: 800", "87%"});
     stage.sent.clear();
-    sell(1);
+    sell(1);  // these two are out of stock now
     sell(2);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkHourseSaleItem>());
 }

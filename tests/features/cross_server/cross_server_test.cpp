@@ -53,8 +53,12 @@ struct CrossBattle : VeteranTest {
             "for seat = 2, 19 do placeInCrossBattle(seat, 7, 3, 4) end");
         stage.run(1);
     }
+    // Returns a script that puts an army on this tile.
+    static std::string places(Army army, Map map, Tile tile) {
+        return "placeInCrossBattle(" + to_str(int(army)) + "," + to_str(int(map)) + "," + tile.key() + ") ";
+    }
     void place(Army army, Map map, Tile tile) {
-        arrives("placeInCrossBattle(" + to_str(int(army)) + "," + to_str(int(map)) + "," + tile.key() + ")");
+        arrives(places(army, map, tile));
         stage.run(1);
     }
     void press(CCPoint at) {
@@ -109,7 +113,7 @@ TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 
     place(Own, Shu, {11, 6});
-    tapTile({12, 6});
+    tapTile({12, 6});  // the gate to Yong
     EXPECT_EQ(where(), "Yong 1,5");
     expect({"[Yong]", "GZ012_1_1.png"});  // the player's army
     place(Own, Yong, {7, 2});
@@ -138,7 +142,7 @@ TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
 TEST_F(CrossBattle, ADefeatIsReportedEvenIfTheArmyReturnsToItsHomeMap) {
     place(Own, Wan, {4, 5});
     const CrossServerBattleGains gains{.soul = 5, .politicalAchievement = 2, .bonus = 1000};
-    arrives(sendsFight({"s9", "Foe"}, player()) + "placeInCrossBattle(1, 1, 3, 4) " +
+    arrives(sendsFight({"s9", "Foe"}, player()) + places(Own, Shu, {3, 4}) +
             sends(S_2_C_CROSS_SERVER_BATTLE_REWARD, Packet_S2C_CrossServerBattleReward{gains}));
     stage.run(1);
     EXPECT_EQ(where(), "Shu 3,4");
@@ -249,14 +253,14 @@ TEST_F(CrossBattle, TappingAnInvalidTargetDoesNotUseTheSkill) {
     place(Foe, Wan, {9, 9});
     buyAndChoose(Dash);
     tapTile({2, 2});  // the player's own tile
-    tapTile({5, 5});
-    tapTile({9, 9});
+    tapTile({5, 5});  // the city
+    tapTile({9, 9});  // the foe's tile
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
     tapTile({4, 6});
     EXPECT_EQ(lastSkill(), "dash 4;4;6");
     EXPECT_EQ(where(), "Wan 4,6");
 
-    buyAndChoose(Fire);
+    buyAndChoose(Fire);  // only burns a city
     tapTile({9, 9});
     tapTile({4, 7});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
@@ -302,9 +306,9 @@ TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
 }
 
 TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
-    place(Own, Wu, {4, 8});
+    place(Own, Wu, {4, 8});  // the tile on which a spy picks up goods. On this map, they are those of country 3
     EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 3);
-    place(Own, Shu, {5, 5});
+    place(Own, Shu, {5, 5});  // the camp at home, where he delivers them
     EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 0);
     const uint32_t souls = G::charInfo.souls;
     tap("Tasks");
@@ -344,7 +348,7 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
     tap("Leave");
     stage.tap("OK");
     // The news of the player's last move arrives after he has left the battle.
-    arrives("player.watches.crossBattle = true placeInCrossBattle(1, 4, 2, 2)");
+    arrives("player.watches.crossBattle = true " + places(Own, Wan, {2, 2}));
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
     expect({"CCMainCtiyScene"});
@@ -449,7 +453,7 @@ TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
     tap("OK");
     G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
     // The news of the player's last move arrives after he has left the battle.
-    arrives("player.watches.crossBattle = true placeInCrossBattle(1, 1, 5, 5)");
+    arrives("player.watches.crossBattle = true " + places(Own, Shu, {5, 5}));
     open("CSBattleEnterScene",
          "battle.armies[1].x, battle.armies[1].y = 3, 4 "
          "on(C_2_S_CROSS_SERVER_BATTLE_RANK, function() end)");
@@ -479,7 +483,7 @@ TEST_F(CrossBattle, TheSelectedRepairSkillDoesNotBlockTheWayThroughAGate) {
 
 TEST_F(CrossBattle, TheEffectOfInspiringIsShownEvenIfTheMapChangesBeforeTheReply) {
     stage.moveServer(1);
-    stage.server("placeInCrossBattle(1, 2, 4, 8)");
+    stage.server(places(Own, Wu, {4, 8}));
     stage.run(0.5f);
     stage.tap(InspireForGold);
     stage.run(2);

@@ -55,6 +55,8 @@ struct CupTournament : VeteranTest {
     static constexpr const char *OwnServersTitle = "d896_3.png", *AllServersTitle = "d896_4.png";
     static constexpr CCPoint SignUpButton{400, 30};
     static constexpr CCPoint FirstCheer{190, 130};  // the button "Cheer" below the first player
+    // A script that lets the time of one whole tournament pass on the server. Then the other kind of tournament runs.
+    static constexpr const char* SkipOneTournament = "player.began.competition = player.began.competition - 1140 ";
 
     // Moves only the clock by which the game calculates the tournament's stage.
     static void passTime(int seconds) { G::s_competitionFixServerTimeDelta += seconds; }
@@ -64,7 +66,7 @@ struct CupTournament : VeteranTest {
             "player.generals[1].leaderLearnt = 9000 "
             "received(player.link, u32(C_2_S_COMPETITION_SIGNUP)) competition.begin(" +
             to_str((step - 1) % BetweenServers + 1) + ")");
-        if (step > BetweenServers) arrives("player.began.competition = player.began.competition - 1140");
+        if (step > BetweenServers) arrives(SkipOneTournament);
         arrives("received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
         open("CCCompetitionDialog", before);
         stage.run(0.3f);
@@ -74,13 +76,13 @@ struct CupTournament : VeteranTest {
 TEST(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
     tm date{};
     date.tm_year = 126, date.tm_mon = 0, date.tm_mday = 5, date.tm_hour = 9, date.tm_isdst = -1;
-    const int64_t start = mktime(&date), first = start + 32 * 3600;
+    const int64_t start = mktime(&date), first = start + 32 * 3600;  // the first round begins at 17:00 on the next day
     const struct {
         int64_t time;  // seconds since the first round began
         uint32_t players;
-        bool isLocal;
+        bool isLocal;  // false for the tournament between servers
         int stage, match, round;
-        int64_t next;
+        int64_t next;  // when the screen must be updated, also in seconds since the first round began
     } cases[] = {
         {-8 * 3600 - 1, 0, true, 0, 0, 0, 0},      {-8 * 3600, 0, true, 1, 1, 1, 0},
         {-33 * 3600, 0, true, 4, 1, 1, 3600},      {0, 0, true, 2, 2, 1, 600},
@@ -188,7 +190,7 @@ TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 4000);
     EXPECT_FALSE(stage.shows("Cheer"));
-    stage.server("competition.begin(6)");
+    stage.server("competition.begin(" + to_str(before(3)) + ")");
     tap(Menu);
     tap("My cheers");
     expect({"You cheered for Qian Bo and won Silver*4000", "Cheers: 1"});
@@ -217,6 +219,7 @@ TEST_F(CupTournament, TheOpenScreenSwitchesToEachNewStageOfTheTournament) {
             stage.run(1.3f);
             EXPECT_FALSE(stage.shows("CCCompetitionExpandDialog"));
         }
+        // The stage 3 doesn't exist, and the stage 4 lasts for two steps.
         EXPECT_EQ(seen, (std::vector{1, 2, 4, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16}));
         EXPECT_EQ(CCCompetitionDialog::Self()->stage().number, 17);
         expect({edition ? AllServersTitle : OwnServersTitle});
@@ -243,7 +246,7 @@ TEST_F(CupTournament, AFightOfAnEarlierRoundCanBeReplayed) {
     G::s_competitionBattleRecords.erase(G::s_competitionBattleRecords.begin(), G::s_competitionBattleRecords.end() - 1);
     G::s_competitionStatus[1].reportHost = "cup.example";
     stage.tap(SecondReplay);
-    EXPECT_EQ(G::reportId, "201a040112307");
+    EXPECT_EQ(G::reportId, "201a040112307");  // `reportNo`, as the address of the report spells it
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
 
     // The records may contain the id of the player's server instead of its name.
@@ -325,6 +328,8 @@ TEST_F(CupTournament, ThePlayersOwnBattlesIncludeRoundsWithoutAnOpponent) {
     tap(Menu);
     using History = Packet_S2C_CompetitionFightHistory;
     constexpr uint8_t Won = History::Battle::Won, Lost = History::Battle::Lost;
+    // A round without an opponent has three games with "Bye". If the player has won round 2, these are the rounds 1, 3
+    // and 4. If he has lost it, this is only round 1.
     for (const auto& [lastResult, byes] : {std::pair{Won, 9}, {Lost, 3}}) {
         // Three games have taken place. The reports of the others are missing.
         const History::FightRecord fight{
@@ -432,9 +437,7 @@ TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLat
 TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins) {
     openAt(SignUp);
     expect({OwnServersTitle});
-    arrives(
-        "player.began.competition = player.began.competition - 1140 "
-        "received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
+    arrives(std::string(SkipOneTournament) + "received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
     stage.run(1.5f);
     expect({AllServersTitle});
 }

@@ -23,10 +23,20 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 constexpr uint32_t XunBai = 9, DianHu = 10;  // generals who have been reincarnated once and three times
+constexpr int32_t GuanLie = 2;
+// The first teaches one point of leadership, the second two points of strength.
+constexpr int32_t LeadershipTeacher = 4, StrengthTeacher = 5;
 
 struct TavernTest : PlayerTest {
     static constexpr CCPoint SpendPoint{400, 50};  // in the dialog in which the player raises a general's attributes
     static constexpr CCPoint Pupil{400, 290};      // one of the generals who can learn
+    static constexpr const char* LanternMakerIsThere = "player.tavern.table = 4";
+    // Returns a script that gives the player only these points for the attributes of his generals.
+    static std::string hasPoints(int leadership, int strength) {
+        return "local soldiers, leadership, strength, intellect = 7, 27, 28, 29 player.tavern.pool = { [soldiers] = 0, "
+               "[intellect] = 0, [leadership] = " +
+               to_str(leadership) + ", [strength] = " + to_str(strength) + " }";
+    }
 
     void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
@@ -124,7 +134,7 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
 
 TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
     stage.frame();  // waits for the details of the feast, which the game has requested at the login
-    enter("player.tavern.table = 4");
+    enter(LanternMakerIsThere);
     tap("Lantern maker");
     const std::string glaive = CCDataTools::getItemInfo(2).text("name");
     expect({(glaive + "*1  Leadership+2  Silver*500  ").c_str(), "5"});
@@ -138,7 +148,7 @@ TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
 
 TEST_F(TavernTest, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
     stage.server("local feast = Activity.TavernFeast player.events[feast][3] = 0 sendEvent(feast)");
-    enter("player.tavern.table = 4");
+    enter(LanternMakerIsThere);
     const uint32_t silver = G::charInfo.silver;
     tap("Lantern maker");
     const uint32_t brought = G::charInfo.silver - silver;
@@ -172,7 +182,7 @@ TEST_F(TavernTest, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
 TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     enter();
     G::buildings[0]->level = 290;
-    G::s_tavernFreeExpireTime = {6, 1};
+    G::s_tavernFreeExpireTime = {.searchesUsed = 6, .drinksUsed = 1};
     stage.run(1.1f);
     expect({"free"});
     G::s_tavernFreeExpireTime.drinksUsed = 2;
@@ -183,7 +193,8 @@ TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
 }
 
 TEST_F(TavernTest, FreeActionsAreMarkedAsFreeEvenIfYesterdaysWereUsedUp) {
-    G::s_tavernFreeExpireTime = {6, 3};  // as if yesterday's searches and drinks were still counted
+    // as if yesterday's searches and drinks were still counted
+    G::s_tavernFreeExpireTime = {.searchesUsed = 6, .drinksUsed = 3};
     enter();
     stage.run(1.1f);
     expect({"free"});
@@ -254,8 +265,8 @@ TEST_F(TavernTest, TheSettingsOfAutomaticTalksAreRememberedAfterTheNextLogin) {
         tap("OK");
     }
     const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
-    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
-    EXPECT_EQ(settings.gList, std::vector{2});
+    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));  // all teachers
+    EXPECT_EQ(settings.gList, std::vector{GuanLie});
     // Guan Lie has not been reincarnated, so he can't learn.
     expect({"None of the chosen generals can learn more: Leadership", "By itself"});
     EXPECT_EQ(settings.count, 0);
@@ -263,12 +274,14 @@ TEST_F(TavernTest, TheSettingsOfAutomaticTalksAreRememberedAfterTheNextLogin) {
     EXPECT_TRUE(settings.gList.empty());
     stage.server("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
     stage.settle();
-    EXPECT_EQ(settings.gList, std::vector{2});
+    EXPECT_EQ(settings.gList, std::vector{GuanLie});
 }
 
 TEST_F(TavernTest, AutomaticTalksShowWhyTheyStop) {
-    const AutoTavernConfig learn{0, 0, 0, 3, {XunBai, DianHu}, {4, 5}}, talk{0, 1, 0, 2, {DianHu}, {}},
-        drink{1, 0, 0, 1, {DianHu}, {}}, onlyXunBai{0, 0, 0, 9, {XunBai}, {5}};
+    // `count` is the number of talks, `gList` has the generals who learn, and `nNpc` the teachers.
+    const AutoTavernConfig learn{.count = 3, .gList = {XunBai, DianHu}, .nNpc = {LeadershipTeacher, StrengthTeacher}},
+        talk{.isGeneral = 1, .count = 2, .gList = {DianHu}}, drink{.isDrink = 1, .count = 1, .gList = {DianHu}},
+        onlyXunBai{.count = 9, .gList = {XunBai}, .nNpc = {StrengthTeacher}};
     const struct {
         const AutoTavernConfig& settings;
         uint32_t gold;
@@ -355,7 +368,7 @@ TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
 }
 
 TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
-    enter("player.tavern.pool = { [7] = 0, [27] = 9, [28] = 0, [29] = 0 }");
+    enter(hasPoints(9, 0));
     tap("Leadership 9");
     stage.tap(SpendPoint);
     stage.tap("Xun Bai");
@@ -369,7 +382,7 @@ TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
 }
 
 TEST_F(TavernTest, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint) {
-    enter("player.tavern.pool = { [7] = 0, [27] = 1, [28] = 3, [29] = 0 }");
+    enter(hasPoints(1, 3));
     tap("Leadership 1");
     stage.tap(SpendPoint);
     stage.run(0.2f);
@@ -381,7 +394,7 @@ TEST_F(TavernTest, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint) {
 }
 
 TEST_F(TavernTest, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
-    enter("player.tavern.progress = 100");
+    enter("player.tavern.progress = 100");  // the immortal can be called. Then the other guests leave
     stage.tap("Immortal");
     stage.tap("Innkeeper");
     stage.settle();
@@ -389,7 +402,7 @@ TEST_F(TavernTest, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
 }
 
 TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
-    enter("player.tavern.guests = { { 1, 1 }, { 1, 1 } }");
+    enter("local innkeeper = { 1, 1 } player.tavern.guests = { innkeeper, innkeeper }");
     const CCPoint second{200, 360};
     tap(second);
     tap("OK");
@@ -402,12 +415,12 @@ TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
 TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
     stage.moveServer(2);
     dontAskAgain(CostNotice::GuestSearch);
-    G::s_tavernFreeExpireTime = {3, 0};
+    G::s_tavernFreeExpireTime = {.searchesUsed = 3};
     stage.server("player.tavern.searches = 3");
     auto* tavern = addToScene(make<CCTarvernDialog>());
     stage.run(0.1f);
     stage.tap("Move on");
-    G::s_autoTavernConfigInfo = {0, 1, 0, 1, {DianHu}, {}};
+    G::s_autoTavernConfigInfo = {.isGeneral = 1, .count = 1, .gList = {DianHu}};
     tavern->autoTalkWithNPCExt();
     stage.settle();
     stage.run(1);
@@ -447,7 +460,7 @@ TEST_F(TavernTest, TheOpenTavernShowsNewAttributePoints) {
 }
 
 TEST_F(TavernTest, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
-    enter("player.tavern.table = 4");
+    enter(LanternMakerIsThere);
     G::g_tavernActivityState = false;
     G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
     stage.moveServer(1.2);

@@ -56,7 +56,14 @@ struct BeginnersGuide : PlayerTest {
     static constexpr std::pair FirstBattle{6, 0}, Skipped{7, 0}, Finished{8, 0};
 
     // Guides that don't belong to the lessons for beginners
-    enum { OnTheAreaMap = 9, AtLevel9 = 12, AtLevel3 = 26, AtLevel4 = 33 };
+    enum {
+        OnTheAreaMap = 9,
+        AtLevel9 = 12,
+        AtLevel3 = 26,
+        AtLevel4 = 33,
+        TradingHouseAtLevel20 = 54,
+        AfterVoyage = 62
+    };
     static constexpr const char* Skip = "c212_1.png";
     // Stage 83 of the first campaign starts the guide to the world map.
     void passStage83(int campaign) { G::passNPCId = 83, G::instanceId = campaign; }
@@ -207,6 +214,7 @@ TEST_F(LaterGuides, TheGuideForALevelAppearsOnlyOnce) {
 }
 
 TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
+    // Levels of the main building, and the guides that they start
     constexpr std::pair<int, int> guides[] = {{9, 12},  {10, 44}, {11, 13}, {14, 14}, {16, 27}, {20, 45},  {25, 16},
                                               {35, 19}, {40, 20}, {45, 21}, {55, 22}, {60, 23}, {110, 46}, {120, 17}};
     setLevel(8);
@@ -280,7 +288,8 @@ TEST_F(LaterGuides, ThePreviousPlayersVictoryStartsNoGuideForTheNextPlayer) {
 }
 
 TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
-    for (const int building : {21, 23, 25, 26}) setLevel(1, building);
+    using namespace Building;
+    for (const int building : {NavalSchool, TradingHouse, Shipyard, SeaAcademy}) setLevel(1, building);
     setLevel(130);
     visit("CCMainCtiyScene");
     followAll();
@@ -296,15 +305,16 @@ TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
     EXPECT_EQ(stageOf(Guides::Harbour), 3);
     visit("CCSeaCityScene");
     followAll();
-    EXPECT_EQ(stageOf(62), 1);
-    setLevel(20, 23);
+    EXPECT_EQ(stageOf(AfterVoyage), 1);
+    setLevel(20, TradingHouse);
     EXPECT_TRUE(guide());
-    EXPECT_EQ(stageOf(54), 1);
+    EXPECT_EQ(stageOf(TradingHouseAtLevel20), 1);
 }
 
 TEST_F(BeginnersGuide, TheOlderKindOfGuideTellsTheServerWhichGuideWasPlayedLast) {
     setStage(1, 1);
     visit("CCMainCtiyScene");
+    // The guide 5 was played last (-1). The guides 1 to 4 are finished.
     G::tutorialMap = {{-1, 5}, {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, 0}};
     open("CCNewPlayerGuideLayer");
     stage.run(2);
@@ -318,7 +328,7 @@ TEST_F(BeginnersGuide, TheOlderKindOfGuideTellsTheServerWhichGuideWasPlayedLast)
     stage.touchUp({400, 300});
     stage.frame();
     const auto last = stage.lastSent<Protocol::Packet_C2S_UpdateTutorialStep>();
-    EXPECT_EQ(std::pair(int(last.tutorialKey), int(last.tutorialValue)), std::pair(255, 5));
+    EXPECT_EQ(std::pair(int(last.tutorialKey), int(last.tutorialValue)), std::pair(255, 5));  // 255 means -1
     EXPECT_EQ(G::tutorialMap[5], -1);
     G::tutorialMap.erase(2);  // guide 2 counts as unfinished again, so it begins next in the city
     stage.run(1);

@@ -35,7 +35,8 @@ struct LuckyDraws : VeteranTest {
 
 TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
     G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
-    G::charInfo.gold = 45;
+    G::charInfo.gold = 45;  // enough for three boxes: 10 + 15 + 20
+    // The first argument is the number of boxes that the player has already bought.
     EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getTotalPrices(6), 130);
     EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getMaxBox(), 3);
     EXPECT_EQ(make<CCBuyBox>(4, nullptr)->getTotalPrices(1), 30);
@@ -47,14 +48,14 @@ TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     const uint32_t gold = G::charInfo.gold;
     G::g_activitySpinWin.type = Activity::LuckyBox;
     open("LucyDialDialog");
-    expect({"X 3", "300"});
+    expect({"X 3", "300"});  // three boxes, and the gold to spend until the next chest opens
     tap("Buy boxes");
     stage.tap("OK");
     tap(Chest);  // before the reply to the purchase
     EXPECT_EQ(G::charInfo.gold, gold - 10);
-    expect({"X 5", "290"});
+    expect({"X 5", "290"});  // he has bought one box, and the chest contained another
     tap("Automatic");
-    tap("+");
+    tap("+");  // two boxes instead of one
     tap("OK");
     expect({"Stop"});
     stage.run(3);

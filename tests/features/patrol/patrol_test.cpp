@@ -33,6 +33,7 @@ struct Patrols : VeteranTest {
 };
 
 TEST(PatrolPrices, EachPatrolCostsMoreThanTheLastUpToALimit) {
+    // Each `Prices` has the next price, its increase after each patrol, and its limit.
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.total(2)), 45);
     EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 148);
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
@@ -122,7 +123,7 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
     tap("Cancel");
     expect({"Automatic"});
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    EXPECT_EQ(G::charInfo.silver, silver + 3 * 80000 - 5 * 5000);
+    EXPECT_EQ(G::charInfo.silver, silver + 3 * 80000 - 5 * 5000);  // three patrols, and five new targets
     EXPECT_EQ(G::s_autoPatrolConfig,
               (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
 }
@@ -166,7 +167,7 @@ TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
         end)
         tell())");
     stage.run(1);
-    expect({"13/16", "Automatic", "2800", "2600"});
+    expect({"13/16", "Automatic", "2800", "2600"});  // 14 and 13 merit, times the player's level of 200
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 

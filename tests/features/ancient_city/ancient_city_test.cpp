@@ -51,15 +51,22 @@ struct AncientCities : VeteranTest {
         tap(button);
         tap("OK");
     }
-    // Starts a run that begins at this stage instead of the first one. `route` in peer/answers/ancient_city.lua lists
-    // what the player meets at each stage.
-    void beginAt(int stageOfRun, const std::string& before = "") {
+    // What the player meets at each stage of a run, from the second on
+    enum Encounter { Opponent = 2, JadeMerchant, GoldMerchant, Guards, SecretRoom, LastChest };
+    // Starts a run that begins with this encounter instead of the first stage.
+    void beginAt(Encounter encounter, const std::string& before = "") {
         openList(before);
-        stage.server(
-            "local plain = received function received(link, bytes) local done = plain(link, bytes) "
-            "if numberAt('u32', bytes, 1) == C_2_S_ANCIENT_CITY_ENTER_SCENE then received = plain plain(link, "
-            "u32(C_2_S_ANCIENT_CITY_ENTER_SCENE) .. u16(1) .. u8(" +
-            std::to_string(stageOfRun) + ") .. u8(0)) end return done end");
+        // When the game enters the first stage, the server acts as if it had then entered this one.
+        stage.server("local city, stage, isPaid = 1, " + std::to_string(encounter) + R"(, 0
+            local plain = received
+            function received(link, bytes)
+                local done = plain(link, bytes)
+                if numberAt('u32', bytes, 1) == C_2_S_ANCIENT_CITY_ENTER_SCENE then
+                    received = plain
+                    plain(link, u32(C_2_S_ANCIENT_CITY_ENTER_SCENE) .. u16(city) .. u8(stage) .. u8(isPaid))
+                end
+                return done
+            end)");
         agree("Explore");
         stage.run(2);
     }
@@ -72,7 +79,8 @@ struct AncientCities : VeteranTest {
         stage.tap(CCPoint{581, 256});
         stage.run(3);
     }
-    void expectOwned(const std::string& what, int count) {
+    // A script must first store how many the player has, for example with `before = owned(Bun)`.
+    void expectWon(const std::string& what, int count) {
         stage.server("assert(owned(" + what + ") - before == " + std::to_string(count) + ")");
     }
 };
@@ -148,7 +156,7 @@ TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold
 }
 
 TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
-    beginAt(5, on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, late(1, "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0))")));
+    beginAt(Guards, on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, late(1, "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0))")));
     tap("Hints");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, G::charInfo.country);
     EXPECT_FALSE(stage.shows("CCStrategyDialog"));
@@ -165,12 +173,12 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
     openChest();
     agree("Take all");
     stage.run(0.2f);
-    expectOwned("Bun", 1);
+    expectWon("Bun", 1);
     expect({"Entries left: 2"});
 }
 
 TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
-    beginAt(5, "before = owned(Bun) player.formations[1].places = { [5] = 6 }");  // a single general, who loses
+    beginAt(Guards, "before = owned(Bun) player.formations[1].places = { [5] = 6 }");  // a single general, who loses
     arrives("player.ancientRun.found = { { Bun, 3 } } " + hasFound(Reward::Bun, 3));
     tap("Fight");
     watchBattle();
@@ -178,12 +186,12 @@ TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     agree("Search");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    expectOwned("Bun", 3);
+    expectWon("Bun", 3);
     expect({"Explore", "You get Bun*3"});
 }
 
 TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
-    beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 25)");
+    beginAt(JadeMerchant, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 25)");
     const uint32_t silver = G::charInfo.silver;
     tap("Buy");
     expect({"10 jades buy 5000Silver"});
@@ -235,12 +243,12 @@ TEST_F(AncientCities, ThePlayerCanBuyFromAMerchantDuringAnAutomaticRun) {
     agree("d875.png");  // raises the reward
     tap("Take it");
     stage.run(0.2f);
-    expectOwned("Bun", 5 + 2 * (1 + 4 + 7));
+    expectWon("Bun", 5 + 2 * (1 + 4 + 7));  // from the merchant, and twice the contents of three chests
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
 }
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
-    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + winsWine));
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + winsWine));
     stage.tap("Fight");
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     stage.run(1);
@@ -250,7 +258,7 @@ TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
 }
 
 TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
-    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(false)));
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(false)));
     tap("Fight");
     watchBattle();
     openChest();
@@ -307,7 +315,7 @@ TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
 }
 
 TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
-    beginAt(5, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    beginAt(Guards, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     for (const char* button : {InspireForGold, "Avoid"}) {
         tap(button);
@@ -326,7 +334,7 @@ TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
 }
 
 TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
-    beginAt(4, "changesLast = true");
+    beginAt(GoldMerchant, "changesLast = true");
     tap("Buy");
     tap("OK");
     stage.run(0.5f);
@@ -336,14 +344,14 @@ TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
 TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLate) {
     G::clientOrangeNum = 0;
     const Packet_S2C_ShowJadesNum jades{.counts = {0, 25}};
-    beginAt(3, on(C_2_S_SHOW_JADES_NUM, late(4, sends(S_2_C_SHOW_JADES_NUM, jades))));
+    beginAt(JadeMerchant, on(C_2_S_SHOW_JADES_NUM, late(4, sends(S_2_C_SHOW_JADES_NUM, jades))));
     stage.tap("Buy");
     stage.run(4);
     expect({"10 jades buy 5000Silver"});
 }
 
 TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
-    beginAt(6);
+    beginAt(SecretRoom);
     stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");
     const uint32_t gold = G::charInfo.gold;
     agree("Repair");
@@ -371,7 +379,7 @@ TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
 }
 
 TEST_F(AncientCities, NothingCanBeBoughtAfterLeavingTheMerchant) {
-    beginAt(3);
+    beginAt(JadeMerchant);
     stage.server(on(C_2_S_ANCIENT_CITY_MOVE, late(2, meetsGuards)));
     stage.tap("Leave");
     stage.run(0.4f);
@@ -382,7 +390,7 @@ TEST_F(AncientCities, NothingCanBeBoughtAfterLeavingTheMerchant) {
 }
 
 TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
-    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
     stage.server(on(C_2_S_ANCIENT_CITY_MOVE, late(6, meetsGuards)));
     tap("Fight");
     watchBattle();
@@ -392,6 +400,8 @@ TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
     expect({"Flee"});
 }
 
+// The server replies to the first "Explore" and the first "Avoid" only after 33 seconds. By then, the player has tapped
+// again. If the game also used the late replies, it would go on to the merchant.
 TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
     const std::string meetsMerchant = "send(S_2_C_ANCIENT_CITY_MEET_MERCHANT, u8(0)) ";
     openList("local steps = 0 " +
@@ -414,7 +424,8 @@ TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
 
 TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
     const std::string reply = late(33, fightsQianBo(true));
-    beginAt(2, on(C_2_S_ANCIENT_CITY_CHALLENGE, "local Fights = 1 if message:u8() == Fights then " + reply + " end"));
+    beginAt(Opponent,
+            on(C_2_S_ANCIENT_CITY_CHALLENGE, "local Fights = 1 if message:u8() == Fights then " + reply + " end"));
     stage.server(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     tap("Fight");
     stage.run(Timeout);
@@ -424,7 +435,7 @@ TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
 }
 
 TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
-    beginAt(4);
+    beginAt(GoldMerchant);
     stage.moveServer(1);
     tap("Buy all");
     stage.tap("OK");
@@ -439,7 +450,7 @@ TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
 }
 
 TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
-    beginAt(4);
+    beginAt(GoldMerchant);
     arrives("player.gold = 20 sendCharacter()");
     tap("Buy all");
     tap("OK");
@@ -449,7 +460,7 @@ TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
 }
 
 TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLost) {
-    beginAt(5, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
+    beginAt(Guards, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
     agree("Flee");
     stage.run(Timeout);
     tap("Avoid");
@@ -489,7 +500,7 @@ TEST_F(AncientCities, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
 TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
     setTable(XML_NAME::AncientTrader,
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
-    beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 35)");
+    beginAt(JadeMerchant, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 35)");
     tap("Buy");
     expect({"30 jades buy 3Bun"});
     tap("OK");
@@ -497,7 +508,7 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
 }
 
 TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
-    beginAt(4,
+    beginAt(GoldMerchant,
             "local asked = 0 on(C_2_S_ANCIENT_CITY_EXCHANGE, function(message) "
             "asked = asked + 1 local goods = message:u32() "
             "after(asked == 1 and 33 or 5, function() send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0)) end) end)");
@@ -515,22 +526,22 @@ TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
 }
 
 TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheOpponent) {
-    for (const int stageOfRun : {2, 5}) {
+    for (const Encounter encounter : {Opponent, Guards}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
-        beginAt(stageOfRun,
+        beginAt(encounter,
                 "for _, id in ipairs { C_2_S_ANCIENT_CITY_ATTACK, C_2_S_ANCIENT_CITY_CHALLENGE } do on(id, function() "
                 "send(S_2_C_BATTLE_FAILED, u8(0)) end) end");
         tap("Fight");
         expect({"You have too few soldiers."});
         tap("OK");
-        tap(stageOfRun == 2 ? "Pass by" : "Avoid");
-        expect({stageOfRun == 2 ? "You have found a chest!" : "Go around them for 20 gold?"});
+        tap(encounter == Opponent ? "Pass by" : "Avoid");
+        expect({encounter == Opponent ? "You have found a chest!" : "Go around them for 20 gold?"});
     }
 }
 
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
-    beginAt(6, "on(C_2_S_ANCIENT_CITY_GET_REWARD, function() end)");
+    beginAt(SecretRoom, "on(C_2_S_ANCIENT_CITY_GET_REWARD, function() end)");
     tap("Leave");
     tap("Take it");
     stage.run(Timeout);
@@ -571,7 +582,7 @@ TEST_F(AncientCities, ARefusedPurchaseAddsNoExtraRun) {
 }
 
 TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
-    beginAt(5,
+    beginAt(Guards,
             "attacks = 0 on(C_2_S_ANCIENT_CITY_ATTACK, function() attacks = attacks + 1 "
             "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "
             "local Garrison, Won = 0, 1 "
@@ -594,7 +605,7 @@ TEST_F(AncientCities, AnAbandonedRunUsesUpAnEntry) {
 // If the connection is lost during a run, the game requests the list of cities at the next login. The server then sends
 // the player by mail what he has found.
 TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
-    beginAt(7);
+    beginAt(LastChest);
     stage.server(
         "before = #player.mails received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER)) "
         "received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");

@@ -27,6 +27,7 @@ struct AncientBattles : VeteranTest {
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
     AncientBattles() { dontAskAgain(CostNotice::BareGenerals); }
+    // `received` makes the server act as if the game had sent this request.
     void openBoard(const std::string& state = "") {
         open("CCAncientBattleDialog",
              "received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER)) local battle = player.ancientBattle " + state);
@@ -81,7 +82,8 @@ TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
     }
     EXPECT_TRUE(std::ranges::none_of(
         stage.asked, [](const WebRequest& request) { return request.url.starts_with("http://elsewhere"); }));
-    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 63u);
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0b111111u);
+    // The player's VIP level doubles the rewards.
     EXPECT_EQ(G::charInfo.silver - silver, 2 * 420000);
     EXPECT_EQ(G::charInfo.gold - gold, 2 * 50);
     stage.tap(Rewards);
@@ -99,7 +101,7 @@ TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle
     EXPECT_EQ(stage.atServer("player.ancientBattle.cleared"), "1");
 }
 
-TEST_F(AncientBattles, TheShortcutToTheSmithyWorksOnlyFromMainBuildingLevel110) {
+TEST_F(AncientBattles, AShortcutToAnotherDialogWorksOnlyFromItsRequiredLevel) {
     const struct {
         const char *button, *opened;
         uint16_t level;
@@ -167,13 +169,13 @@ TEST_F(AncientBattles, AnotherAttackCanBeBoughtOnlyAfterADefeat) {
 TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
     openBoard("battle.beatenAt = now()");
     const int64_t silver = G::charInfo.silver;
-    stage.run(62);
+    stage.run(62);  // a teammate wins after a minute
     expect({"1/6"});
     EXPECT_EQ(G::charInfo.silver, silver);
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0u);
     lookUp(1);
     fight(SecondAttack);
-    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 2u);
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0b10u);  // only the second stage
 }
 
 TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {

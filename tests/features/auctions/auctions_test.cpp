@@ -11,6 +11,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// On the first lot, another player bids 900 gold, and each bid costs a fee of 100. On the second lot, the rival bids
+// 20, and the fee is 50.
 struct Auction : VeteranTest {
     Auction() {
         const tm today = CCDataUitls::localDate(Clock::now());

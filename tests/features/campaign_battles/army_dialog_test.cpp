@@ -32,10 +32,12 @@ struct ArmyDialog : PlayerTest {
     void openIn(int campaign, int army, Status status, CCArmyDialog::Mode mode) {
         G::army = CCGameEntityManager::getCampaignMap(campaign).object(army);
         G::army.overwrite("passStatus", std::to_string(status));
-        CCReourceManager::s_waitBattleTime = 4;
+        skipPause();
         addToScene(make<CCArmyDialog>(campaign, mode, CCXMLData()));
         stage.run(0.3f);
     }
+    // After a battle, the game starts no other for about two seconds.
+    static void skipPause() { CCReourceManager::s_waitBattleTime = 4; }
     // How often the player has attacked this army today
     static std::string setAttacks(HardArmy army, int attacks) {
         return "player.attacks['10001/" + std::to_string(army) + "'] = " + std::to_string(attacks) + " ";
@@ -117,10 +119,10 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
     open(HillWatch, Open);
     tap("Attack");
     const auto request = stage.lastSent<Packet_C2S_RequestBattle_PVE>();
-    EXPECT_EQ(request.armyId, 4u);
+    EXPECT_EQ(request.armyId, uint32_t(HillWatch));
     EXPECT_EQ(request.showsBattle, 1);
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
-    EXPECT_FALSE(G::s_isHasResItem);
+    EXPECT_FALSE(G::s_isHasResItem);  // the first battle against an army has no button that skips to the result
 }
 
 TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
@@ -130,11 +132,11 @@ TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     EXPECT_TRUE(hasAttacked());
     stage.tap(CloseDialog);
     openIn(2, 2, Open, CCArmyDialog::Normal);  // an army that only teams can attack
-    const auto isInLobby = [this] {
+    const auto entersLobby = [this] {
         if (stage.shows("Attack")) stage.tap("Attack");
         return stage.shows("New team");
     };
-    ASSERT_TRUE(stage.until(isInLobby));
+    ASSERT_TRUE(stage.until(entersLobby));
     stage.run(3);
     EXPECT_TRUE(stage.shows("New team"));
 }
@@ -155,12 +157,11 @@ TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
     stage.moveServer(2);
     stage.tap("Attack");
     stage.run(1);
-    for (CCNode* child : std::vector(stage.scene()->getChildren()))
-        if (dynamic_cast<CCArmyDialog*>(child)) child->removeFromParent();
+    stage.tap(CloseDialog);
     open(PalisadeGuards, Beaten);
     stage.tap("Attack");
     const auto isOpen = [this] { return stage.shows("CCArmyDialog"); };
-    while (G::battleDropedInfo.empty() && isOpen()) stage.frame();
+    while (G::battleDropedInfo.empty() && isOpen()) stage.frame();  // until the result of the first attack arrives
     stage.run(0.1f);
     EXPECT_TRUE(isOpen());
     stage.settle();
@@ -217,7 +218,7 @@ TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     expect({"You have lost against [Bandits].\nWatch the battle?"});
     tap("Cancel");
     expect({"CCArmyDialog"});
-    CCReourceManager::s_waitBattleTime = 4;
+    skipPause();
     tap("Attack");
     tap("OK");
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
@@ -328,7 +329,7 @@ TEST_F(ArmyDialog, AnotherResetOfTheDailyAttacksNeedsAHigherVipLevel) {
 TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiersOrEquipment) {
     stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
     G::charInfo.soldiers = 0;
-    G::buildings[0]->level = 60;
+    G::buildings[0]->level = 60;  // at lower levels, the game doesn't warn about missing equipment
     G::allFormationInfo.activeId = 1;
     const uint32_t unequipped = 4711;
     G::allFormationInfo.formations = {{.id = 1, .level = 1, .places = {{.position = 5, .generalId = unequipped}}}};

@@ -22,10 +22,11 @@ struct Duel : PlayerTest {
     static constexpr const char *Close = "d629.png", *Skip = "d611.png", *Replay = "d628.png", *Share = "d714.png";
     // Banners at the end, and what the generals do then
     static constexpr const char *AttackerWins = "TZTX002", *DefenderWins = "TZTX003", *Draw = "QT124";
+    static constexpr int Thrust = 5;  // a kind of strike
     static constexpr const char *Stands = "DT02_01.png", *HasFallen = "DT08_13.png", *HasFallenByThrust = "DT09_16.png";
 
     // Opens the replay of a duel. The arguments are the health of the attacker and of the defender, then the kind and
-    // the damage of each strike.
+    // the damage of each strike. The two strike in turn, and the attacker begins.
     void watch(int attacker, int defender, std::initializer_list<std::pair<int, int>> strikes) {
         const auto side = [](const char* name, int general, int health) {
             return "counted('" + std::string(name) + "') .. u32(45) .. u32(" + std::to_string(general) +
@@ -50,7 +51,7 @@ TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
     expect({"Ann Lv45", "Bob Lv45", "Zhao Li Lv60 Str 92", "500/500", "300/300", "0", Skip});
     EXPECT_FALSE(stage.shows(Replay));
     stage.run(1.2f);
-    expect({"1", "-100", "500/500", "200/300"});
+    expect({"1", "-100", "500/500", "200/300"});  // "1" is the number of the round
     stage.run(0.6f);
     expect({"-50", "450/500", "200/300"});
     EXPECT_TRUE(ends(AttackerWins));
@@ -76,7 +77,7 @@ TEST_F(Duel, TheGeneralWithMoreHealthLeftWins) {
         std::initializer_list<std::pair<int, int>> strikes;
         const char *banner, *pose;
     } cases[] = {
-        {100, 100, {{5, 100}}, AttackerWins, HasFallenByThrust},
+        {100, 100, {{Thrust, 100}}, AttackerWins, HasFallenByThrust},
         {100, 100, {{0, 10}, {8, 200}}, DefenderWins, HasFallen},
         {100, 100, {{255, 10}, {3, 20}}, DefenderWins, Stands},  // an unknown kind of strike
         {100, 50, {}, AttackerWins, Stands},

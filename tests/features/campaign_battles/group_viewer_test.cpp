@@ -12,6 +12,8 @@
 namespace {
 
 struct GroupViewer : VeteranTest {
+    static constexpr const char* FirstLoss = "-6300";  // soldiers that the first hit costs
+
     void watch(const std::string& file, int kind = ReportLink::GroupBattle, const char* ready = "Skip") {
         stage.server("reports['100000000001'] = " + file);
         ReportLink("100000000001").play(kind);
@@ -27,7 +29,7 @@ struct GroupViewer : VeteranTest {
 TEST_F(GroupViewer, AWinnerRetiresAfterTheAllowedNumberOfVictories) {
     watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})");
     expect({"We 0/1", "They 1/2", "veteran marches in", "Ann marches in", "Bob"});
-    EXPECT_TRUE(comesWithin(6, "-6300"));
+    EXPECT_TRUE(comesWithin(6, FirstLoss));
     ASSERT_TRUE(comesWithin(10, "veteran holds the field"));
     EXPECT_FALSE(stage.shows("Ann"));
     ASSERT_TRUE(comesWithin(2, "Bob marches in"));
@@ -50,7 +52,7 @@ TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
     strike.launchPos = duel.attacker.generals[0].pos;
     duel.rounds.insert(duel.rounds.begin(), 10'000, strike);
     const std::clock_t before = std::clock();
-    EXPECT_TRUE(comesWithin(6, "-6300"));
+    EXPECT_TRUE(comesWithin(6, FirstLoss));
     EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);
 }
 
@@ -80,7 +82,7 @@ TEST_F(GroupViewer, ReplaysInTheNewFormatShowHowManyDuelsATeamHasWon) {
     expect({"[s1]We 0/30", "2/30 They"});
     tap("c316_2.png");  // opens the ranking of winning streaks
     ASSERT_TRUE(comesWithin(14, "1x"));
-    expect({"20"});
+    expect({"20"});  // Each victory lowers a team's inspiration by five. It was 25.
     tap("Skip");
     expect({"3x"});
     stage.run(1);

@@ -16,6 +16,7 @@ namespace {
 
 struct BattleRoom : VeteranTest {
     CCScene* below = stage.scene();
+    std::string holderOfIronMine() { return stage.atServer("legionName(holderOf(29))"); }
     void join(const char* city) {
         open("CCPVPBattleDialog");
         tap(city);
@@ -47,7 +48,7 @@ TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
     expect({("Result: Merit*500  Soldiers*-" + std::to_string(lost) + " ").c_str()});
     tap("Leave");
     EXPECT_EQ(stage.scene(), below);
-    EXPECT_EQ(stage.atServer("legionName(holderOf(29))"), "Red Banner");
+    EXPECT_EQ(holderOfIronMine(), "Red Banner");  // the player's legion
     open("CCPVPBattleDialog");
     EXPECT_FALSE(stage.shows("Iron mine"));
 }
@@ -58,7 +59,7 @@ TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
     const uint32_t merit = GlobelValue::charInfo.merit;
     stage.server("fightForCities()");
     ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
-    EXPECT_EQ(stage.atServer("legionName(holderOf(29))"), "River Guard");
+    EXPECT_EQ(holderOfIronMine(), "River Guard");
     EXPECT_EQ(GlobelValue::charInfo.merit, merit);
 }
 
@@ -77,7 +78,8 @@ TEST_F(BattleRoom, AFailedInspirationCanBeRepeatedIfTheCoolDownIsOver) {
 }
 
 TEST_F(BattleRoom, ACityThatNoLegionHoldsIsDefendedByItsGarrison) {
-    GlobelValue::mutiBattleMsgs = {{4, {{.battleId = 1, .attacker = "We", .defender = ""}}}};
+    const uint32_t southport = 4;
+    GlobelValue::mutiBattleMsgs = {{southport, {{.battleId = 1, .attacker = "We", .defender = ""}}}};
     open("CCPVPBattleSence");
     expect({"Southport", "0/50", "3/50"});
     EXPECT_EQ(std::ranges::count(stage.texts(), "Road guards"), 3);
@@ -91,6 +93,7 @@ struct TowerRush : VeteranTest {
     }
 };
 
+// A run costs three tower orders and brings 100 merit.
 TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfRuns) {
     stage.server("charge(TowerOrders, owned(TowerOrders)) grant(TowerOrders, 32)");
     GlobelValue::curTowerLayerId = 1;

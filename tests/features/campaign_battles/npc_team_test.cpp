@@ -19,7 +19,7 @@ using namespace Protocol;
 
 struct TeamLobby : VeteranTest {
     TeamLobby() {
-        CCReourceManager::s_waitBattleTime = 4;
+        CCReourceManager::s_waitBattleTime = 4;  // skips the pause after an earlier battle
         GlobelValue::isSeeReport = true;
         open("CCArmyGroupFightDialog");
     }
@@ -91,7 +91,7 @@ TEST_F(TeamLobby, TheLeaderCanInviteAndDismissMembers) {
 }
 
 TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
-    stage.server("lords[21].name = 'Li\u3000Bai'");
+    stage.server("lords[21].name = 'Li\u3000Bai'");  // the first lord who joins a new team
     gather(2);
     tap("Dismiss");
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 1u);
@@ -107,13 +107,13 @@ TEST_F(TeamLobby, TheReplayIsOfferedOnlyAfterADefeatIfReplaysAreSwitchedOff) {
     expect({("Result: Merit*80  Soldiers*-" + std::to_string(lost) + " ").c_str()});
     tap("OK");
     gather(2);
-    stage.server("forceAt = function() return 99999 end");
+    stage.server("forceAt = function() return 99999 end");  // makes the army too strong for the team
     tap("Start");
     ASSERT_TRUE(comes("Your team has not beaten [Rope bridge].\nWatch the battle?"));
     const size_t downloads = stage.asked.size();
     tap("OK");
     EXPECT_TRUE(comes("Skip"));
-    EXPECT_EQ(stage.asked.size(), downloads);
+    EXPECT_EQ(stage.asked.size(), downloads);  // the game already has the report
 }
 
 // The player leaves the lobby before the server has answered his request to join a team, and then returns. If the
@@ -308,15 +308,15 @@ TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
 }
 
 TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
-    for (const float visit : {0.1f, 1.5f}) {
+    for (const float away : {0.1f, 1.5f}) {
         stage.tap(CloseDialog);
         stage.moveServer(0.5);
         Openable::open("CCArmyGroupFightDialog");
         stage.run(0.1f);
         stage.tap(CloseDialog);
-        stage.run(visit);
+        stage.run(away);
         open("CCArmyGroupFightDialog");
-        EXPECT_EQ(GlobelValue::teamInfoList.size(), 5u) << visit;
+        EXPECT_EQ(GlobelValue::teamInfoList.size(), 5u) << away;
     }
 }
 

@@ -97,7 +97,8 @@ TEST_F(ChallengeCups, ThePlayerTakesTheBeatenOpponentsPlaceInTheFullKingsCup) {
     expect({HasJoined, G::accinfo.roleName.str().c_str()});
     const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 1};
     arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
-    EXPECT_EQ(G::challengeKingTop64.myPos, 255);
+    constexpr int noPlace = 255;
+    EXPECT_EQ(G::challengeKingTop64.myPos, noPlace);
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
 
@@ -136,7 +137,7 @@ TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
 
 TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerReachesTheLastFour) {
     openAt(5);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 7);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 0b111);  // the first three rounds
     const uint32_t silver = std::exchange(G::charInfo.silver, 4999);
     stakeOnFirst();
     expect({"A stake needs 5000 silver"});
@@ -190,7 +191,7 @@ TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
     openAt(1);
     expect({"Qian Bo", "3 won"});
     tap(Join);
-    stage.server("challengeCup.begin(7, 29)");
+    stage.server("challengeCup.begin(7, 29)");  // one second before step 8
     stage.run(3);
     EXPECT_EQ(stage.atServer("player.cupHolder.name .. player.cupHolder.wins"), "veteran1");
     expect({"1 won"});
@@ -244,7 +245,7 @@ TEST_F(ChallengeCups, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
     const auto silver = [this] { return std::stoi(stage.atServer("player.silver")); };
     const int before = silver();
     for (int cups = 0; cups < 3; ++cups) {
-        Clock::advance(245);
+        Clock::advance(245);  // one cup
         stage.run(2);
         EXPECT_EQ(silver(), before - 5000);
     }
@@ -266,8 +267,9 @@ TEST_F(ChallengeCups, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
 
 TEST_F(ChallengeCups, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     openAt(8);
-    const std::string allFights = "received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(0) .. u8(63))";
-    arrives(allFights);
+    // The server sends the fights of all six rounds again.
+    arrives(
+        "local ringCup, rounds = 0, 63 received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(ringCup) .. u8(rounds))");
     EXPECT_FALSE(stage.shows("d708.png"));  // an empty place
     tap(Reports);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);

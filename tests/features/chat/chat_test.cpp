@@ -267,7 +267,8 @@ TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {
     stage.tap(Filter);
     stage.frame();
     tap("Realms");
-    EXPECT_EQ(GlobelValue::disabledChatTypes, (std::vector<int32_t>{100}));
+    const int32_t realms = 100;
+    EXPECT_EQ(GlobelValue::disabledChatTypes, std::vector{realms});
     tap("Realms");
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }

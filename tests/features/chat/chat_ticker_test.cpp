@@ -46,7 +46,7 @@ TEST_F(ChatTicker, EachMessageShowsWhereItComesFrom) {
         {with(message(ChatChannel::World, "Zhao", "hi"), from("S7"), title(2, 1)), "[S7][World][Wu][Champion]Zhao:hi"},
         {with(message(ChatChannel::Country, "Zhao", "hi"), title(1, 4)), "[Country][Wu]Zhao:hi"},
         {message(ChatChannel::Power, "Zhao", "hi"), "[War]Zhao:hi"},
-        {message(6, "Zhao", "hi"), "[Wu]Zhao:hi"},
+        {message(6, "Zhao", "hi"), "[Wu]Zhao:hi"},  // no channel has this number
         {with(message(ChatChannel::Private, "Zhao", "hi"), form(1)), "[Private][Zhao] says to you quietly:hi"},
         {with(message(ChatChannel::Private, "Zhao", "hi"), form(2)), "[Private]You say to [Zhao] quietly:hi"},
         {with(message(ChatChannel::World, "Zhao", "hi"), teaches), "Teacher [World][Wu]Zhao:hi"},

@@ -161,7 +161,7 @@ TEST_F(Technologies, TheStudyAllButtonShowsWhyTheStudyingStops) {
         int academy, merit;
         std::vector<int> levels;
         const char* end;
-        const char* manner = "";
+        const char* order = "";  // whether the player's new merit arrives before or after the reply
     } cases[] = {
         {12, 9999, {6, 6, 4, 4}, "Your academy cannot teach more"},
         {16, 320, {8, 6, 4, 4}, "You do not have enough merit", "changesLast = true"},
@@ -171,7 +171,7 @@ TEST_F(Technologies, TheStudyAllButtonShowsWhyTheStudyingStops) {
     for (const auto& one : cases) {
         G::buildings[Building::Academy]->level = uint16_t(one.academy);
         stage.server("player.merit = " + std::to_string(one.merit) + " sendCharacter() changesLast = false " +
-                     one.manner);
+                     one.order);
         stage.settle();
         tap("Study all");
         tap("OK");
@@ -202,7 +202,9 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
         uint8_t vip;
         const char* shown;
         bool canStudyAll;
-    } cases[] = {{2, 99, 3, "Wild geese", false}, {4, 99, 4, "Drill", true}, {-1, 100, 0, "Drill", true}};
+    } cases[] = {{2, 99, 3, "Wild geese", false},
+                 {4, 99, 4, "Drill", true},  // the list only has the places 0 to 3
+                 {-1, 100, 0, "Drill", true}};
     for (const auto& one : cases) {
         G::techIndex = one.selected;
         G::buildings[0]->level = uint16_t(one.mainLevel);
@@ -253,10 +255,11 @@ struct ResourceWarehouse : PlayerTest {
     void changeStock() { arrives("send(S_2_C_RESOURCES_INFO, u32(1))"); }
 };
 
+// The text has the amount of each type of resource. Some types, like materials, have a list of ids and amounts instead.
 TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
     const struct {
         const char* text;
-        std::map<int, std::vector<int>> stock;  // by category
+        std::map<int, std::vector<int>> stock;  // types or ids, by category
     } cases[] = {
         {"", {}},
         {"[1, 2]", {}},
@@ -371,7 +374,8 @@ TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
     EXPECT_EQ(G::accinfo.rechargeTotal, paid + 500);
     EXPECT_EQ(G::charInfo.vipLevel, vip + 1);
     EXPECT_TRUE(G::s_isShowVipUPLvl);
-    EXPECT_FALSE(G::s_loadResourceWarehouse.contains(12));
+    const int vouchers = 12;  // a category
+    EXPECT_FALSE(G::s_loadResourceWarehouse.contains(vouchers));
 }
 
 TEST_F(ResourceWarehouse, TheOpenWarehouseShowsTheAmountLeftAfterSoulsAreSpent) {

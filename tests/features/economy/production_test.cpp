@@ -59,7 +59,7 @@ TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopForceProduce>().critChoice, 0);
     expect({"2/8", "650"});
     EXPECT_EQ(G::workShopInfo.productionsLeft, 4);
-    G::charInfo.silver = 1800000000 - 649;
+    G::charInfo.silver = 1800000000 - 649;  // 650 more would exceed the workshop's limit
     tap("Sell");
     expect({"There is no room for the silver"});
     G::charInfo.silver = silver;
@@ -125,9 +125,9 @@ TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) 
 
 TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
     open("CSmeltingDialog",
-         "local goodTrade, points = 23, 5 player.production.smelts, player.lord.points[3] = 1, { { goodTrade, points } "
-         "} "
-         "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");
+         "local goodTrade, points = 23, 5 "
+         "player.production.smelts, player.lord.points[3] = 1, { { goodTrade, points } } "
+         "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");  // sends the skill to the game
     expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
     tap("Smelt");
     stage.run(1.1f);
@@ -163,12 +163,13 @@ TEST_F(Production, TheNumberOfSmeltsLeftFallsEvenIfTheDialogIsClosedBeforeTheRep
 TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();
-    G::collectionInfo.stat6 = 1500;
+    G::collectionInfo.stat6 = 1500;  // The price depends on this number. 1500 multiplies it by one.
     G::s_loadMasterInfo.skills.clear();
     const int goodTrade = 23;
     G::s_loadMasterInfo.skills.push_back({0, goodTrade, 100});
     open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
-    expect({"0/0", "Pig iron: 1", "Worth 2610", "Gold ingots: 0"});  // 1300 x 1.0045, rounded down and doubled
+    // Without a forge, the price is 1300 x 1.0045, rounded down. The skill doubles it.
+    expect({"0/0", "Pig iron: 1", "Worth 2610", "Gold ingots: 0"});
     stage.tap(SellIron);
     stage.run(0.1f);
     expect({"Sell all iron for 2610 silver?"});
@@ -204,7 +205,7 @@ TEST_F(Production, ADialogLoadsItsDataAgainAtTheFirstTapIfTheReplyWasLost) {
     for (const auto& [dialog, button, shown] : cases) {
         G::isLoadWorkShop = false;
         G::workShopInfo = {};
-        open(dialog, "answering = received function received() return true end");
+        open(dialog, "answering = received function received() return true end");  // the server ignores all messages
         stage.run(Timeout);
         stage.server("received = answering");
         tap(button);

@@ -42,7 +42,7 @@ TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
     expect({"0/61", "50 gold"});
     EXPECT_EQ(G::s_loadWarehouseCellInfo.cellId, 11u);
 
-    G::s_loadWarehouseCellInfo.cellId = 0;
+    G::s_loadWarehouseCellInfo.cellId = 0;  // without a countdown, the next slot is added as soon as it is paid
     G::charInfo.gold = 49;
     tap("Enlarge");
     tap("OK");
@@ -57,7 +57,7 @@ TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
 TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     const char* const emptySlot = "UI/a/a634.png";
     openWith("newItem(1) player.storage = { size = 1, cell = 1, since = 0 }");
-    G::s_loadWarehouseCellInfo = {1, 300, 5, {Arrived::now()}};
+    G::s_loadWarehouseCellInfo = {.cellId = 1, .elapsed = 300, .price = 5, .arrived = {Arrived::now()}};
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows(emptySlot));
     tap("Enlarge");
@@ -72,7 +72,7 @@ TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
 }
 
 TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
-    openWith("newItem(29) player.storage.size, changesLast = 3, true");
+    openWith("newItem(29) player.storage.size, changesLast = 3, true");  // the gift itself fills one of the slots
     tap("Open");
     expect({"There is no room in the warehouse"});
     G::charInfo.storageSize = 4;

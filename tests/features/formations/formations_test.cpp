@@ -21,7 +21,7 @@ using namespace Protocol;
 
 namespace {
 
-using Places = std::map<int, uint32_t>;
+using Places = std::map<int, uint32_t>;  // the id of the general or confidant on each place
 
 // Points on the screen. `Top`, `Middle` and `Bottom` are the open places 2, 5 and 8 of the first formation. `First` and
 // `Second` are the first two people in the column on the left.
@@ -354,7 +354,7 @@ TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneral
 }
 
 TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
-    enter("player.technologies[3] = 7 " + sendsFormations);
+    enter("player.technologies[3] = 7 " + sendsFormations);  // otherwise the formation's level would be 2
     EXPECT_FALSE(stage.shows("2"));
     stage.moveServer(1);
     tapTwice(Top);

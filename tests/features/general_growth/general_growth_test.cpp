@@ -44,6 +44,8 @@ TEST_F(GeneralGrowth, TheFightForceBreakdownShowsThePlayersProgressInPercent) {
         if (text.ends_with("/100")) shares.push_back(text.substr(0, text.size() - 4));
     ASSERT_EQ(shares.size(), 14u);
     shares.erase(shares.begin() + 8);  // leaves out the share of the confidants
+    // Training, equipment, formation, recasting, generals, technologies, gifts, sea training, wife, medals, souls,
+    // horses and skills
     EXPECT_EQ(shares,
               (std::vector<std::string>{"99", "10", "100", "50", "25", "75", "1", "25", "0", "12", "20", "33", "0"}));
 }
@@ -85,14 +87,15 @@ TEST_F(GeneralGrowth, ASpentSkillPointCanBeResetFor100Gold) {
 }
 
 TEST_F(GeneralGrowth, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
-    open("CCMasterAttackDialog", "player.lord.points[1], player.lord.spent[1] = { { 36, 49 } }, 10");
+    open("CCMasterAttackDialog",
+         "local onslaught, step = 36, 49 player.lord.points[1], player.lord.spent[1] = { { onslaught, step } }, 10");
     raise(1);
     raise(1);
     expect({"50/100", "It takes 2 points"});
 }
 
 TEST_F(GeneralGrowth, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
-    open("CCMasterUniversalDialog", "player.lord.points[4] = { { 40, 24 } }");
+    open("CCMasterUniversalDialog", "local goodBlood, step = 40, 24 player.lord.points[4] = { { goodBlood, step } }");
     raise(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
     tap("OK");
@@ -106,7 +109,9 @@ TEST_F(GeneralGrowth, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
 }
 
 TEST_F(GeneralGrowth, AResetAffectsOnlyTheTickedSkills) {
-    open("CCMasterUniversalDialog", "player.lord.points[4], player.lord.spent[4] = { { 39, 1 }, { 40, 2 } }, 3");
+    open("CCMasterUniversalDialog",
+         "local openHouse, goodBlood = 39, 40 "
+         "player.lord.points[4], player.lord.spent[4] = { { openHouse, 1 }, { goodBlood, 2 } }, 3");
     tap(Friends);
     tap("Reset 3");
     tap("OK");

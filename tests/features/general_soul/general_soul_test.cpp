@@ -381,7 +381,7 @@ TEST_F(SoulStars, AutomaticAttacksStopAtADefeatUnlessThePlayerPaysForProtection)
     openStars();
     attackAutomatically("3");
     stage.run(1);
-    expect({"The Tiger has beaten you.", "Auto fight", "4200"});
+    expect({"The Tiger has beaten you.", "Auto fight", "4200"});  // an attack costs 800 of the 5000 souls
     const uint32_t gold = G::charInfo.gold;
     stage.tap(Protection);
     attackAutomatically("3");
@@ -392,6 +392,7 @@ TEST_F(SoulStars, AutomaticAttacksStopAtADefeatUnlessThePlayerPaysForProtection)
 }
 
 TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
+    // Lights three stars, and leaves the player 250 souls, no silver and 9 gold.
     openStars("player.soulLock = 7 charge { { Souls, 4750 }, { Silver, owned(Silver) }, { Gold, owned(Gold) - 9 } }");
     tap("Sacrifice");
     tap("Pray");
@@ -400,7 +401,7 @@ TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
     tap("Auto fight");
     tap("Most");
     expect({"A sacrifice needs 200000 silver.", "You have not enough gold for a prayer.", "Protection needs 10 gold.",
-            "200", "2"});
+            "200", "2"});  // 200 souls for two automatic attacks
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulAttack>());
 }
 

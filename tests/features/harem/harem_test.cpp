@@ -82,8 +82,8 @@ TEST_F(HaremTest, ValidBeautiesAreLoadedEvenIfTheirListContainsInvalidEntries) {
 }
 
 TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
-    G::isFirstLoginBeaty = 0;
-    G::upForceFlag = 2;
+    G::isFirstLoginBeaty = 0;              // the child has not been announced yet
+    G::upForceFlag = 2;                    // the courtyard opens the rooms by itself
     G::bosomFriendSysInfo.childCount = 0;  // otherwise the new number of children would look like a birth
     enterHarem("player.children[1].born = now() + 90000 sendChildren()");
     expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
@@ -117,7 +117,7 @@ TEST_F(HaremTest, TheSchoolAppearsWhenThePlayerHasAChild) {
     EXPECT_TRUE(stage.shows(School));
 }
 TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
-    G::upForceFlag = 1;
+    G::upForceFlag = 1;  // the courtyard opens the town by itself
     open("SeraglioSence");
     stage.run(0.9f);
     tap(Town);
@@ -322,7 +322,7 @@ TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
 }
 
 TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
-    goToRooms("player.harem.wifeTalks = 2");
+    goToRooms("player.harem.wifeTalks = 2");  // the third talk leads to a child
     expect({"First son", "Kai"});
     tap("Talk");
     stage.run(4.2f);
@@ -332,7 +332,7 @@ TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
     tap("Divorce");
     expect({"Not while a child is on its way."});
 
-    Clock::advance(130);
+    Clock::advance(130);  // the child is born after two minutes
     goToRooms();
     expect({"showChildLayer"});
     EXPECT_FALSE(stage.shows("showBornLayer"));  // it only announces children who are not born yet
@@ -398,8 +398,10 @@ TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
     EXPECT_FALSE(stage.shows("Stop"));
-    EXPECT_EQ(G::s_confidantConfig.nList, std::vector{24});
-    EXPECT_EQ(G::s_confidantConfig.cList, std::vector{6});
+    // The game remembers the ticked boxes.
+    const int traders = 24;
+    EXPECT_EQ(G::s_confidantConfig.nList, std::vector{traders});
+    EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});
 }
 TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
     G::charInfo.vipLevel = 7;
@@ -463,7 +465,8 @@ TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     expect({"WifeInfoLayer", "44", "+32.3%", "+33%"});
 }
 TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
-    addToScene(make<FriendInfoLayer>("", 5, 119, 250));
+    const int love = 119, happiness = 250;
+    addToScene(make<FriendInfoLayer>("", Lan, love, happiness));
     expect({"+238", "+240", "(+120)", "250"});
     for (const int who : {0, 5, 999})
         for (const int level : {-7, 999'999'999}) {

@@ -1,5 +1,6 @@
 // Tests the market against peer/answers/market.lua. A unit of food costs 1.5 silver. Today the player may trade 100000
-// units, and has already traded 20000. He has 250000 silver and 90000 food.
+// units, and has already traded 20000. He has 250000 silver and 90000 food, and room for 2450000 silver and 300000
+// food.
 #include "net/messages/market.h"
 
 #include "engine/Clock.h"

@@ -27,6 +27,7 @@ struct Gifts : GiftTest {
     static constexpr CCPoint FirstReward{210, 270}, SecondReward{430, 270}, FirstLoginGift{245, 240};
 };
 
+// The event has already ended by the device's clock. By the server's clock, 90 seconds are left.
 TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     arrives(
         "send(S_2_C_ACTIVITY_INFO, u32(Activity.Investment), i64(0), i64(now() - 10), "
@@ -65,14 +66,15 @@ TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
     tapAt(FirstInvestment);
     stage.moveServer(31);
     stage.tap("OK");
-    stage.run(30.5f);
+    stage.run(30.5f);  // the game no longer waits for the reply
     stage.tap(FirstInvestment);
-    stage.run(60);
+    stage.run(60);  // the late reply arrives before the player confirms
     stage.tap("OK");
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BuyInvestment>(), 1);
 
     stage.moveServer(0);
+    // The player also has the second investment, but its reply was lost. Each investment is a bit of this number.
     arrives("player.goals.invested[Activity.Investment] = 3");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
     tapAt(SecondInvestment);
@@ -106,7 +108,7 @@ TEST_F(Gifts, MaterialsInTheLoginGiftAreListedWithNameAndCount) {
     arrives(sendsLoginGift(R"({"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}})"));
     open("CCLoginRewardDialog");
     tapAt(FirstLoginGift);
-    expect({"Star dust x 6"});
+    expect({"Star dust x 6"});  // twice three, because this is the double gift
 }
 
 TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
@@ -114,9 +116,10 @@ TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
     arrives(sendsLoginGift(R"({"limit":{"1":[0,0]},"reward":{"1":[)" + rewards + "]}}"));
     open("CCLoginRewardDialog");
     tapAt(FirstLoginGift);
+    constexpr float cellWidth = 237;
     int cells = 0;
     for (const Screen::Item& item : Screen::items()) {
-        if (item.size.width != 237) continue;
+        if (item.size.width != cellWidth) continue;
         ++cells;
         EXPECT_GE(item.middle.x - item.size.width / 2, 154);
         EXPECT_LE(item.middle.x + item.size.width / 2, 645);
@@ -238,6 +241,7 @@ TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
     tap("Redeem");
     expect({"You have used this code already."});
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 100);
+    // The message has room for 49 characters. The game cuts a longer code to 40.
     for (const auto& [typed, sent] : {std::pair{49u, 49}, {50u, 40}}) {
         stage.device.answers["getClipInfo"] = std::string(typed, 'x').c_str();
         tap("Paste");
@@ -248,7 +252,7 @@ TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
 
 TEST_F(Gifts, TheBlankBeforeATypedGiftCodeIsNotSent) {
     open("CCGiftDrawDialog");
-    stage.tap(CCPoint{300, 305});  // the text field
+    stage.tap(CCPoint{300, 305});  // the text field, which begins with a blank
     Keyboard::shared().insert("WELCOME");
     tap("Redeem");
     EXPECT_STREQ(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code.data(), "WELCOME");

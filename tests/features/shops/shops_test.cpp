@@ -133,7 +133,7 @@ TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
 }
 
 TEST_F(Shops, TheCountdownToNewGoodsContinuesWhileTheGameIsInTheBackground) {
-    Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, 9, 0, 0));
+    Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, 9, 0, 0));  // half an hour before the mall restocks
     open("CCNewMallDialog");
     Clock::advance(600);
     stage.run(1.1f);

@@ -121,11 +121,11 @@ TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
 TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
     open("CVIPPay", "on(C_2_S_MODIFY_ACCOUNT_NAME, function() end)");
     tap("Rename");
-    for (const float patience : {32.f, 0.4f}) {
-        rename("Li-Bai");
-        if (patience > 1) tap("OK");
-        stage.run(patience);
-    }
+    rename("Li-Bai");
+    tap("OK");
+    stage.run(Timeout);
+    rename("Li-Bai");  // asks the player again. The late reply arrives before he confirms.
+    stage.run(0.4f);
     arrives("send(S_2_C_MODITY_ACCOUNT_NAME, u8(1))");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));

@@ -67,7 +67,7 @@ TEST_F(Walkthroughs, AnotherPlayersVictoryOverAnArmyCanBeReplayed) {
     MyThread::REPORT_SEA_IP = "elsewhere";
     tap("Zhao lv31");
     EXPECT_TRUE(viewer());
-    EXPECT_EQ(G::reportId, "14ab07211005300");
+    EXPECT_EQ(G::reportId, "14ab07211005300");  // the key of the report, as it is written in web addresses
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
@@ -88,7 +88,7 @@ TEST_F(Walkthroughs, EachDialogRequestsTheVictoriesForItsOwnCampaignOrTowerFloor
     EXPECT_EQ(stage.lastSent<Packet_C2S_EliteInstanceGuide>().campaignId, 12u);
     fresh([] { return make<CCStrategyDialog>(1); });
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
-    EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);
+    EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);  // in front of the city's own dialogs
     fresh([] { return make<CCTowerGLDialog>(17, 1); });
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
     arrives(sends(S_2_C_TOWER_NPC_GUIDE, Packet_S2C_TowerNpcGuide{}));
@@ -143,7 +143,7 @@ TEST_F(Walkthroughs, ASharedVictoryShowsItsFormationAndReplay) {
 
 TEST_F(Walkthroughs, TheOpenFormationClosesWhenTheListOfVictoriesIsReloaded) {
     openReports();
-    const float scale = std::exchange(G::scaleX, 2.f);
+    const float scale = std::exchange(G::scaleX, 2.f);  // the formation must not be stretched on a wide screen
     tap("Details");
     G::scaleX = scale;
     EXPECT_EQ(Screen::find("FormationLayer").node->getScaleX(), 1);

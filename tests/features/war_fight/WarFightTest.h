@@ -11,7 +11,7 @@
 struct WarFightTest : VeteranTest {
     // Bei owns Jinzu and Heli, and Dong owns Linzi. Yilin belongs to nobody.
     enum Lord : uint32_t { Bei = 1, Xi, Dong, Nan, Jiang };
-    enum City : uint32_t { Jinzu = 1, Heli, Linzi, Yilin, Anxi, Fuli = 11 };
+    enum City : uint32_t { Jinzu = 1, Heli, Linzi, Yilin, Anxi, Tian, Fuli = 11 };
 
     enum Point : uint32_t { Camp = 1, Farm, Mine, SecondFarm };  // resource points of a city
 
@@ -26,6 +26,7 @@ struct WarFightTest : VeteranTest {
     }
     // Turns the war's guides on, or off again.
     void explainTheWar(bool on = true) { CCGameSysTools::jniSetValue("WorldCityFirstPlay", on ? 0 : 1); }
+    // The player has an army in Jinzu. Its general is strong enough to win his fights.
     void enterWithArmy() {
         enterWar(
             "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "

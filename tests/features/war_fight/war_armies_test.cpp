@@ -74,8 +74,8 @@ TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
 TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
     enterAt("", "war.armies = {}");
     tap("Raise");
-    tapAt({90, 365});  // selects all generals
-    stage.server("war.food = 600");
+    tapAt({90, 365});                // selects all generals
+    stage.server("war.food = 600");  // enough for one army
     tap("Create");
     stage.run(0.3f);
     expect({"Your new armies cost 500 food."});
@@ -306,7 +306,7 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
     stage.tap(CCPoint{480, 160});  // closes the dialog
     stage.run(45);
     EXPECT_EQ(army(1)->winLevel, 2);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "2"), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "2"), 1);  // the details show the new win level
     arrives(sends(S_2_C_WORLD_CITY_CURE_GENERAL, Packet_S2C_WorldCityCureGeneral{.armyId = 1}) +
             sendsDismissal(*army(1)));
     stage.run(1);
@@ -693,7 +693,8 @@ TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
         int most;
     } cases[] = {{Tribute, 0, 0, 1000, 0, true, 5},     {Tribute, 10, 0, 1000, 0, true, 20},
                  {Tribute, 10, 8, 149, 9000, false, 2}, {Tribute, 10, 0, 999, 450, false, 2},
-                 {Tribute, 11, 4, 999, 0, true, -1},    {Raid, 10, 8, 500, 0, false, 10}};
+                 {Tribute, 11, 4, 999, 0, true, -1},  // an unknown VIP level adds no uses, so he has used one too many
+                 {Raid, 10, 8, 500, 0, false, 10}};
     for (const auto& one : cases) {
         G::charInfo.vipLevel = uint8_t(one.vip);
         G::charInfo.gold = one.gold;
@@ -704,11 +705,14 @@ TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
 }
 
 TEST_F(WarTabs, TheGameFindsTheWeakerOrStrongerGradeOfAWarPlotThatIsRunning) {
-    enterWar("war.plots = {{id = 11, city = 0, ends = 0}, {id = 20, city = 0, ends = now() + 3700}}");
-    EXPECT_EQ(Plots::strongerRunning(11), 20);
-    EXPECT_EQ(Plots::strongerRunning(21), 0);
-    EXPECT_EQ(Plots::weakerRunning(21), 20);
-    EXPECT_EQ(Plots::weakerRunning(20), 0);
+    constexpr int Drill1 = 11, Drill2 = 20, Drill3 = 21;
+    enterWar(
+        "local drill1, drill2 = 11, 20 "
+        "war.plots = {{id = drill1, city = 0, ends = 0}, {id = drill2, city = 0, ends = now() + 3700}}");
+    EXPECT_EQ(Plots::strongerRunning(Drill1), Drill2);
+    EXPECT_EQ(Plots::strongerRunning(Drill3), 0);
+    EXPECT_EQ(Plots::weakerRunning(Drill3), Drill2);
+    EXPECT_EQ(Plots::weakerRunning(Drill2), 0);
     tapAt(PlotPanel);
     expect({"Drill II"});
 }
@@ -796,7 +800,7 @@ TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
 }
 
 TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
-    for (const int bonus : {1, 2}) {
+    for (const int bonus : {1, 2}) {  // the plot raises the bonus of each army to 2
         enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
                              to_str(bonus) + " end");
         payWithFood();
@@ -810,25 +814,31 @@ TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
 }
 
 TEST_F(WarTabs, ACityDoesNotAttackOthersWhileTheWarPlotBlockIsInEffect) {
-    enterAt("", "war.nextAttack = now() for _, city in ipairs(war.cities) do city.plots[8] = now() + 60 end");
+    enterAt("",
+            "block, war.nextAttack = 8, now() for _, city in ipairs(war.cities) do city.plots[block] = now() + 60 end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
-    arrives("for _, city in ipairs(war.cities) do city.plots[8] = nil end war.nextAttack = now()");
+    arrives("for _, city in ipairs(war.cities) do city.plots[block] = nil end war.nextAttack = now()");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "1");
+}
+
+TEST_F(WarTabs, ArmiesMarchFasterWhileTheWarPlotScoutsIsInEffect) {
+    enterAt("");
     for (const char* seconds : {"30", "20"}) {
         arrives("worldWar.march(war.armies[1], 2, 2) onTheWay = war.armies[1].arrives - now()");
         EXPECT_EQ(stage.atServer("onTheWay"), seconds);
-        arrives("war.plots = { { id = 13, city = 0, ends = now() + 60 } }");
+        arrives("local scouts = 13 war.plots = { { id = scouts, city = 0, ends = now() + 60 } }");
     }
 }
 
 TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
     const int64_t ahead = G::s_serverTimeDeltaT = 7200;
     const auto ends = [&](int seconds) { return "ends = now() + " + to_str(ahead + seconds) + "}"; };
-    enterAt("Plots", "war.plots = {{id = 11, city = 0, " + ends(3700) + ", {id = 1, city = 1, " + ends(-9) + "}");
+    enterAt("Plots", "local drill, harvest = 11, 1 war.plots = {{id = drill, city = 0, " + ends(3700) +
+                         ", {id = harvest, city = 1, " + ends(-9) + "}");
     EXPECT_TRUE(showsAnHour());
-    EXPECT_FALSE(Plots::isHarvested(1));
+    EXPECT_FALSE(Plots::isHarvested(Jinzu));
     G::s_serverTimeDeltaT = 0;
 }
 
@@ -915,18 +925,19 @@ TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
 }
 
 TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
-    enterAt("Plots", "war.plots = {{id = 14, city = 0, ends = now() + 3700}}");
+    constexpr int Shields = 14, Armour = 19;
+    enterAt("Plots", "local shields = 14 war.plots = {{id = shields, city = 0, ends = now() + 3700}}");
     tapAt({376, 50});  // selects gold
     dragVia({250, 150}, {250, 200}, {250, 800});
     stage.run(1);
     tap("Armour");
-    for (const int uses : {60, 0}) {
+    for (const int uses : {60, 0}) {  // after 60 uses, the server refuses another one
         stage.server("war.plotUses = " + to_str(uses));
         tap("Use");
         agree();
         expect({"Armour will replace Shields, which still runs."});
         agree();
-        EXPECT_EQ(Plots::weakerRunning(19), uses ? 14 : 0);
+        EXPECT_EQ(Plots::weakerRunning(Armour), uses ? Shields : 0);
     }
 }
 
@@ -958,7 +969,7 @@ TEST_F(WarFightTest, ASecondExchangeOfWarOrdersWorksEvenIfTheFirstReplyArrivesMe
     exchange(0.4f);
     exchange(3);
     stage.settle();
-    expect({"3800"});
+    expect({"3800"});  // his food: he had 3000, and each order has brought 400
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 3);
 }
 

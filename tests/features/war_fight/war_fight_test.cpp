@@ -81,7 +81,8 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
     tap("Attack");
     agree();
     const WorldCityRoute route = stage.lastSent<Packet_C2S_WorldCityDispatchArmy>().route;
-    EXPECT_EQ(std::vector(route.cities.begin(), route.cities.begin() + route.count), (std::vector<uint16_t>{1, 3}));
+    EXPECT_EQ(std::vector(route.cities.begin(), route.cities.begin() + route.count),
+              (std::vector<uint16_t>{Jinzu, Linzi}));
     const int64_t before = gold();
     tap(Hurry);
     agree();
@@ -96,6 +97,7 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
     expect({"[3/4]Dong Host"});
     stage.run(1);
     EXPECT_EQ(army(1)->winLevel, 1);  // the server never lowers this below 1
+    // All defenders have fallen, and the attackers have reached the wall.
     stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
     ASSERT_TRUE(comes([] { return city(Linzi)->ownerLord == Bei; }, 20));
     tap("Leave");
@@ -228,15 +230,20 @@ TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
 
 TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
     enterWithArmy();
-    const std::pair<int, std::vector<int>> cases[] = {
-        {1, {2, 3, 5, 1, 4, 6}}, {2, {3, 5, 4, 6}}, {3, {2, 1}}, {4, {}}, {5, {1}}, {6, {1}}};
+    enum { Any = 1, Enemy, Own, Besieged, WithOwnArmy, WithOwnBase };
+    const std::pair<int, std::vector<int>> cases[] = {{Any, {Heli, Linzi, Anxi, Jinzu, Yilin, Tian}},
+                                                      {Enemy, {Linzi, Anxi, Yilin, Tian}},
+                                                      {Own, {Heli, Jinzu}},
+                                                      {Besieged, {}},
+                                                      {WithOwnArmy, {Jinzu}},
+                                                      {WithOwnBase, {Jinzu}}};
     for (const auto& [kind, cities] : cases) EXPECT_EQ(WarFightMapLayer::getNowAllPath(kind), cities) << kind;
     int chosen = 0;
-    WarFightMapLayer::sharedFightMapLayer()->chooseToCity({3}, [&](int id) { chosen = id; });
+    WarFightMapLayer::sharedFightMapLayer()->chooseToCity({Linzi}, [&](int id) { chosen = id; });
     tapCity(Heli);
     EXPECT_EQ(chosen, 0);
     tapCity(Linzi);
-    EXPECT_EQ(chosen, 3);
+    EXPECT_EQ(chosen, int(Linzi));
     tap("Cancel");
     tapCity(Heli);
     expect({"WarFightCityInfo"});
@@ -274,7 +281,7 @@ TEST_F(WarFightTest, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     for (const CCPoint button : {Exchange, Most, Plus, Ok}) tapAt(button);  // one more than he has
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
     for (const CCPoint button : {Exchange, Most, Ok}) tapAt(button);
-    expect({"5000"});
+    expect({"5000"});  // his food: he had 3000, and each order has brought 400
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
@@ -482,7 +489,7 @@ TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     for (int i = 0; i < 300 && !stage.hasSent<Packet_C2S_WorldCityRankList>(); ++i) stage.frame();
     stage.run(0.7f);
     stage.tap(Ranking);
-    for (int i = 0; i < 300 && stage.shows("*/*"); ++i) stage.frame();
+    for (int i = 0; i < 300 && stage.shows("*/*"); ++i) stage.frame();  // until the number of pages has arrived
     stage.tap("All lords");
     stage.run(3);
     expect({"1/8"});
@@ -665,6 +672,7 @@ TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) 
     tapCity(Jinzu);
     tap("Fields");
     const Packet_S2C_WorldCityDropBaseNotify liLeaves{Bei, Jinzu, Camp, "Li", OwnServer};
+    // What other players do elsewhere doesn't affect the player's base.
     arrives(sendsOccupation("Wu", Camp, Mine));
     arrives(sends(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, liLeaves));
     ASSERT_TRUE(base(Jinzu));
@@ -672,6 +680,7 @@ TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) 
     arrives(sendsOccupation(G::accinfo.roleName, Camp, Mine));
     EXPECT_EQ(base(Jinzu)->pointId, Mine);
     EXPECT_EQ(G::s_worldCityEnter.points.size(), 3u);
+    // Now Wu takes the player's mine.
     arrives(sendsOccupation("Wu", Camp, Mine));
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, Camp);
     EXPECT_EQ(base(Jinzu)->pointId, Camp);
@@ -727,7 +736,7 @@ TEST_F(WarFightTest, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, attack));
     tap("Leave");
     stage.run(1.1f);
-    EXPECT_EQ(city(Jinzu)->defence, 4905);
+    EXPECT_EQ(city(Jinzu)->defence, 4905);  // the plot has repaired 5
 }
 
 TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
@@ -739,7 +748,7 @@ TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
     EXPECT_EQ(city(Jinzu)->plot2Count, 1);
 }
 
-TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
+TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedAtWarOrHaveAScourge) {
     enterWar();
     const auto shown = [&](std::initializer_list<const char*> stems) {
         std::string all;
@@ -751,39 +760,40 @@ TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
                 }
         return all;
     };
+    // The pictures of the markers begin with these letters.
+    constexpr const char *None = "", *Damaged = "QT051", *Ruined = "QT049", *OwnCityAtWar = "QT043",
+                         *OtherCityAtWar = "QT042";
     const struct {
-        int defence, inBattle, lord;
+        int defence, inBattle;
+        Lord lord;
         const char *damage, *battle;
-    } cities[] = {{7501, 0, 1, "", ""},
-                  {7500, 1, 1, "QT051", "QT043"},
-                  {3001, 1, 2, "QT051", "QT042"},
-                  {3000, 2, 2, "QT049", ""}};
+    } cities[] = {{7501, 0, Bei, None, None},
+                  {7500, 1, Bei, Damaged, OwnCityAtWar},
+                  {3001, 1, Xi, Damaged, OtherCityAtWar},
+                  {3000, 2, Xi, Ruined, None}};
     for (WorldCityInfo& one : G::s_worldCityList.cities) one.defence = 10000;
     for (const auto& [defence, inBattle, lord, damage, battle] : cities) {
         city(Jinzu)->defence = uint16_t(defence);
         city(Jinzu)->inBattle = uint8_t(inBattle);
         city(Jinzu)->ownerLord = uint8_t(lord);
         stage.run(1.1f);
-        EXPECT_EQ(shown({"QT049", "QT051"}), damage) << defence;
-        EXPECT_EQ(shown({"QT042", "QT043"}), battle) << defence;
+        EXPECT_EQ(shown({Ruined, Damaged}), damage) << defence;
+        EXPECT_EQ(shown({OtherCityAtWar, OwnCityAtWar}), battle) << defence;
     }
-    for (const auto& [event, animal] : {std::pair{1u, "QT100"},
-                                        {3u, "QT100"},
-                                        {4u, "QT101"},
-                                        {6u, "QT101"},
-                                        {7u, "QT102"},
-                                        {9u, "QT102"},
-                                        {10u, ""}}) {
+    // A scourge has a marker of its own, and another one for its level.
+    constexpr const char *Scourge = "QT095", *Level1 = "QT100", *Level2 = "QT101", *Level3 = "QT102";
+    for (const auto& [event, level] :
+         {std::pair{1u, Level1}, {3u, Level1}, {4u, Level2}, {6u, Level2}, {7u, Level3}, {9u, Level3}, {10u, None}}) {
         G::s_worldCityScourgeInfo.scourges = {{1, event, 0}};
         G::s2c_msg[S_2_C_WORLD_CITY_SCOURGE_INFO] = true;
         stage.run(1.1f);
-        EXPECT_EQ(shown({"QT100", "QT101", "QT102"}), animal) << event;
+        EXPECT_EQ(shown({Level1, Level2, Level3}), level) << event;
     }
-    EXPECT_EQ(shown({"QT095"}), "QT095");
+    EXPECT_EQ(shown({Scourge}), Scourge);
     const int orders = G::s_worldCityBattleOrderBuy.orderCount;
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Jinzu, .withGold = 1}));
     stage.run(1.1f);
-    EXPECT_EQ(shown({"QT095"}), "");
+    EXPECT_EQ(shown({Scourge}), None);
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, orders - 20);
 }
 

@@ -25,6 +25,18 @@ struct WarForTheWorld : WarFightTest {
         tap("Fields");
         stage.run(0.5f);
     }
+    // The player gives these orders without the screens that belong to them.
+    void foundBase(City city) { order(C_2_S_WORLD_CITY_BASE_CREATE, {city}); }
+    void raiseArmy(uint32_t general, City city) { order(C_2_S_WORLD_CITY_ARMY_CREATE, {city, general}); }
+    void dismissArmy(uint32_t army) { order(C_2_S_WORLD_CITY_ARMY_DISMISS, {army}); }
+    void usePlotForGold(WorldWar::Plot::Id plot, uint32_t city = 0) {
+        order(C_2_S_WORLD_CITY_USE_PLOT, {plot, 0, city});
+    }
+    void order(uint32_t request, std::initializer_list<uint32_t> values) {
+        std::string message = "u32(" + to_str(request) + ")";
+        for (const uint32_t value : values) message += " .. u32(" + to_str(value) + ")";
+        arrives("received(player.link, " + message + ")");
+    }
     void takesCity(Lord lord, City city) {
         const Packet_S2C_WorldCityChangeMaster change{.cityId = city, .lordId = lord, .defence = 1234};
         arrives(sends(S_2_C_WORLD_CITY_CHANGE_MASTER, change));
@@ -73,13 +85,12 @@ TEST_F(WarForTheWorld, TheOpenListOfBasesShowsNewNumbersOfArmiesAndBases) {
 
 TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
     enterWar();
-    arrives(
-        "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(1)) "
-        "received(player.link, u32(C_2_S_WORLD_CITY_BASE_CREATE) .. u32(2))");
+    foundBase(Jinzu);
+    foundBase(Heli);
     const int32_t others = base(Jinzu)->armyCount;
     EXPECT_GT(others, 0);
     EXPECT_EQ(base(Heli)->armyCount, others);
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_CREATE) .. u32(1) .. u32(1))");
+    raiseArmy(1, Jinzu);
     EXPECT_EQ(base(Jinzu)->armyCount, others + 1);
     arrives("worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 1");
     EXPECT_EQ(base(Jinzu)->armyCount, others);
@@ -162,13 +173,14 @@ TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
 
 TEST_F(WarForTheWorld, AGeneralIsStillWoundedAfterHisArmyIsDismissed) {
     enterWithTwo("war.armies[1].injury = 2");
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1))");
+    dismissArmy(1);
     const auto wound = [] { return G::generalMap.at(1).warWound; };
     EXPECT_EQ(wound(), 2);
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_CREATE) .. u32(1) .. u32(1))");
+    raiseArmy(1, Jinzu);
     EXPECT_EQ(stage.atServer("rowOf(war.armies, 1, 'id').injury"), "2");
     EXPECT_EQ(army(1)->injury, 2u);
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1)) war.ends = now()");
+    dismissArmy(1);
+    stage.server("war.ends = now()");
     stage.run(2);
     EXPECT_EQ(wound(), 0);
 }
@@ -186,7 +198,7 @@ TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
     tap("Bases");
     expect({"5300/10000", "31"});
     stage.run(60);
-    expect({"5400/10000", "32"});
+    expect({"5400/10000", "32"});  // the base also yields more food
 }
 
 // If a city has been set on fire more than ten times, the next fire there costs 25 gold more. When a battle begins
@@ -199,16 +211,16 @@ TEST_F(WarForTheWorld, ThePriceOfTheWarPlotFireIsResetWhenABattleBegins) {
     arrives("war.battles[1].starts = now()");
     EXPECT_TRUE(comes([] { return city(Linzi)->plot5Count == 0; }, 10));
     const int64_t before = gold();
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(5) .. u32(0) .. u32(3))");
-    EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(5).number("costGold"));
+    usePlotForGold(WorldWar::Plot::Fire, Linzi);
+    EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(WorldWar::Plot::Fire).number("costGold"));
 }
 
 TEST_F(WarForTheWorld, TheWarPlotHealAlsoCuresGeneralsOfReserveArmies) {
     enterWithTwo("war.reserves = {worldWar.newArmy(3, 1)} war.reserves[1].injury = 2");
     ASSERT_EQ(reserve(3)->injury, 2u);
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_USE_PLOT) .. u32(4) .. u32(0) .. u32(0))");
+    usePlotForGold(WorldWar::Plot::Heal);
     EXPECT_EQ(reserve(3)->injury, 0u);
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ARMY_DISMISS) .. u32(1))");
+    dismissArmy(1);
     ASSERT_TRUE(army(3));
     EXPECT_EQ(army(3)->injury, 0u);
 }
@@ -252,7 +264,7 @@ TEST_F(WarForTheWorld, WarPlotsThatCostAFeeBringMoreFame) {
     tap("Use");
     agree();
     agree();
-    expect({"The plot has worked. Fame +110"});
+    expect({"The plot has worked. Fame +110"});  // 30 more, for a fee of 10 gold
 }
 
 TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {

@@ -19,24 +19,25 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct SchoolTest : VeteranTest {
-    // Opens the school. In the script `before`, `child` is the first child on the server.
+    // Opens the school. In the script `before`, `child` is the first child on the server, and its stage has a name.
     void enterSchool(const std::string& before) {
-        arrives("local child = player.children[1] " + before + " sendChildren() sendCharacter() sendMaterials()");
+        arrives("local child, Unnamed, Learning, Specializing, Trained = player.children[1], 1, 2, 4, 5 " + before +
+                " sendChildren() sendCharacter() sendMaterials()");
         open("SchoolDialog");
         stage.run(0.5f);
         gold = G::charInfo.gold;
     }
     void enterLessons(const std::string& before = "") {
-        enterSchool("child.stage, child.teacher = 2, 1 " + before);
+        enterSchool("child.stage, child.teacher = Learning, 1 " + before);
         tap("Go ahead");
     }
-    void enterGrown(int stage, const std::string& before = "") {
+    void enterGrown(School::Stage stage, const std::string& before = "") {
         enterSchool("child.general, child.occupation, child.skill, child.stage = 61, 1, 3, " + std::to_string(stage) +
                     " " + before);
         this->stage.run(1);
     }
     void enterFighting() {
-        enterGrown(6,
+        enterGrown(School::Graduated,
                    "player.generals[61] = newGeneral(61, 150) "
                    "player.formations[player.formation].places = { [5] = 61, [2] = 2 }");
         School::reloadGenerals();
@@ -87,7 +88,8 @@ struct SchoolTest : VeteranTest {
 };
 
 TEST_F(SchoolTest, AfterABirthTheSchoolAsksForTheChildsName) {
-    open("SeraglioSence", "local child = player.children[1] child.name, child.stage, child.born = '', 1, now() + 3");
+    open("SeraglioSence",
+         "local child, unnamed = player.children[1], 1 child.name, child.stage, child.born = '', unnamed, now() + 3");
     stage.run(4);          // the player waits in the harem until the birth
     taps({"d857_1.png"});  // the sign to the rooms
     stage.run(0.3f);
@@ -99,11 +101,9 @@ TEST_F(SchoolTest, AfterABirthTheSchoolAsksForTheChildsName) {
 }
 
 TEST_F(SchoolTest, UnbornChildrenAreNotListed) {
-    enterSchool(
-        "child.born = now() + 999 player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 9, hobby = "
-        "99, "
-        "teacher = 0, talents = child.talents, progress = 0, stage = 2, general = 0, occupation = 0, skill = 0, born = "
-        "0 }");
+    enterSchool("child.born = now() + 999 " + std::string(Sister) +
+                " local lan = player.children[2] lan.stage, lan.general, lan.occupation, lan.skill = Learning, 0, 0, 0 "
+                "lan.temperament, lan.hobby = 9, 99");  // the game knows no such temperament or hobby
     expect({"Second child", "Lan", "Girl"});
     EXPECT_FALSE(stage.shows("Kai"));
     taps({"Rules"});
@@ -114,7 +114,7 @@ TEST_F(SchoolTest, UnbornChildrenAreNotListed) {
 }
 
 TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
-    enterSchool("child.name, child.stage = '', 1");
+    enterSchool("child.name, child.stage = '', Unnamed");
     taps({"OK"});
     enterAt(FirstName, "Qian Bo");
     taps({"OK"});
@@ -122,11 +122,11 @@ TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
     enterAt(FirstName, "Bao");
     taps({"OK"});
     EXPECT_EQ(child().name.str(), "Bao");
-    EXPECT_EQ(child().stage, 2u);
+    EXPECT_EQ(child().stage, School::Learning);
 }
 
 TEST_F(SchoolTest, RenamingAChildCosts200Gold) {
-    enterSchool("child.name, child.stage = 'Bao', 2");
+    enterSchool("child.name, child.stage = 'Bao', Learning");
     taps({Rename, "OK"});
     expect({"Jun"});
     enterAt(NewName, "a,b");
@@ -146,7 +146,7 @@ TEST_F(SchoolTest, RenamingAChildCosts200Gold) {
 // The naming dialog must close even if the server's answer is lost. The server names a child only once, so it would
 // refuse a second try.
 TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
-    enterSchool("child.name, child.stage = '', 1");
+    enterSchool("child.name, child.stage = '', Unnamed");
     taps({"OK"});
     enterAt(FirstName, "Bao");
     stage.server(
@@ -157,7 +157,7 @@ TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
 }
 
 TEST_F(SchoolTest, TheNewNameOfAChildIsShownEvenIfTheReplyIsLost) {
-    enterSchool("child.stage = 2");
+    enterSchool("child.stage = Learning");
     loseReplies(S_2_C_GENERAL_SCHOOL_CHILD_RENAME);
     taps({Rename, "OK", "Confirm", "OK"});
     EXPECT_FALSE(stage.shows("CChangeChildNameDialog"));
@@ -165,7 +165,7 @@ TEST_F(SchoolTest, TheNewNameOfAChildIsShownEvenIfTheReplyIsLost) {
 }
 
 TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
-    enterSchool("child.stage = 2");
+    enterSchool("child.stage = Learning");
     tap(Rename);
     stage.moveServer(40);
     stage.tap("OK");
@@ -177,7 +177,7 @@ TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
 }
 
 TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
-    enterGrown(6, "player.generals[61] = newGeneral(61, 1)");
+    enterGrown(School::Graduated, "player.generals[61] = newGeneral(61, 1)");
     School::reloadGenerals();
     taps({Rename, "OK", "Confirm"});
     stage.moveServer(40);
@@ -190,7 +190,7 @@ TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
 }
 
 TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
-    enterSchool("child.stage, child.progress = 2, 84");
+    enterSchool("child.stage, child.progress = Learning, 84");
     tap("Go ahead");
     expect({"50%"});
     taps({"Appoint"});
@@ -209,7 +209,7 @@ TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
 // The answer arrives after the player has closed the list of teachers. The school must still show the new teacher.
 // Otherwise the player might appoint another one, which costs 20 gold.
 TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeTheReply) {
-    enterSchool("child.stage = 2");
+    enterSchool("child.stage = Learning");
     taps({"Go ahead", "Appoint", "Guan Lie"});
     stage.moveServer(40);
     stage.tap(AppointTeacher);
@@ -303,7 +303,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     expect({"Wrestling", "0.60%"});
 }
 TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
-    enterGrown(9);
+    enterGrown(School::Awakened);
     loseReplies(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO);
     taps({"Reawaken", "OK"});
     stage.run(Timeout);
@@ -325,7 +325,7 @@ TEST_F(SchoolTest, AutoTrainIsOffWhenThePlayerReturnsToTheSchool) {
 }
 
 TEST_F(SchoolTest, NoLessonIsSelectedAfterSwitchingToAnotherSeriesOfLessons) {
-    enterLessons("child.general, child.stage = 61, 4");
+    enterLessons("child.general, child.stage = 61, Specializing");
     taps({"Attack", "Sword", "Series", "Body", "Train"});
     expect({"Choose a project first"});
 }
@@ -348,12 +348,12 @@ TEST_F(SchoolTest, AButtonToChooseAPortraitAppearsWhenAChildHasGrownUp) {
     enterLessons(on(C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN, sends(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, lastLesson)));
     taps({"Poetry", "Train"});
     expect({"Kai has grown up.", "Choose"});
-    EXPECT_EQ(child().stage, 3u);
+    EXPECT_EQ(child().stage, School::Faceless);
 }
 
 TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuickly) {
-    enterSchool("child.stage, child.teacher = 2, 1 " + std::string(Sister) +
-                " player.children[2].stage, player.children[2].teacher = 2, 1");
+    enterSchool("child.stage, child.teacher = Learning, 1 " + std::string(Sister) +
+                " player.children[2].stage, player.children[2].teacher = Learning, 1");
     // Each child has a single lesson to choose from.
     stage.server(R"(
         on(C_2_S_GENERAL_SCHOOL_CHILD_TEACHER, function(message)
@@ -387,7 +387,7 @@ TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
     stage.run(Timeout);
     stage.tap("Back");
     stage.run(15);
-    EXPECT_EQ(child().stage, 3u);
+    EXPECT_EQ(child().stage, School::Faceless);
 }
 
 TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
@@ -400,7 +400,7 @@ TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
     stage.run(Timeout);
     stage.tap("Back");
     stage.run(15);
-    EXPECT_EQ(child().stage, 2u);
+    EXPECT_EQ(child().stage, School::Learning);
     EXPECT_FALSE(ownGeneral(61));
     EXPECT_LT(CCDataTools::resetFormationPower(), before);
 }
@@ -474,15 +474,15 @@ TEST_F(SchoolTest, AChildWhoCompletesSchoolBecomesAGeneral) {
     EXPECT_EQ(ownGeneral(61)->leader, int(child().leader));
     listen();
     stage.run(4);
-    EXPECT_EQ(child().stage, 6u);
+    EXPECT_EQ(child().stage, School::Graduated);
 }
 
 TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
-    enterGrown(6);
+    enterGrown(School::Graduated);
     taps({"New skill", "OK"});
     EXPECT_EQ(paid(), 500);
     expect({"Appoint"});
-    arrives("local child = player.children[1] child.stage, child.skill = 5, 2 sendChildren()");
+    arrives("local child, trained = player.children[1], 5 child.stage, child.skill = trained, 2 sendChildren()");
     taps({"First son"});
     taps({"Go ahead"});
     taps({"Go ahead"});
@@ -491,7 +491,7 @@ TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
     expect({"Graduate", "Song of Fire"});
     EXPECT_EQ(CCDataTools::getGeneralInfo(61).number("skillId"), 3);
     taps({"Restart", "OK"});
-    EXPECT_EQ(child().stage, 2u);
+    EXPECT_EQ(child().stage, School::Learning);
     EXPECT_EQ(paid(), 550);
 }
 
@@ -499,14 +499,14 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
     enterFighting();
     taps({"New skill", "OK"});
     EXPECT_EQ(stage.atServer("playerForce() - generalForce(player.generals[2])"), "0");
-    arrives("local child = player.children[1] child.stage, child.skill = 5, 2 sendChildren()");
+    arrives("local child, trained = player.children[1], 5 child.stage, child.skill = trained, 2 sendChildren()");
     taps({"First son", "Go ahead", "Former study", "Go ahead"});
     ASSERT_TRUE(ownGeneral(61));
     EXPECT_EQ(ownGeneral(61)->level, 150);
 }
 
 TEST_F(SchoolTest, TheChoiceBetweenTheOldAndNewSkillStaysOpenAfterARefusal) {
-    enterGrown(5, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
+    enterGrown(School::Trained, "child.former = { talents = child.talents, occupation = 2, skill = 2 }");
     stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, sendsChild()));
     taps({"Go ahead", "Former study", "Go ahead"});
     expect({"Former study"});
@@ -525,7 +525,7 @@ TEST_F(SchoolTest, TheLossOfFightForceIsShownWhenAGeneralRestartsSchool) {
 }
 
 TEST_F(SchoolTest, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
-    enterGrown(6);
+    enterGrown(School::Graduated);
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[int(Discount::Awakening)] = {true, 50};
     tap("Awaken");
@@ -536,7 +536,7 @@ TEST_F(SchoolTest, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
 }
 
 TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
-    enterGrown(6, "player.school.studies = 3");
+    enterGrown(School::Graduated, "player.school.studies = 3");
     taps({"Awaken", "OK"});
     taps({"Reading", "OK"});
     expect({"<The lost book>"});
@@ -570,7 +570,7 @@ TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
 }
 
 TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
-    enterGrown(7, "player.children[1].awake = { progress = 0, offer = 4, chain = {}, skills = {} }");
+    enterGrown(School::Awakening, "player.children[1].awake = { progress = 0, offer = 4, chain = {}, skills = {} }");
     stage.run(3);
     expect({"Chief"});
     taps({"Rebuilding", "OK"});
@@ -580,12 +580,13 @@ TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
 
 TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLessons) {
     enterLessons(
-        "child.stage, child.skill = 4, 9 child.former = { talents = child.talents, occupation = 1, skill = 9 }");
+        "child.stage, child.skill = Specializing, 9 "
+        "child.former = { talents = child.talents, occupation = 1, skill = 9 }");
     expect({"Strategy", "Body", "Attack"});
 }
 
 TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
-    enterGrown(7, "player.gold, player.school.studies = 59, 30");
+    enterGrown(School::Awakening, "player.gold, player.school.studies = 59, 30");
     awakenByItself(BestMode, "5");
     EXPECT_EQ(paid(), 40);  // 20 for an offer and 20 for a study. The first offer was free
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 45u);
@@ -593,8 +594,9 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
 }
 
 TEST_F(SchoolTest, TheServerDoesNotOfferABoughtSkillAgain) {
-    enterGrown(7, "player.children[1].awake = { progress = 0, offer = 2, chain = {}, skills = { 10 } }");
-    EXPECT_EQ(G::generalSchoolAwakeInfo.special, 6);
+    enterGrown(School::Awakening,
+               "player.children[1].awake = { progress = 0, offer = 2, chain = {}, skills = { 10 } }");
+    EXPECT_EQ(G::generalSchoolAwakeInfo.special, 6);  // the id of the skill that the player can buy
     arrives(
         "player.children[1].awake.skills[2] = 6 "
         "received(player.link, u32(C_2_S_GENERAL_SCHOOL_AWAKE_INFO) .. u32(0) .. u32(0))");
@@ -602,14 +604,14 @@ TEST_F(SchoolTest, TheServerDoesNotOfferABoughtSkillAgain) {
 }
 
 TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
-    enterGrown(7);
-    arrives("player.materials[26] = 0");
+    enterGrown(School::Awakening);
+    arrives("player.materials[26] = 0");  // the game still believes that he has this material for the study
     awakenByItself(FirstMode, "5");
     EXPECT_EQ(stage.timesSent(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN), 1);
 }
 
 TEST_F(SchoolTest, BreakingOffAnAwakeningReturnsTheMaterials) {
-    enterGrown(7);
+    enterGrown(School::Awakening);
     const Packet_S2C_GeneralSchoolAwakeTrain unknownEvent{.eventId = 77};
     stage.server(on(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN,
                     sends(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, unknownEvent) +
@@ -624,7 +626,7 @@ TEST_F(SchoolTest, BreakingOffAnAwakeningReturnsTheMaterials) {
 }
 
 TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
-    enterGrown(8, Sister);
+    enterGrown(School::ChoosingSkill, Sister);
     taps({"Choose a skill"});
     tap(FirstSkill);
     taps({"Learn", "OK"});
@@ -634,7 +636,8 @@ TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
 
 // A second finger rests on another skill, and lifts while the question is open.
 TEST_F(SchoolTest, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
-    enterGrown(8, "player.children[1].awake = { progress = 0, offer = 0, chain = {}, skills = { 10, 6 } }");
+    enterGrown(School::ChoosingSkill,
+               "player.children[1].awake = { progress = 0, offer = 0, chain = {}, skills = { 10, 6 } }");
     taps({"Choose a skill"});
     tap(FirstSkill);
     constexpr CCPoint other = FirstSkill + CCPoint{120, 0};
@@ -649,7 +652,7 @@ TEST_F(SchoolTest, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehin
 
 // The page of the child appears before its skills have arrived.
 TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
-    enterGrown(8);
+    enterGrown(School::ChoosingSkill);
     stage.moveServer(0.5);
     stage.tap("First son");
     stage.tap("Choose a skill");
@@ -668,10 +671,11 @@ TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
 
 TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
     enterSchool(
-        "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 "
+        "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, Trained "
         "on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, function() end)");
     stage.run(Timeout);
-    stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, "player.children[1].stage = 6 " + sendsChild()));
+    stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL,
+                    "local graduated = 6 player.children[1].stage = graduated " + sendsChild()));
     tap("First son");
     expect({"Kai reports for duty!", "Graduate"});
 }
@@ -679,7 +683,7 @@ TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
 // The server has carried out the study, but its message with the next offer got lost. The game must load this offer
 // again, and show it.
 TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
-    enterGrown(7);
+    enterGrown(School::Awakening);
     loseReplies(S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
     awakenByItself(FirstMode, "5");
     stage.server("send = reply");
@@ -690,7 +694,8 @@ TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
 }
 
 TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
-    enterGrown(7);
+    enterGrown(School::Awakening);
+    // The player has the material for a study, but the game learns this only when the page of the child opens.
     arrives("player.materials[26] = 0 sendMaterials() player.materials[26] = 5");
     stage.moveServer(0.5);
     stage.tap("First son");
@@ -703,7 +708,7 @@ TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
 
 // When an awakening is complete, its page closes after a moment. By then, the player may have selected another child.
 TEST_F(SchoolTest, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening) {
-    enterGrown(7, Sister);
+    enterGrown(School::Awakening, Sister);
     arrives("player.children[1].awake.progress = 590");
     stage.tap("Reading");
     stage.run(0.4f);
@@ -717,7 +722,7 @@ TEST_F(SchoolTest, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening
 }
 
 TEST_F(SchoolTest, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
-    enterGrown(7, "player.school.studies = 30");
+    enterGrown(School::Awakening, "player.school.studies = 30");
     expect({"Free 0/30"});
     arrives(
         "player.school.studies = 0 "

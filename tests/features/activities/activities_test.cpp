@@ -44,6 +44,12 @@ struct Activities : VeteranTest {
     void countInGold(uint32_t id) {
         stage.server("unanswered(" + std::to_string(id) + ", function() grant(Gold, 1) end)");
     }
+    // From now on, the server doesn't send how far the player has come in this event, and what he has claimed.
+    void withholdProgress(int type) { stage.server("eventAsked[" + std::to_string(type) + "] = nil"); }
+    // `days` has a number for each login day so far: 1 if the player has taken its reward, otherwise 0.
+    static std::string sendsLoginDays(const std::string& days) {
+        return "player.loginDays = { " + days + " } sendLoginDays()";
+    }
     int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
 
     using OwnLegion = Packet_S2C_LoadCropsPersonInfo;
@@ -221,6 +227,7 @@ TEST_F(Activities, ThePageOfTheEventRebuildCountsAPaymentAtOnce) {
 }
 
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
+    // The server sends the details of the event first, and then the player's progress.
     stage.server(R"(local type = Activity.VipLevel player.vip = 9 local tell = eventAsked[type] eventAsked[type] = nil
         on(C_2_S_ACTIVITY_INFO, function()
             send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + Day), text(1998, eventDetails[type]))
@@ -313,7 +320,7 @@ TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
         {CityLevel, 1}, {CityRanking, 0}, {LoginDays, 0}, {OrdersSpent, 0}, {Smelting, 0}};
     for (const auto& [type, row] : claims) {
         show(type);
-        stage.server("eventAsked[" + std::to_string(type) + "] = nil");
+        withholdProgress(type);
         const int64_t open = times("Claim");
         stage.tap(buttonOf(row));
         hub()->removeFromParent();
@@ -367,6 +374,7 @@ TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
         show(type);
         pass(7 * 86400);
         pass(6 * 3600);
+        // An event that isn't in `player.events` ends with the week.
         const std::string end = CCDataUitls::getTimeYearStr(
             std::stoi(stage.atServer("eventEnd(player.events[" + to_str(type) + "] and " + to_str(type) + ")")));
         EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(end); }))
@@ -376,8 +384,8 @@ TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
 
 TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
     show(Spending);
-    stage.server(
-        R"(eventAsked[Activity.GreatSpending] = nil eventDetails[Activity.GreatSpending] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
+    withholdProgress(GreatSpending);
+    stage.server(R"(eventDetails[Activity.GreatSpending] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(GreatSpending);
     stage.run(1.2f);
     tapRow(1);
@@ -392,7 +400,7 @@ TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
     G::s_serverTimeDeltaT = 8 * 86400;
     hub()->removeFromParent();
     open("allActivityDialog");
-    EXPECT_EQ(times("Honours"), 0);
+    EXPECT_EQ(times("Honours"), 0);  // by this clock, the event has ended
     G::s_serverTimeDeltaT = 0;
 }
 
@@ -465,6 +473,7 @@ TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
 }
 
 TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
+    // The player already has a locked item of this kind.
     arrives(
         "giveItem(3, { level = 40 }) eventDetails[Activity.Exchange] = "
         "'{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
@@ -517,7 +526,7 @@ TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
 TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) {
     for (const int type : {GreatSpending, Smelting}) {
         show(type);
-        stage.server("eventAsked[" + std::to_string(type) + "] = nil");
+        withholdProgress(type);
         tapRow(0);
         hub()->reload();
         stage.run(2);
@@ -574,7 +583,7 @@ TEST_F(Activities, AFormerLegionMemberIsNotOfferedTheLegionsRewards) {
 }
 
 TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
-    arrives("player.loginDays = { 1, 1, 0 } sendLoginDays()");
+    arrives(sendsLoginDays("1, 1, 0"));
     show(MoreLogin);
     expect({"Training order*1"});
     tapRow(2);
@@ -591,10 +600,10 @@ TEST_F(Activities, ALoginDayWithTwoRewardsShowsBoth) {
 }
 
 TEST_F(Activities, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
-    arrives("player.loginDays = { 1 } sendLoginDays()");
+    arrives(sendsLoginDays("1"));
     show(MoreLogin);
     EXPECT_EQ(times("Take"), 0);
-    arrives("player.loginDays = { 1, 0 } sendLoginDays()");
+    arrives(sendsLoginDays("1, 0"));
     stage.run(1);
     EXPECT_EQ(times("Take"), 1);
 }
@@ -674,11 +683,13 @@ TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGifts) {
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");
     stage.run(0.15f);
+    // Another event begins before all gifts have been announced.
     const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
     arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{RedEnvelopes, "Red envelopes", 1, 0, tomorrow}));
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.merit, merit + 450);
     EXPECT_EQ(times("You receive 150 Merit"), 3);
+    // The festival has two bonuses. The server writes 20% as 80, and 25% as 0.25.
     arrives(sendsFestival({.name = "F", .remaining = {90060}, .bonuses = {0, 0, 0, 0, 80, 0, 0, 0, 0.25}}));
     stage.run(0.2f);
     expect({"1. Festival bonus: 20%", "2. Festival bonus: 25%", "Left: 1 d"});
@@ -735,6 +746,7 @@ TEST_F(Activities, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBefore
 }
 
 TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
+    // As if the device's clock were eight days ahead of the server's
     Clock::advance(8 * 86400);
     stage.run(0.1f);
     G::s_serverTimeDeltaT = -8 * 86400;

@@ -424,6 +424,8 @@ TEST_F(AssistantChores, ClosingWithoutSavingDiscardsTheChanges) {
 }
 
 TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
+    // The old format is "chores@values@values@values". The list of the chores that are switched on may be missing. A list
+    // of values that is too short is completed with defaults.
     const std::string values = "a,b,c,d,e,f,g,h,i,j,k,l,m";
     const struct {
         std::string text, first, fourteenth;

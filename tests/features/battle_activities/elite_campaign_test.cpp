@@ -24,6 +24,7 @@ struct EliteCampaign : VeteranTest {
 
 TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
     CCSuperCampaignDialog::s_mapId = 5;
+    // The text lists the number of cards for each map: "map,cards;map,cards".
     for (const auto& [text, stock] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), stock) << text;
 }

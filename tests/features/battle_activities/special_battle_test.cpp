@@ -39,6 +39,7 @@ struct SpecialBattles : VeteranTest {
 TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor) {
     begin("player.specialBattle.bought = 2");
     const uint32_t gold = G::charInfo.gold;
+    // The next orders cost 20, 25 and 30 gold, and each further one 30.
     for (const auto& [owned, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {3075u, 103}}) {
         G::charInfo.gold = owned;
         EXPECT_EQ(SpecialBattle::getMaxOrders(), most) << owned;

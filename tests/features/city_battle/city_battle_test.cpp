@@ -52,6 +52,8 @@ struct CityDefenceLobby : CityDefence {
         open("CityEnterScene");
         stage.run(1.5f);
     }
+    // Books a place on the first, second or third battlefield. If the player's level allows a higher one, the game asks
+    // him first.
     void book(int field) {
         stage.tap({200.f * float(field), 157});
         stage.run(0.2f);
@@ -219,6 +221,7 @@ TEST_F(CityDefenceLobby, TapsOnTheCallToBattleDoNotChangeTheSettingsBelow) {
 
 TEST_F(CityDefenceLobby, TheDailyRewardCanBeRaisedWithGold) {
     const int before = score();
+    // The reward is free from VIP level 8 or city level 150 on.
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
     const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
     const uint16_t level = std::exchange(G::buildings[0]->level, uint16_t(149));
@@ -332,8 +335,8 @@ TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
 TEST_F(CityDefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
     stage.tap(Ranking);
     tap("Chat");
-    tap({670, 405});  // here, the ranking has a tab
-    expect({"8345"});
+    tap({670, 405});   // here, the ranking has a tab
+    expect({"8345"});  // a score of this week, as before
 }
 
 TEST_F(CityDefence, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {
@@ -350,6 +353,7 @@ struct CityDefenceField : CityDefence {
         stage.server("battle = player.defence.battle for i = 2, 16 do battle.lords[i].restsUntil = now() + 9999 end");
         stage.run(1);
     }
+    // Moves an army to a tile. The player's army has seat 1. His allies have odd seats, and his enemies even ones.
     void put(int seat, Tile tile) {
         arrives("local one = battle.lords[" + to_str(seat) + "] one.tile = '" + tile.key() +
                 "' send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(" +
@@ -369,6 +373,15 @@ struct CityDefenceField : CityDefence {
     }
     static constexpr char Guards[] = "ZD102_dj_1_01.png";  // the player's army after its first promotion
     static Tile here() { return CityBattle::tileOf(*CityBattle::own()); }
+    enum Gear : uint8_t {
+        IronSword = 11,
+        SteelSword,
+        IronShield = 21,
+        IronBoots = 31,
+        IronSaddle = 41,
+        IronBanner = 51,
+        IronSeal = 61
+    };
     static std::vector<uint8_t> held() { return G::s_cityBattleField.items; }
 };
 
@@ -417,7 +430,7 @@ TEST_F(CityDefenceField, AttackingAGateNeeds20000Soldiers) {
 }
 
 TEST_F(CityDefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
-    stage.server("player.generals[1].leaderLearnt = 9000");
+    stage.server("player.generals[1].leaderLearnt = 9000");  // so that he wins
     put(1, {2, 8});
     tapTile({3, 9});
     stage.run(0.2f);
@@ -454,14 +467,14 @@ TEST_F(CityDefenceField, ANewPieceOfGearReplacesTheOldOneIfAllSlotsAreFull) {
     const CCPoint sword{150, 290}, shield{240, 290}, boots{330, 290}, saddle{150, 195}, seal{330, 195};
     for (const CCPoint item : {sword, shield, boots, saddle}) deal(3, item, nullptr);
     deal(1, seal, "Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?");
-    EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
-    const Packet_S2C_CityDefenseBattleUpgradeEquipRes refused{.result = 1, .itemId = 11};
-    const Packet_S2C_CityDefenseBattleSellEquipRes notOwned{.itemId = 21};
-    const Packet_S2C_CityDefenseBattleBuyEquipRes withoutSlot{.itemId = 51};
+    EXPECT_EQ(held(), (std::vector<uint8_t>{IronSword, IronBoots, IronSaddle, IronSeal}));
+    const Packet_S2C_CityDefenseBattleUpgradeEquipRes refused{.result = 1, .itemId = IronSword};
+    const Packet_S2C_CityDefenseBattleSellEquipRes notOwned{.itemId = IronShield};
+    const Packet_S2C_CityDefenseBattleBuyEquipRes withoutSlot{.itemId = IronBanner};
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES, refused) +
             sends(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, notOwned) +
             sends(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, withoutSlot));
-    EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
+    EXPECT_EQ(held(), (std::vector<uint8_t>{IronSword, IronBoots, IronSaddle, IronSeal}));
 }
 
 TEST_F(CityDefenceField, GearCannotBeTradedOutsideTheCamp) {
@@ -481,7 +494,7 @@ TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBough
     G::s_isStartCityBattleHangUp = false;
     stage.run(0.4f);
     tap("OK");
-    EXPECT_EQ(held(), std::vector<uint8_t>{11});
+    EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
     stage.tap(BuyItem);
     stage.run(0.4f);
     expect({"Pay 120 coins to get Steel sword?"});
@@ -550,7 +563,7 @@ TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
 }
 
 TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
-    // Weakens the enemy's camp and the gates on the way to it.
+    // Weakens the enemy's camp and the gates on the way to it, and moves the enemies out of the way.
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
     G::s_firstBuy = Swords, G::s_selectWay = 0;
@@ -559,7 +572,7 @@ TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
     stage.tap(CloseDialog);
     const int before = score();
     for (int second = 0; second < 120 && !stage.shows("CityBattleResultDialog"); ++second) stage.run(1);
-    EXPECT_EQ(held(), std::vector<uint8_t>{12});
+    EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
     expect({VictoryTitle, "80", "308"});
     EXPECT_EQ(score(), before + 308);
@@ -578,7 +591,7 @@ TEST_F(CityDefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
     put(1, {8, 8});
     stage.run(5);
     const int coins = std::stoi(stage.atServer("battle.lords[1].coins"));
-    G::charInfo.soldiers = 100;
+    G::charInfo.soldiers = 100;  // so few that the army returns to the camp, for 20 coins
     stage.run(5);
     EXPECT_EQ(std::stoi(stage.atServer("battle.lords[1].coins")), coins - 20);
 }
@@ -731,7 +744,7 @@ TEST_F(CityDefenceField, NothingIsPaidIfTheArmyReturnsToTheCampBeforeThePlayerCo
     stage.tap(ReturnToCamp);
     stage.run(0.4f);
     expect({"Return to the camp for 20 coins?"});
-    put(1, {0, 5});
+    put(1, {0, 5});  // in the camp
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
 }

@@ -239,7 +239,7 @@ TEST_F(CityBattleLeague, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterACon
 }
 
 TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAreHidden) {
-    openMatch("player.league.matches = 2");
+    openMatch("player.league.matches = 2");    // in every third match, the opponent's generals are hidden
     expect({"UI/suiji001.png", "d1054.png"});  // the pictures of a hidden general
     drag(card(0), slot(2));
     drag(slot(4), slot(6));

@@ -63,7 +63,7 @@ TEST_F(DailyMissions, IconsAreLockedBelowTheirRequiredLevel) {
 }
 
 TEST_F(DailyMissions, TheLastColumnOfIconsAppearsAfterScrolling) {
-    for (const int level : {169, 170}) {
+    for (const int level : {169, 170}) {  // the super campaign opens at level 170
         openAt(level);
         stage.tap({760, 310});  // on the icon, but outside the visible part of the list
         EXPECT_TRUE(isOpen());

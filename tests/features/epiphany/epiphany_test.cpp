@@ -17,6 +17,9 @@ namespace G = GlobelValue;
 
 struct Epiphany : VeteranTest {
     enum Generals : uint32_t { Gao = 11, BoldGao = 111, GreatGao, DivineGao };  // the stages of the same general
+    // In scripts, `player.eaten['11']` says how much Gao has eaten of each food: buns, meat and wine, then pearls, jade
+    // and censers, then amber, sapphires and langya.
+
     // Opens the generals' dialog, and selects this one.
     void openGeneral(uint32_t id) {
         if (!stage.shows("CCGeneralDialog")) open("CCGeneralDialog");

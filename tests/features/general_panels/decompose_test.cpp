@@ -60,7 +60,7 @@ struct GeneralReset : PlayerTest {
     const std::string resetsByItem =
         on(C_2_S_REBUILD_GENERAL_BY_ITEM,
            "send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(message:u32()), u32(0), u32(0), chars(180))");
-    // Returns lines like "12 merit".
+    // The refund for a general, in lines like "12 merit". `rate` is the refunded part in percent, or 0 for all.
     static std::vector<std::string> returns(uint32_t id, int rate) {
         std::vector<std::string> rows;
         for (const auto& [icon, text] : DecomposeReturns(id, rate).all()) rows.push_back(text);
@@ -68,7 +68,7 @@ struct GeneralReset : PlayerTest {
     }
 };
 
-TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperience) {
+TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperienceAndWhatHisTrainingHasCost) {
     G::epiphanyInfo = {};
     G::g_RewardGeneralInfo = {0, 0, 9};
     G::allReinforcedSoliderInfo = {};
@@ -77,7 +77,7 @@ TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperience) {
     general.level = 1;
     general.exp = general.seaExp = 0;
     EXPECT_EQ(returns(HanDuo, 0), std::vector<std::string>());
-    general.exp = 11 * 120;
+    general.exp = 11 * 120;  // 120 experience on land are worth 1 merit, and so are 12 at sea
     general.seaExp = 70;
     EXPECT_EQ(returns(HanDuo, 0), (std::vector<std::string>{"16 merit"}));
 

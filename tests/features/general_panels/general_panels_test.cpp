@@ -212,6 +212,7 @@ TEST_F(GeneralPanels, TheWatchButtonPlaysADemoBattleOfTheSkill) {
     stage.server(on(C_2_S_GENERAL_BATTLE_DEMO, sends(S_2_C_BATTLE_RES, fought)));
     tap("Watch");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, 1u);
+    // The id's bytes one after another: 17, hexadecimal 22, then 51, 68, 85, 102 and 7
     EXPECT_EQ(G::reportId, "17225168851027");
     EXPECT_NE(stage.scene(), city);
 }

@@ -165,6 +165,7 @@ TEST_F(Medals, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
 }
 
 TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
+    // The player doesn't have the copper hare, and can't get it for his earlier deeds.
     enter(120, "player.ownMedals[5] = nil player.medalsSince[5] = 5");
     tap("Medals");
     tap("Jade turtle");

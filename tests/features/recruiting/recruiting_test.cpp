@@ -151,7 +151,7 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
     tap("OK");
     ASSERT_FALSE(has(CaiYing));
     EXPECT_EQ(G::formations.at(1)->places.size(), 1u);
-    arrives("battleReport(me(), 'Robbers', true)");
+    arrives("battleReport(me(), 'Robbers', true)");  // the server can still let this formation fight
 }
 
 TEST_F(Recruiting, ADismissedGeneralIsRemovedFromTheFleetAndTheArena) {

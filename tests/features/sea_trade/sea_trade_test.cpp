@@ -73,13 +73,17 @@ struct SeaTrade : VeteranTest {
 };
 
 TEST_F(SeaTrade, ThePartlyFilledHoldOfAShipComesFirst) {
-    Cargo cargo(60);
-    cargo.load(0, 25);
-    ASSERT_EQ(cargo.holds.size(), 3u);
+    Cargo cargo(60);  // the level of the trading house
+    const int first = 0, second = 1;  // goods for sale
+    cargo.load(first, 25);
+    ASSERT_EQ(cargo.holds.size(), 3u);  // each hold has room for 10 units
     EXPECT_EQ(cargo.holds[0].units, 5);
-    EXPECT_EQ(cargo.mostToLoad(1), 10);
-    EXPECT_EQ(cargo.idOf(3), 8u);
-    EXPECT_EQ(Cargo(100).idOf(3), 7u);
+    EXPECT_EQ(cargo.mostToLoad(second), 10);
+}
+TEST_F(SeaTrade, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
+    const int fourth = 3;
+    EXPECT_EQ(Cargo(60).idOf(fourth), 8u);
+    EXPECT_EQ(Cargo(100).idOf(fourth), 7u);
 }
 TEST_F(SeaTrade, AVoyageCostsSilverAndBringsProceedsOnArrival) {
     openSea();
@@ -94,7 +98,7 @@ TEST_F(SeaTrade, AVoyageCostsSilverAndBringsProceedsOnArrival) {
     expect({"Your ship is at sea already"});
     stage.server("player.voyage.ends = now()");
     stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver + 60);
+    EXPECT_EQ(G::charInfo.silver, silver - 200 + 260);
 }
 TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     loadLinen();

@@ -187,7 +187,7 @@ TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     arrives(battles);
     stage.run(0.3f);
     expect({"2/6"});
-    EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));
+    EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));  // the VIP level doubles it
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[1].progress, 2);
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
 }

@@ -105,17 +105,21 @@ TEST_F(PhoneTest, ADoubleTapBuysOnlyOneEntryToTheAncientCities) {
 }
 
 TEST_F(AncientCities, AHigherVipLevelAllowsMoreRunsADay) {
+    constexpr CCPoint explore{460, 249}, byItself{580, 249};  // buttons
     const struct {
         int vip, used, bought;
         const char* shown;
         uint32_t orders = 6;
-        float button = 460;
-    } cases[] = {
-        {4, 3, 0, "There is no entry left today."},     {5, 3, 0, "A run takes 6 orders. Set out?"},
-        {5, 3, 0, "You have not enough orders.", 5},    {5, 18, 14, "Another run takes 10 gold and 6 orders. Set out?"},
-        {5, 19, 15, "No more can be bought today."},    {12, 4, 0, "A run takes 6 orders. Set out?"},
-        {2, 0, 0, "This needs VIP level 3.", 6, 580},  // 580 is the position of the button "By itself"
-        {3, 3, 0, "Buy an entry for 10 gold?", 6, 580}, {3, 0, 0, "You have not enough orders.", 5, 580}};
+        CCPoint button = explore;
+    } cases[] = {{4, 3, 0, "There is no entry left today."},
+                 {5, 3, 0, "A run takes 6 orders. Set out?"},
+                 {5, 3, 0, "You have not enough orders.", 5},
+                 {5, 18, 14, "Another run takes 10 gold and 6 orders. Set out?"},
+                 {5, 19, 15, "No more can be bought today."},
+                 {12, 4, 0, "A run takes 6 orders. Set out?"},
+                 {2, 0, 0, "This needs VIP level 3.", 6, byItself},
+                 {3, 3, 0, "Buy an entry for 10 gold?", 6, byItself},
+                 {3, 0, 0, "You have not enough orders.", 5, byItself}};
     for (const auto& one : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
@@ -124,7 +128,7 @@ TEST_F(AncientCities, AHigherVipLevelAllowsMoreRunsADay) {
         G::s_enterAncientCity.used = uint32_t(one.used);
         G::s_enterAncientCity.bought = uint32_t(one.bought);
         open("CCAncientCityDialog");
-        stage.tap(CCPoint{one.button, 249});
+        stage.tap(one.button);
         expect({one.shown});
     }
     G::charInfo.orders = 6;

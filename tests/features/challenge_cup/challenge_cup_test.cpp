@@ -103,12 +103,13 @@ TEST_F(ChallengeCups, ThePlayerTakesTheBeatenOpponentsPlaceInTheFullKingsCup) {
 }
 
 TEST_F(ChallengeCups, TheServerReportsTheKingsCupAsClosedBetweenItsFinalAndTheNextSignUp) {
-    EXPECT_LE(G::kingCupStatus, 1);
+    const auto isOpen = [] { return G::kingCupStatus <= 1; };
+    EXPECT_TRUE(isOpen());
     openAt(7, CCChallengeCupDialog::Throne);
     goTo(8);
-    EXPECT_GT(G::kingCupStatus, 1);
+    EXPECT_FALSE(isOpen());
     goTo(1);
-    EXPECT_LE(G::kingCupStatus, 1);
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
@@ -170,7 +171,7 @@ TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerReachesTheLast
 
 TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
     openAt(1);
-    expect({"-"});
+    expect({"-"});  // the player's stage, before he has joined
     tap(Join);
     stage.run(1);
     expect({"Last 64"});

@@ -289,6 +289,7 @@ TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
 
 TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
     enter("player.formations[1].places[2] = 11 " + sendsFormations);
+    // General 11 becomes general 111.
     arrives(
         "local one = player.generals[11] player.generals[11], player.generals[111] = nil, one"
         " one.id, one.name, player.formations[1].places[2] = 111, 'Bold Gao', 111"

@@ -192,15 +192,15 @@ TEST_F(Market, TheSliderMovesOnlyIfTheDragBeginsOnItsKnob) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleFood>());
 }
 
+// To buy, the player needs the silver for 1000 units and 100 more. The black market takes twice the price.
 TEST_F(Market, TheButtonsForImpossibleTradesDoNothing) {
     const struct {
         const char* before;
         bool buys, sells, buysBlack;
     } cases[] = {
-        {"player.silver = 1599", false, true, false},  // buying needs 1600 silver: 1000 units at 1.5, plus 100
-        {"player.silver = 1600", true, true, false},           {"player.silver = 3100", true, true, true},
-        {"player.food = 300000", false, true, false},          {"player.silver = 2450000", true, false, true},
-        {"player.market.traded = 100000", false, false, true},
+        {"player.silver = 1599", false, true, false},   {"player.silver = 1600", true, true, false},
+        {"player.silver = 3100", true, true, true},     {"player.food = 300000", false, true, false},
+        {"player.silver = 2450000", true, false, true}, {"player.market.traded = 100000", false, false, true},
     };
     stage.server("on({ C_2_S_BUY_FOOD, C_2_S_SALE_FOOD, C_2_S_BUY_ILLEGALMARK_FOOD }, function() end)");
     for (const auto& [before, buys, sells, buysBlack] : cases) {

@@ -193,6 +193,7 @@ TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
 }
 
 TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
+    // The reward for 200 gold can be claimed three times, and the one for 1000 gold once.
     const Packet_S2C_ActivityPayReward rewards{.rewardText = R"({"50":["1x5"],"200":["1x7"],"1000":["2x9"]})",
                                                .claimText = "(x:200,3|1000,1)"};
     open("CCChargeRewardLayerByOne",

@@ -12,6 +12,7 @@ using namespace Protocol;
 
 namespace {
 
+// `player.passed[1]` has the numbers of the armies that the player has beaten in the first campaign.
 struct Achievements : VeteranTest {
     static constexpr char ReachedGoal[] = "d471.png";  // marks an army that was beaten well enough
     static inline const std::string refusesReward = "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1))";

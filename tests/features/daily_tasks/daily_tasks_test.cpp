@@ -59,7 +59,8 @@ TEST_F(Tasks, FinishedDailyTasksAreListedFirst) {
 TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
     open("CCNewDaylyTaskDialog");
     tap("Take");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawNewDayTaskReward>().taskType, 6u);
+    const uint32_t sharpBlades = 6;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawNewDayTaskReward>().taskType, sharpBlades);
     expect({"You get Silver*500"});
     EXPECT_FALSE(stage.shows("Sharp blades"));
 

@@ -92,6 +92,7 @@ struct HandBook : VeteranTest {
                     tags.push_back(button->getTag());
         return tags;
     }
+    // The generals of the list of a country, and of the popular list
     static std::vector<int> heads() { return tagsOf("c346_1.png", "c346_2.png"); }
     static std::vector<int> ranks() { return tagsOf("UI/a/a822_1.png", "UI/a/a822_2.png"); }
 };
@@ -108,6 +109,7 @@ TEST_F(HandBook, GeneralsWithTheSameNameShareOneEntryWithTheirTotalUsageRate) {
     EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
     EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
     EXPECT_TRUE(placeOf("904"));  // Ann's command
+    // Of the 200 players, 25 use Ann, and 50 use OtherAnn. HiddenAnn is left out.
     expect({"Use 37.5%", "37.5%", "Use 25%", "Use 12.5%", "Use 100%"});
     EXPECT_FALSE(stage.shows("Use 45%"));
     press("Use 25%");

@@ -40,7 +40,7 @@ TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {
 TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenTheNumberOfMaterialsChanges) {
     open("CCMaterialExchangeDialog");
     CCMaterialExchangeDialog::pThis->chooseOffer(2);
-    arrives("player.materials[27] = 14; sendMaterials()");
+    arrives("local meat = 27 player.materials[meat] = 14 sendMaterials()");
     stage.run(0.4f);
     expect({"*14"});
     tap("Exchange");
@@ -59,7 +59,7 @@ TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsCha
     stage.run(2);
     const CCPoint last = Screen::find("Rate 12:1").middle;
     tap(last);
-    arrives("player.materials[26] = 24; sendMaterials()");
+    arrives("local buns = 26 player.materials[buns] = 24 sendMaterials()");
     stage.run(0.4f);
     EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
 }

@@ -74,7 +74,7 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
         expect({gained, "CCProgress"});
         stage.run(1.6f);
     }
-    EXPECT_EQ(before - gold(), 15u);
+    EXPECT_EQ(before - gold(), 15u);  // the first rush is free, and the others cost 5 and 10
     expect({"All stars", "--", "Left: 37", "An hour: 720 + 360"});
     press("Level up");
     EXPECT_EQ(G::s_horseId, 21);
@@ -101,6 +101,7 @@ TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
 }
 
 TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheExperienceIsAdded) {
+    // `inspiration` is the blood of the horse that inspires the others, or 0.
     const auto gained = [this](const char* inspiration) {
         stage.server("player.stable.horses = { { id = 13, exp = 0, since = now() } } player.stable.inspired = " +
                      std::string(inspiration) + " player.stable.inspiredUntil = now() + 300");
@@ -160,14 +161,16 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
 }
 
 TEST_F(Stable, AHorseCannotBeUnlockedBeforeTheRequiredHorseIsTrainedEnough) {
+    // Red needs a Grey horse of level 1 with 300 experience, or of a higher level.
     const struct {
-        HorseInfo own;
+        HorseInfo own;  // its id, and its experience
         bool isOpen;
     } cases[] = {
         {{11, 299, 0}, false}, {{11, 300, 0}, true}, {{12, 0, 0}, true}, {{1, 900, 0}, false}, {{31, 900, 0}, false}};
+    const int red = 20;
     for (const auto& [own, isOpen] : cases) {
         G::s_horseInfo.horses = {own};
-        EXPECT_EQ(Horses::isUnlockHorse(20), isOpen) << own.horseId << " with " << own.exp;
+        EXPECT_EQ(Horses::isUnlockHorse(red), isOpen) << own.horseId << " with " << own.exp;
     }
 }
 
@@ -264,7 +267,7 @@ TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     choose("Grey");
     press("Inspire");
     expect({"A stronger inspiration is running."});
-    G::s_serverTimeDeltaT += 3601;
+    G::s_serverTimeDeltaT += 3601;  // an hour later
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("Inspired +25%"));
     EXPECT_EQ(G::s_horseInspire.blood, 0u);
@@ -441,6 +444,7 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     dontAskAgain(CostNotice::HorseRush);
     openWith("{ id = 12, exp = 0, since = now() + 9999 }");
     stage.moveServer(0.5);
+    // The game requests the horses every 30 seconds. This test rushes just before such a request.
     for (stage.sent.clear(); !stage.timesSent(C_2_S_HORSE_INFO);) stage.frame();
     stage.run(29.7f);
     stage.sent.clear();

@@ -22,6 +22,7 @@ struct Hunting : PlayerTest {
 
     void enter(const std::string& before = "") { open("CCHuntingDialog", before); }
     enum Animal : uint32_t { Stag = 2, Tiger, Unknown = 77 };
+    static constexpr uint32_t MeiLan = 3;  // a general
     void hunt(std::initializer_list<uint32_t> animals) {
         const Packet_S2C_HuntingStart started{.animalIds = animals};
         enter(on(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, started)));
@@ -73,7 +74,7 @@ TEST_F(Hunting, AnEscapedAnimalCostsOnePointForEachHitItNeeded) {
     hunt({Unknown, Tiger});
     stage.run(11);
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, Tiger);
-    expect({"64"});
+    expect({"64"});  // a hunt begins with 70 points, and a tiger needs six hits
 }
 TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
     hunt({});  // each shot costs a point, even if it hits nothing
@@ -106,7 +107,7 @@ TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
 
 TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
     GlobelValue::charInfo.vipLevel = 0;
-    enter("player.hunts, player.hunter = 1, 3");
+    enter("local meiLan = 3 player.hunts, player.hunter = 1, meiLan");
     tap("Quick");
     expect({"10 gold"});
     GlobelValue::charInfo.gold = 9;
@@ -140,7 +141,7 @@ TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
     tap("c295_1.png");  // chooses a hunter
     tap("Mei Lan");
     tap("Choose");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingSelectHunter>().generalId, 3u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingSelectHunter>().generalId, MeiLan);
     EXPECT_FALSE(stage.shows("CCAthleticsChooseDialog"));
     expect({"Mei Lan"});
 }
@@ -186,12 +187,11 @@ TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 TEST_F(Hunting, ShowsTheHuntersNewLevel) {
-    enter("player.hunter = 3");
-    const uint32_t hunter = 3;
-    arrives(sends(S_2_C_HUNTING_EXP, Packet_S2C_HuntingExp{.generalId = hunter, .exp = 500}));
+    enter("player.hunter = " + to_str(MeiLan));
+    arrives(sends(S_2_C_HUNTING_EXP, Packet_S2C_HuntingExp{.generalId = MeiLan, .exp = 500}));
     stage.run(0.1f);
     const Packet_S2C_UpdateGeneralInfo newLevel{
-        .changes = {{.generalId = hunter, .kind = Packet_S2C_UpdateGeneralInfo::Level, .value = 77}}};
+        .changes = {{.generalId = MeiLan, .kind = Packet_S2C_UpdateGeneralInfo::Level, .value = 77}}};
     arrives(sends(S_2_C_UPDATE_GENARALINFO, newLevel));
     stage.run(0.1f);
     expect({"Lv 77"});

@@ -48,11 +48,12 @@ TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
     const uint32_t glaive = idOf(SteelGlaive);
     addToScene(make<CCItemCastDialog>(glaive, smithy));
     stage.run(0.3f);
+    // The casting costs 40 orange jades. The player has 60 purple and 230 orange ones.
     expect({"Steel glaive", "Jade stone", "Soul shard", "40", "60", "230"});
     const uint32_t wearer = ItemStore::find(glaive)->generalId;
     const std::array extra = ItemStore::findDetails(glaive)->attrValues;
-    const int level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(SteelGlaive),
-                                                   CCDataTools::getItemInfo(DragonHalberd), 12);
+    const int oldLevel = 12, level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(SteelGlaive),
+                                                                  CCDataTools::getItemInfo(DragonHalberd), oldLevel);
     tap("Cast");
     tap("Cast");  // sends nothing, because the first tap has used up the piece
     EXPECT_FALSE(ItemStore::find(glaive) || idOf(JadeStone) || idOf(SoulShard));
@@ -62,7 +63,7 @@ TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
     EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->attrValues, extra);
     EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->strengthenLevel, level);
     stage.run(1.5f);
-    expect({"190"});
+    expect({"190"});  // the orange jades that are left
     EXPECT_FALSE(stage.shows("Jade stone"));
     tap(CloseDialog);
     stage.run(0.3f);
@@ -75,7 +76,7 @@ TEST_F(Casting, APieceCannotBeCastIfAMaterialOrJadesAreMissing) {
     drag(listed(JadeStone), FirstMaterial);
     expect({"Choose a piece first"});
     drag(listed(BronzeSword), Source);
-    expect({"Bronze sword", "20"});
+    expect({"Bronze sword", "20"});  // the price in purple jades
     drag(listed(TrainingOrder), FirstMaterial);
     expect({"It takes another material"});
     drag(FirstMaterial, {700, 100});
@@ -157,6 +158,7 @@ struct Utensils : DraggedItems {
     CCPoint listed(int itemId) const { return placeIn(G::getUtensilsItems(), itemId, {85, 365}, 85); }
     static constexpr CCPoint InUse{492, 300}, Left{425, 230}, Right{563, 230}, Outside{500, 150}, ComposeTab{512, 418},
         ComposeButton{430, 34};
+    // The first two utensils are being combined. The other three are in use.
     const std::array<uint32_t, 5>& worn = G::charInfo.wornItems;
 };
 
@@ -174,7 +176,7 @@ TEST_F(Utensils, CanBeDraggedIntoUseAndBackIntoTheStorage) {
     drag(InUse, Outside);
     expect({"The store is full"});
     G::charInfo.storageSize = size;
-    drag(InUse, InUse);
+    drag(InUse, InUse);  // takes the utensil out of use, wherever the player drops it
     EXPECT_EQ(worn[2], 0u);
     EXPECT_EQ(G::charInfo.storageUsed, stored);
 }
@@ -194,14 +196,14 @@ TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
 }
 
 TEST_F(Utensils, AUtensilInUseStrengthensTheArmy) {
-    const auto beats = [this](const char* share) {
-        return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * " +
-                              std::string(share) + " }))");
+    // The army fights against guards whose fight force is 6% higher.
+    const auto beatsGuards = [this] {
+        return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * 1.06 }))");
     };
     arrives("player.soldiers = 1000000 sendStocks()");
-    EXPECT_EQ(beats("1.06"), "false");
+    EXPECT_EQ(beatsGuards(), "false");
     drag(listed(GoldenBanner), InUse);
-    EXPECT_EQ(beats("1.06"), "true");
+    EXPECT_EQ(beatsGuards(), "true");
 }
 
 TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
@@ -227,7 +229,7 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
 
 TEST_F(Utensils, TheJoinAllButtonCombinesSeveralPairsOfEqualUtensils) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
-    arrives("grant(Item, 25, 2)");
+    arrives("local warDrum = 25 grant(Item, warDrum, 2)");
     EXPECT_EQ(count(WarDrum), 5);
     tap("Join all");
     tap("OK");

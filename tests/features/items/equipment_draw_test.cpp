@@ -19,7 +19,11 @@ std::string sendsPieces(const std::vector<AppointItem>& pieces) {
     return sends(S_2_C_APPOINT_ITEM, result);
 }
 
+// "Draw one" and "Draw ten" open the chest for silver, which has three free draws a day. "Open one" opens the chest for
+// gold, which has one.
 struct EquipmentDraw : VeteranTest {
+    static constexpr uint32_t PriceOfTen = 18000;
+
     EquipmentDraw() { G::assistantSetting_sendData.clear(); }
     void sellUpToQuality3() {
         tap("Selling");
@@ -39,7 +43,7 @@ TEST_F(EquipmentDraw, AFreeDrawNeedsNoConfirmationAndCostsNothing) {
     const uint32_t silver = G::charInfo.silver;
     const size_t items = G::itemList.size();
     stage.tap("Draw one");
-    tap("Draw one");
+    tap("Draw one");  // does nothing, because the first reply hasn't arrived yet
     expect({"Free draws left: 2"});
     EXPECT_EQ(G::charInfo.silver, silver);
     EXPECT_EQ(G::itemList.size(), items + 1);
@@ -48,7 +52,7 @@ TEST_F(EquipmentDraw, AFreeDrawNeedsNoConfirmationAndCostsNothing) {
     EXPECT_FALSE(stage.shows("Sell it"));
 
     tap("Open one");
-    expect({"30"});
+    expect({"30"});  // the price in gold, now that the free draw is used up
     G::charInfo.gold = 29;
     tap("Open one");
     tap("OK");
@@ -62,13 +66,13 @@ TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldAutomatically) {
     const uint32_t silver = G::charInfo.silver;
     const size_t items = G::itemList.size();
     drawTen();
-    EXPECT_EQ(G::charInfo.silver, silver - 18000);
-    EXPECT_EQ(G::itemList.size(), items + 8);
-    tap("Ten more");
+    EXPECT_EQ(G::charInfo.silver, silver - PriceOfTen);
+    EXPECT_EQ(G::itemList.size(), items + 8);  // eight of the ten rewards are pieces of equipment
+    tap("Ten more");                           // sells the first eight pieces, except for the only one above quality 3
     tap("OK");
     stage.run(4);
     EXPECT_EQ(G::itemList.size(), items + 1 + 8);
-    tap("Done");
+    tap("Done");  // sells the other eight in the same way
     EXPECT_EQ(G::itemList.size(), items + 2);
     EXPECT_FALSE(stage.shows("CCNew10Choose"));
     expect({" has been sold"});
@@ -81,7 +85,7 @@ TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) 
         open("CCNewAppointDialog", refusal);
         stage.tap("Draw ten");
         stage.tap("OK");
-        EXPECT_EQ(G::charInfo.silver, silver - 18000);
+        EXPECT_EQ(G::charInfo.silver, silver - PriceOfTen);
         stage.run(Timeout + 1);
         EXPECT_EQ(G::charInfo.silver, silver);
     }
@@ -99,7 +103,8 @@ TEST_F(EquipmentDraw, ARefusedSaleShowsThatThePieceCouldNotBeSold) {
 }
 
 TEST_F(EquipmentDraw, TheDrawResultsCanBeClosedEvenIfTheGameDoesNotKnowThePiece) {
-    open("CCNewAppointDialog", on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, 9, 1}})));
+    const uint32_t unknownPiece = 9;
+    open("CCNewAppointDialog", on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, unknownPiece, 1}})));
     drawTen();
     tap("Done");
     tap("Cancel");
@@ -123,7 +128,9 @@ TEST_F(EquipmentDraw, ThePieceInTheConfirmationDialogIsSoldEvenIfAnotherIsDrawn)
 TEST_F(EquipmentDraw, TheButtonsIgnoreTapsUntilTheNewPiecesAreShown) {
     open("CCNewAppointDialog");
     drawTen();
-    stage.server(on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, 999, 1}})));
+    // The game doesn't know this piece. It waits two seconds for its data before it shows the result.
+    const uint32_t unknownPiece = 999;
+    stage.server(on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, unknownPiece, 1}})));
     tap("Ten more");
     tap("OK");
     stage.sent.clear();

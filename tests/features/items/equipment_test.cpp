@@ -44,7 +44,7 @@ TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
     const std::vector<ItemData*> items = G::getStorageItems();
     G::charInfo.storageUsed = uint32_t(items.size());
     G::charInfo.storageSize = uint32_t(items.size()) + 2;
-    auto* grid = put<ItemScroll1>({12, 60}, 1000);
+    auto* grid = put<ItemScroll1>({12, 60}, 1000);  // selects the last cell, because there are fewer than 1000
     auto* card = addToScene(make<ItemInfoPanel>());
     auto* action = make<CCMenuItem>();
     const Ref<CCMenuItem> keep = action;
@@ -76,10 +76,12 @@ TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
 
 TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenTheItemsCountdownEnds) {
     arrives(
-        "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= 11 then takeItem(item.uniqueId) end end");
+        "local warCloak = 11 "
+        "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= warCloak then takeItem(item.uniqueId) end "
+        "end");
     open("CCStorageDialog");
     expect({"War cloak", "Take in"});
-    Clock::advance(7200);
+    Clock::advance(7200);  // the length of the countdown
     stage.run(1);
     EXPECT_FALSE(stage.shows("Take in") || stage.shows("CloseNormal.png"));  // the mark of a countdown
 }
@@ -148,6 +150,7 @@ struct EquipmentDialog : ItemGrids {
              "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
         general = G::generalList.front()->generalId;
     }
+    // Returns the position of a piece in the list of equipment that nobody wears.
     CCPoint inStore(int itemId) const {
         const int place = placeOf(G::getEqItems(), itemId);
         return {510 + 10 + 45 + 90 * float(place % 3), 59 + 10 + 318 - 45 - 90 * float(place / 3)};
@@ -318,6 +321,7 @@ TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
     for (int i = 0; i < 2; ++i) {
         open("CCExchangeEp");
         EXPECT_TRUE(swapWithTheSecond()) << i;
+        // The connection breaks, and the player logs in again.
         Until::reached(EachLogin);
         arrives(
             "send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38)) received(player.link, u32(C_2_S_LOAD_CHAR_INFO)) "
@@ -437,6 +441,7 @@ TEST_F(EquipmentDialog, ASecondPieceCanBeTakenOffBeforeTheFirstReply) {
     EXPECT_EQ(worn(), 0);
 }
 
+// The player taps "Wear". Before the reply, he begins to drag the same boots, and drops them after it.
 TEST_F(EquipmentDialog, DroppingAPieceOntoAGeneralWhoAlreadyWearsItSendsNothing) {
     const CCPoint boots = inStore(CloudBoots);
     stage.moveServer(0.2);
@@ -454,12 +459,14 @@ TEST_F(EquipmentDialog, DroppingAPieceOntoAGeneralWhoAlreadyWearsItSendsNothing)
     stage.touchUp(Slots);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipItem>());
+    // If the server still answers such a request, it names the same piece as the replaced one.
     const Protocol::Packet_S2C_ItemChangeRes again{.generalId = general, .uniqueId = piece, .replacedId = piece};
     arrives(sends(S_2_C_ITEM_CHAGE_RES, again));
     EXPECT_EQ(worn(), 1);
 }
 
 TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt) {
+    // True if this node, or one inside it, has the picture.
     const auto shows = [](const auto& self, const CCNode* node, const char* picture) -> bool {
         return node->pictureName() == picture || std::ranges::any_of(node->getChildren(), [&](const CCNode* child) {
                    return self(self, child, picture);
@@ -515,10 +522,11 @@ TEST_F(ItemGrids, TheCardStopsShowingAnItemAsSoonAsAnotherIsTapped) {
         const int place = placeOf(G::getStorageItems(), itemId);
         return CCPoint{12 + 27 - 10 + 28 + 85 * float(place % 6), 60 + 70 + 335 - 68 - 28 - 90 * float(place / 6)};
     };
-    tap(placeOfItem(24));
+    tap(placeOfItem(HeavensBlade));
     expect({"Heaven's blade"});
-    G::itemEquipmentInfoMap.erase(G::getStorageItems()[size_t(placeOf(G::getStorageItems(), 8))]->uniqueId);
-    stage.tap(placeOfItem(8));
+    // The details of the boots must load first.
+    G::itemEquipmentInfoMap.erase(G::getStorageItems()[size_t(placeOf(G::getStorageItems(), CloudBoots))]->uniqueId);
+    stage.tap(placeOfItem(CloudBoots));
     stage.frame();
     EXPECT_FALSE(stage.shows("Heaven's blade"));
     EXPECT_FALSE(stage.shows("Lock"));

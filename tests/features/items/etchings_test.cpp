@@ -27,7 +27,8 @@ struct EtchingHouse : VeteranTest {
         return 0;
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
-    // `held` and `second` are the etchings in the first two notches of the player's only equipment, 0 for none.
+    // `held` and `second` are the etchings in the first two notches of the player's only equipment, 0 for none. The
+    // storage has two plain wolf etchings of level 3.
     void openBranding(uint32_t held, uint32_t second = 0) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) + "," +
                 std::to_string(second) +
@@ -104,7 +105,7 @@ TEST_F(EtchingHouse, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
     tap("Take out");
     stage.run(0.3f);
     EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
-    const Packet_S2C_EtchedHouseBrand setIn{.unknown0 = 7, .kind = Wolf, .etchId = 3};
+    const Packet_S2C_EtchedHouseBrand setIn{.unknown0 = FirstPiece, .kind = Wolf, .etchId = 3};
     stage.server(on(C_2_S_ETCHED_HOUSE_BRAND, sends(S_2_C_ETCHED_HOUSE_BRAND, setIn)));
     tap("Set in");
     EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
@@ -148,7 +149,7 @@ TEST_F(EtchingHouse, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
     tap("Take out");
     stage.run(0.5f);
     stage.moveServer(0.03);
-    stage.tap(FirstStored + CCPoint{97, 0});
+    stage.tap(FirstStored + CCPoint{97, 0});  // the second etching, of level 8
     for (int i = 0; i < 2; ++i) {
         stage.tap("Set in");
         stage.run(0.3f);
@@ -209,11 +210,12 @@ TEST_F(EtchingHouse, SplittingAnEtchingGivesTwoOfTheLevelBelow) {
     tap("OK");
     EXPECT_EQ(stored(Wolf, 2), 2u);
     const int jades = G::clientOrangeNum;
-    tap({150, 380});  // the second stack
+    tap({150, 380});  // the second stack, a fine etching of level 9
     tap("Split");
     tap("OK");
     stage.run(0.3f);
     EXPECT_EQ(stored(Wolf, fine(8)), 2u);
+    // It costs 6 orange jades to refine an etching of level 8, and 10 for level 9. The player pays the difference.
     EXPECT_EQ(G::clientOrangeNum, jades - (2 * 6 - 10));
     tap({235, 380});  // the third stack
     tap("Split");

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/CCTextNode.h"
+#include "features/chat/ChatChannel.h"
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
@@ -21,6 +22,7 @@ struct ItemCards : PlayerTest {
     ItemInfoPanel* panel;
     static constexpr char EtchingSlot[] = "d787.png", Padlock[] = "d362.png", CastButton[] = "c244_1.png";
     static constexpr char Change[] = "d748.png";  // the picture between an old value and its change
+    static constexpr double NoResult = Protocol::Packet_S2C_LoadRebuildInfo::NoResult;
 
     ItemCards() {
         stage.run(0.1f);  // waits for the items
@@ -43,6 +45,7 @@ struct ItemCards : PlayerTest {
 
 TEST_F(ItemCards, TheCardOfAWeaponShowsItsLevelAndAttack) {
     showOwn(HeavensBlade);
+    // The numbers are the effects of the blade, and two of its extra attributes.
     expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", EtchingSlot});
     showOwn(WarDrum);
     expect({"War drum", "Morale", "+25", "Player only"});
@@ -209,7 +212,7 @@ TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
     showOwn(DragonHalberd);
     tap("Show");
     tap("Legion");
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, 3);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, ChatChannel::Legion);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(DragonHalberd));
     hides({"Legion"});
 }
@@ -234,7 +237,7 @@ TEST_F(ItemCards, TappingAnEtchingOnTheCardShowsItsNameAndEffect) {
 
 TEST_F(ItemCards, TheResultOfRecastingShowsTheChangeOfEachAttribute) {
     G::charInfo.vipLevel = 7;  // so the player can't choose attributes to keep
-    G::rebuildEqInfo.results = {0, -100, -4};
+    G::rebuildEqInfo.results = {0, NoResult, -4};
     showOwn(DragonHalberd);
     panel->updateInfos(own(DragonHalberd), true, true);
     expect({"+30", "+0", "+25", "+18", "-4", Change});
@@ -249,8 +252,8 @@ TEST_F(ItemCards, TheResultOfRecastingShowsTheChangeOfEachAttribute) {
 }
 
 TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
-    G::charInfo.vipLevel = 8;
-    G::rebuildEqInfo.results = {0, -100, -4};
+    G::charInfo.vipLevel = 8;  // so the player can choose attributes to keep
+    G::rebuildEqInfo.results = {0, NoResult, -4};
     showOwn(DragonHalberd);
     panel->updateInfos(own(DragonHalberd), true, true);
     const auto tapRow = [&](int row) {

@@ -60,7 +60,7 @@ struct Smithy : PlayerTest {
         stage.touchUp(to);
         stage.run(0.1f);
     }
-    static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
+    static constexpr CCPoint List{200, 300}, RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
 
 TEST_F(Smithy, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
@@ -68,7 +68,7 @@ TEST_F(Smithy, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
     expect({"Levels"});
     EXPECT_FALSE(stage.shows("Recast"));  // appears at level 100
     choose(SteelGlaive);
-    expect({"25", "21", "12 lv"});
+    expect({"25", "21", "12 lv"});  // the price of level 13, and the refund for level 12
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
     expect({"[Steel glaive]", " worked", "13 lv", "29", "25"});
@@ -117,7 +117,7 @@ TEST_F(Smithy, StrengtheningRaisesTheAttackEvenIfTheSmithyIsClosedBeforeTheReply
     stage.run(0.05f);
     stage.tap({769, 449});  // closes the dialog
     stage.settle();
-    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 22000);
+    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 200 * 110);  // 200 levels, which bring 110 each
     EXPECT_GT(CCDataTools::resetFormationPower(), force);
 }
 
@@ -157,8 +157,8 @@ TEST_F(Smithy, StrengtheningAboveLevel200NeedsOrangeJades) {
     detailsOf(SteelGlaive).strengthenLevel = 200;
     G::charInfo.silver = 1'000'000;
     choose(DragonHalberd);
-    choose(SteelGlaive);
-    expect({"201"});
+    choose(SteelGlaive);  // shows the glaive's new level and price
+    expect({"201"});      // the price in orange jades
     G::clientOrangeNum = 200;
     tap("Strengthen");
     expect({"Not enough orange jades"});
@@ -181,7 +181,7 @@ TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
     expect({"Keep", "Accept", "-2", "+4"});
     EXPECT_FALSE(stage.shows("Take out") || stage.shows("Change"));
-    drag(RecastPlace, {200, 300});
+    drag(RecastPlace, List);
     tap("Stones");
     expect({"Accept the recasting first, or keep what the piece has"});
     EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(HeavensBlade));
@@ -190,8 +190,8 @@ TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
     tap("Change");  // no value gets worse this time, so "Keep" is not offered
     EXPECT_FALSE(stage.shows("Keep"));
     tap("Accept");
-    EXPECT_EQ(detailsOf(HeavensBlade).attrValues, (std::array{42., 1., 5.}));
-    drag(RecastPlace, {200, 300});
+    EXPECT_EQ(detailsOf(HeavensBlade).attrValues, (std::array{40. + 2, 0. + 1, 0. + 5}));
+    drag(RecastPlace, List);
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
 
@@ -202,8 +202,9 @@ TEST_F(Smithy, APieceCannotBeTakenOutWhileItsRecastingIsUndecided) {
     tap("Change");
     stage.tap(RecastPlace);
     EXPECT_FALSE(stage.shows("Take out"));
-    G::rebuildEqInfo.results = {1, -100, -100};
-    drag(RecastPlace, {200, 300});
+    constexpr double none = Packet_S2C_LoadRebuildInfo::NoResult;
+    G::rebuildEqInfo.results = {1, none, none};
+    drag(RecastPlace, List);
     expect({"A change still waits for you"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
@@ -232,7 +233,8 @@ TEST_F(Smithy, RecastingUsesUpThePieceInTheMaterialSlot) {
     expect({"Plain 15000 silver "});
     EXPECT_FALSE(stage.shows("Material"));
     tap("Change");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().lockedAttrs, (std::array{8u, 10u}));
+    const uint32_t firstAttribute = 8, thirdAttribute = 10;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().lockedAttrs, (std::array{firstAttribute, thirdAttribute}));
 }
 
 TEST_F(Smithy, AStoneRaisesOneAttributeAndIsUsedUp) {
@@ -253,7 +255,7 @@ TEST_F(Smithy, AStoneRaisesOneAttributeAndIsUsedUp) {
     EXPECT_EQ(detailsOf(HeavensBlade).attrValues, (std::array{40., 1., 0.}));
     tap("Stones");
     // The player gets more stones while the page is open.
-    arrives("grant(AttributeStone, 8, 10)");
+    arrives("local smallOpal = 8 grant(AttributeStone, smallOpal, 10)");
     expect({"Small opal  16"});
     detailsOf(HeavensBlade).attrValues[1] = 110;  // the main building allows no higher value
     tap("Change");
@@ -285,7 +287,7 @@ TEST_F(Smithy, ALateReplyForOneTabDoesNotChangeAnotherTab) {
 
 TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
     openAtLevel(130);
-    stage.server("player.recast.results = { -100, 3, -100 }");
+    stage.server("local none = -100 player.recast.results = { none, 3, none }");
     tap("Stones");
     expect({"Accept the recasting first, or keep what the piece has", "Strengthen"});
 }
@@ -306,7 +308,8 @@ TEST_F(Smithy, QuickTapsDoNotSkipTheConfirmationOfARecastingForGold) {
     tap("Change");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
+    const int careful = 2;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, careful);
 }
 
 TEST_F(Smithy, TheOpenListOfRecastingWaysDoesNotCoverAnotherTab) {
@@ -324,6 +327,7 @@ TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     tap("Recast");
     choose(HeavensBlade);
     const uint32_t first = idOf(HeavensBlade);
+    // The details of all other pieces must load first.
     for (const ItemData* item : G::itemList)
         if (item->uniqueId != first) G::itemEquipmentInfoMap.erase(item->uniqueId);
     stage.moveServer(0.2);
@@ -341,7 +345,7 @@ TEST_F(Smithy, APieceStaysInTheSlotIfItIsDraggedWhileTheStonesTabOpens) {
     stage.moveServer(0.5);
     stage.tap("Stones");
     stage.run(0.2f);
-    dragAtOnce(RecastPlace, {200, 300}, 1.2f);
+    dragAtOnce(RecastPlace, List, 1.2f);
     stage.settle();
     expect({"Small opal  7"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
@@ -368,7 +372,7 @@ TEST_F(Smithy, TheStonesTabDoesNotHideANewRecastingResult) {
     tap("Way");
     tap("Careful 20 gold ");
     stage.sent.clear();
-    changeOnTheWay(true);
+    changeOnTheWay(true);  // this way costs gold, so the stones page opens while the game still asks
     expect({"Small opal  7"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
@@ -458,7 +462,7 @@ TEST_F(SmithyMaterial, TheKeepButtonAppearsEvenIfAttributesWereLockedBefore) {
     tap("Change");
     tap("Accept");
     G::s_isLockAttri1 = G::s_isLockAttri3 = false;
-    stage.server("player.recast.rolls = 0");
+    stage.server("player.recast.rolls = 0");  // the next result makes an attribute worse, so "Keep" is offered
     stage.run(0.4f);
     tap("Material");
     drag(placeOf(HeavensBlade), MaterialPlace);
@@ -501,7 +505,7 @@ TEST_F(Smithy, AnAcceptedRecastingShowsItsValuesEvenIfTheFirstReplyIsLost) {
     tap("Accept");
     stage.run(Timeout);
     tap("Accept");
-    expect({"Change", "+38"});
+    expect({"Change", "+38"});  // the first attribute was 40
 }
 
 // Several buttons appear in the same place, one after the other. The second tap of a double tap must not press the next
@@ -578,15 +582,18 @@ struct StoneSynthesis : Smithy {
 };
 
 TEST_F(StoneSynthesis, NoSuccessMessageAppearsIfTheServerRefuses) {
-    stage.server("player.stones[1] = 5");  // too few, but the game doesn't know it yet
+    stage.server("local smallRuby = 1 player.stones[smallRuby] = 5");  // too few, but the game doesn't know it yet
     tap("OK");
     EXPECT_FALSE(stage.shows("The stones are made"));
     expect({"Owned: 5"});
 }
 
 TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
-    stage.server(
-        "on(C_2_S_ATT_STONE, function() player.stones[1], player.stones[2] = 25, (player.stones[2] or 0) + 1 end)");
+    stage.server(R"(
+        on(C_2_S_ATT_STONE, function()
+            local smallRuby, ruby = 1, 2
+            player.stones[smallRuby], player.stones[ruby] = 25, player.stones[ruby] + 1
+        end))");
     stage.tap("OK");
     stage.run(Timeout);
     stage.sent.clear();
@@ -611,10 +618,12 @@ TEST_F(Smithy, RaisingAnAttributeUsesOnlyOneStoneEvenIfTheReplyIsLost) {
     tap("Stones");
     drag(placeOf(HeavensBlade), StonePlace);
     tap("Small opal  7");
-    stage.server(
-        "on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function() local item = findItem(player.recast.equip) item.extra[2] = "
-        "item.extra[2] + 1"
-        " player.stones[8] = player.stones[8] - 1 end)");
+    stage.server(R"(
+        on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function()
+            local smallOpal, item = 8, findItem(player.recast.equip)
+            item.extra[2] = item.extra[2] + 1
+            player.stones[smallOpal] = player.stones[smallOpal] - 1
+        end))");
     const double value = detailsOf(HeavensBlade).attrValues[1];
     stage.tap("Change");
     stage.run(Timeout);
@@ -660,6 +669,7 @@ TEST_F(Smithy, RecastingAsksAgainIfADiscountEndsBeforeTheConfirmation) {
     EXPECT_EQ(G::charInfo.gold, gold - 20);
 }
 
+// At VIP level 8, one recast a day is free in the third way of recasting. The player has already used it today.
 TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
     arrives("player.vip, player.recast.kind, player.recast.free = 8, 3, 1 sendCharacter()");
     openAtLevel(130);

@@ -16,6 +16,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The leader of a legion has the post 0, his deputy 1, and an ordinary member 7.
 struct Legions : PlayerTest {
     Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }
     void enterWorld(const char* player, const std::string& before = "") {
@@ -37,6 +38,7 @@ struct Legions : PlayerTest {
         arrives(sends(S_2_C_MUTIL_BATTLE_MSG, city));
         stage.settle();
     }
+    // Opens the page of battles, which shows the one at 19:30. A tap on the time selects the next battle.
     void openContest(const std::string& before = "") {
         openPage("CropWarApplyDialog", before);
         announce({19, 20, 21});
@@ -64,6 +66,8 @@ struct Legions : PlayerTest {
     static inline const std::string ThirtyLegions =
         "for i = #legions + 1, 30 do legions[i] = { id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
         "level = 2, members = {} } end";
+    static constexpr uint64_t ChuYan = 10, WuHe = 16;  // a member and an applicant of the veteran's legion
+    static constexpr uint32_t RedBanner = 1, WhiteCranes = 4, JadeLotus = 7;
     static uint64_t ownId() { return G::charInfo.characterId; }
     // A legion has been founded. `leader` is its only member.
     static std::string founds(uint32_t id, const char* name, const Text<36>& leader) {
@@ -110,7 +114,7 @@ TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     tap("Apply");
     tap("OK");
     stage.run(10);
-    EXPECT_EQ(G::charInfo.legionId, 4u);
+    EXPECT_EQ(G::charInfo.legionId, WhiteCranes);
     EXPECT_EQ(G::loadCropsPersonInfo.post, 7);
     expect({"Leave", "Joining", "White Cranes"});
     EXPECT_FALSE(stage.shows("Withdraw"));
@@ -135,7 +139,7 @@ TEST_F(Legions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
     enter("newcomer");
     stage.server("player.application, player.acceptedAt = 4, 0");
     stage.run(1.5f);
-    EXPECT_EQ(G::charInfo.legionId, 4u);
+    EXPECT_EQ(G::charInfo.legionId, WhiteCranes);
     open("CCCropsGroupWorldDialog");
     expect({"Leave", "White Cranes"});
 }
@@ -236,6 +240,7 @@ TEST_F(Legions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
     tap("All");
     expect({"Red Banner"});
 
+    // If the server's reply contains no legions, the game must not request the page again.
     stage.server(
         "asked = 0 on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, function() asked = asked + 1 assert(asked == 1) "
         "send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END) end)");
@@ -252,7 +257,7 @@ TEST_F(Legions, TheDeputyCanDismissMembersButNotTheLeader) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
     tap("Chu Yan");
     tap("Dismiss");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, ChuYan);
     EXPECT_FALSE(stage.shows("Chu Yan"));
     tap("Edit");
     write(TextField, "At nine");
@@ -267,10 +272,10 @@ TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
     enterWorld("newcomer");
     tap("W");
     expect({"White Cranes"});
-    arrives(disbands(1));
+    arrives(disbands(RedBanner));
     stage.run(0.5f);
     expect({"White Cranes"});
-    for (const uint32_t disbanded : {4, 7}) {
+    for (const uint32_t disbanded : {WhiteCranes, JadeLotus}) {
         arrives(disbands(disbanded));
         stage.run(0.5f);
     }
@@ -284,7 +289,7 @@ TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
     arrives(maSuJoins());
     stage.run(0.5f);
     tap("Dismiss");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, ChuYan);
 }
 
 TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
@@ -299,7 +304,7 @@ TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
         "send(S_2_C_APPLY_JOIN_CROPS)");
     stage.settle();
     tap("Accept");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, 16u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, WuHe);
     EXPECT_EQ(G::loadCropsPersonInfo.post, 1);
     tap("Sun Wan");
     tap("Refuse");
@@ -308,6 +313,7 @@ TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
     tap("Automatic");
     write(LevelField, "5000");
     tap("OK");
+    // The highest level that the game allows, and no contribution
     EXPECT_EQ(stage.lastSent<Packet_C2S_CropsAutoJionSetting>().setting.str(), "999,0");
     tap("By hand");
     expect({"Automatic"});
@@ -362,10 +368,12 @@ TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
 
 TEST_F(Legions, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
     G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
+    // To rise from level n, a technology needs a little more than 20000 * n points, and 1 gold is worth 3000. No
+    // technology can rise above technology 19.
     const struct {
-        List<CropsTechnology, uint32_t> all;
-        int id;
-        uint32_t given;
+        List<CropsTechnology, uint32_t> all;  // id, level, and points towards the next level
+        int id;                               // the technology for which the player donates
+        uint32_t given;                       // the gold that he has already donated today
         int most;
     } cases[] = {{{{19, 10, 0}, {20, 8, 50000}}, 20, 0, 97},
                  {{{19, 10, 0}, {20, 8, 50000}}, 20, 950, 50},
@@ -387,7 +395,8 @@ TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
     expect({"You have signed up.", "Withdraw"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 20);
     tap("Withdraw");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().action, 255);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().action,
+              Packet_C2S_RequestJoinOrQuitMutilBattle::Quit);
     tap("Limits");
     stage.tap(LowestPost);
     stage.tap(CCPoint{562, 285});  // the post "Leader"
@@ -418,9 +427,11 @@ TEST_F(Legions, ASignedUpPlayerJoinsTheBattleEvenIfTheDialogIsClosed) {
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.framesPerSecond = 10;
     stage.run(120);
-    EXPECT_EQ(stage.atServer("legionName(holderOf(29)) .. ', ' .. legionName(holderOf(28))"),
-              "Red Banner, Iron Wolves");
-    EXPECT_EQ(stage.atServer("player.mails[1].goods['3']"), "500");
+    const char* const holders =
+        "(function() local saltWorks, ironMine = 28, 29 "
+        "return legionName(holderOf(ironMine)) .. ', ' .. legionName(holderOf(saltWorks)) end)()";
+    EXPECT_EQ(stage.atServer(holders), "Red Banner, Iron Wolves");  // the player's legion has won the mine
+    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Merit)]"), "500");
 }
 
 TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns) {
@@ -428,9 +439,10 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
     openPage("CCCropTechDialog");
     arrives("rowOf(player.guild.techs, 20, 'id').level = 9 table.remove(player.guild.members, 11)");
     const std::string before = stage.atServer(arts);
-    arrives("received(player.link, u32(C_2_S_EXIT_CROPS))");
+    arrives("received(player.link, u32(C_2_S_EXIT_CROPS))");  // the player leaves
     stage.restartServer();
     enter("veteran");
+    // The player applies to the same legion, which accepts him at once.
     arrives(
         "player.rejoinAt = 0 received(player.link, u32(C_2_S_APPLY_JOIN_CROPS) .. u32(1)) player.acceptedAt = now()");
     stage.run(2);
@@ -503,7 +515,7 @@ TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
     write(SearchField, "Cranes");
     tap("Search");
     expect({"White Cranes"});
-    arrives(disbands(4));
+    arrives(disbands(WhiteCranes));
     stage.settle();
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -514,7 +526,7 @@ TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
     enterWorld("newcomer", "player.country = 1 sendCharacter() " + ThirtyLegions);
     tap(NextLegions);
     expect({"2/3", "Far Owls 13"});
-    arrives(disbands(4));
+    arrives(disbands(WhiteCranes));
     stage.settle();
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());

@@ -134,7 +134,7 @@ TEST_F(MailBox, ALetterWhoseGiftsWereAlreadyTakenCanBeDeleted) {
 TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
     enter();
     tap("[Player] Hello");
-    stage.server("table.remove(player.mails, 3)");
+    stage.server("table.remove(player.mails, 3)");  // the same letter
     tap("Delete");
     tap("OK");
     stage.settle();
@@ -152,7 +152,8 @@ TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     stage.settle();
     expect({"[Court] News"});
     stage.tap("[Court] Arms");
-    EXPECT_EQ(G::mailInfoMap.at(107).readFlag, 1);
+    const uint64_t find = 107;  // the letter "Find", which was open before
+    EXPECT_EQ(G::mailInfoMap.at(find).readFlag, 1);
 }
 
 TEST_F(MailBox, EachGiftIsAnnouncedOnceEvenIfTwoLettersAreEmptiedQuickly) {

@@ -140,11 +140,11 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
     const auto souls = G::charInfo.souls, gold = G::charInfo.gold;
     arrives("player.crossRaid.war.stores = { 90, 10 } player.crossRaid.nextAt = now()");
     stage.run(1.5f);
-    expect({Won, "Han", "270"});
+    expect({Won, "Han", "270"});  // twice the player's 35 points, and 200 for the victory
     EXPECT_EQ(stage.atServer("player.mails[1].text"), "Your side has won the raid across the servers. You have lost " +
                                                           stage.atServer("player.crossRaid.war.fallen") +
                                                           " soldiers. You have earned a score of 270 and 22 souls.");
-    tap(SmallRaise);
+    tap(SmallRaise);  // raises the reward by half for 20 gold
     tap("OK");
     expect({"405", DecimalPoint});
     EXPECT_EQ(crowdedTexts(), "");
@@ -195,6 +195,7 @@ TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
     stage.touchUp(Wind);
     EXPECT_EQ(sent<Skill>() + sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
 
+    // Returns the number of the skill, the lane of the player's army, and the lane that he has chosen. 255 is no lane.
     const auto released = [&] {
         const auto skill = stage.lastSent<Skill>();
         return std::array<int, 3>{int(skill.skillId), skill.channel, skill.targetChannel};
@@ -204,7 +205,7 @@ TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
     EXPECT_EQ(released(), (std::array{1, 255, 2}));
     press(Wind);
     EXPECT_EQ(released(), (std::array{3, 255, 255}));
-    expect({"7/100", "over"});
+    expect({"7/100", "over"});  // the fury that is left, and the army's rest
 
     press(OwnCircle);
     arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(0))");
@@ -392,10 +393,11 @@ TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
 }
 
 TEST_F(CrossServerPlunder, ArmiesFightOnTheirOwnLaneAndTheWinnerWalksOn) {
+    // The last two armies are in places that don't exist.
     openQuietField(
         "walker(sunXiu, 2, 4, 3), walker(qianBo, 2, 5), walker(liWan, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
     stage.run(0.6f);
-    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
+    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));  // no names are visible while they fight
     expect({"Li Wan"});
     stage.run(4);
     arrives("beats(sunXiu, qianBo, 2) beats(sunXiu, qianBo, 2)");
@@ -409,9 +411,9 @@ TEST_F(CrossServerPlunder, ArmiesFightOnTheirOwnLaneAndTheWinnerWalksOn) {
     };
     EXPECT_TRUE(firstOf("LD_RED_2_4_") < firstOf("LD_CSZ_")) << "the fallen stay, and must not hide the circles";
     stage.run(9.5f);
-    EXPECT_LT(placeOf("Sun Xiu").x, 599);
+    EXPECT_LT(placeOf("Sun Xiu").x, EnemyCircle.x - 1);
     stage.run(1.2f);
-    EXPECT_EQ(placeOf("Sun Xiu"), (CCPoint{600, 350}));
+    EXPECT_EQ(placeOf("Sun Xiu"), EnemyCircle);  // the end of his lane
     arrives("ends(sunXiu, 2) ends(liWan, 1)");
     EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Li Wan"));
     tap("Replay");
@@ -419,6 +421,7 @@ TEST_F(CrossServerPlunder, ArmiesFightOnTheirOwnLaneAndTheWinnerWalksOn) {
 }
 
 TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
+    // New armies set out one by one, and only in the last 600 seconds of the war.
     openQuietField("walker(qianBo, 0, 1, 5)", 602);
     arrives("joins(veteran, 0, Robot) joins(liWan, 4)");
     stage.run(5);
@@ -458,7 +461,7 @@ TEST_F(CrossServerPlunder, APlunderedStorehouseShowsACountdownUntilItIsFullAgain
     stage.server(plunders(plunder));
     Clock::advance(20);
     stage.run(1.1f);
-    expect({"00:09"});
+    expect({"00:09"});  // the countdown began at 30 seconds
 }
 
 TEST_F(CrossServerPlunder, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
@@ -480,7 +483,7 @@ TEST_F(CrossServerPlunder, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond)
         return Screen::items().size();
     };
     const size_t early = flood(10), late = flood(20);
-    expect({"1200/100"});
+    expect({"1200/100"});  // the fury that the last message contains
     // 4000 more messages must add fewer than 100 nodes to the screen.
     EXPECT_LT(late, early + 100);
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
@@ -637,7 +640,7 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     stage.run(0.1f);  // otherwise the next tap would count as the second half of a double tap
     press(MiddleLane);
     expect({"You are on your way already."});
-    arrives("player.laneWars[3].lords[2].lane = 2");
+    arrives("player.laneWars[3].lords[2].lane = 2");  // an enemy enters the same lane
     stage.run(26);
     tap("d774.png");    // the list of battles
     press({400, 340});  // plays the first one
@@ -647,6 +650,7 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     tap(CloseDialog);
 
     const auto souls = G::charInfo.souls;
+    // The war ends. The player has won three battles, and his country has lost 120 food.
     arrives(
         "local field = player.laneWars[3] "
         "field.endsAt, field.taken, field.points, field.lords[1].wins = now(), 120, { 1, 2 }, 3");
@@ -677,11 +681,15 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
 TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefieldOpens) {
     directField();
     // Sends the positions before the reply that opens the battlefield.
-    stage.server(
-        "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == "
-        "C_2_S_OPEN_WAR_WINDOW "
-        "if isOpened then full() end local done = plain(link, bytes) if isOpened then player.laneWars = {} end return "
-        "done end");
+    stage.server(R"(
+        local plain = received
+        function received(link, bytes)
+            local isOpened = numberAt('u32', bytes, 1) == C_2_S_OPEN_WAR_WINDOW
+            if isOpened then full() end
+            local done = plain(link, bytes)
+            if isOpened then player.laneWars = {} end
+            return done
+        end)");
     enterField();
     expect({"h04", "h45"});
     press(MiddleLane);
@@ -699,23 +707,24 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
         battle(AttackerWins, "h04", "h05", 1) battle(DefenderWins, "h14", "veteran", 2) battle(DefenderWins, "h14", "veteran", 2)
         plunder(Shown, "h24") plunder(Hidden, "h25") score(Wei, 41, 7) score(Wu, 42, 7) )" +
             sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = 90}));
-    const auto fallOf = [](const char* name) {
+    // Returns the first letters of the picture that shows this lord's army.
+    const auto pictureOf = [](const char* name) {
         for (const Screen::Item& item : Screen::items())
             if (item.node->shownText() == name && !item.node->getParent()->pictureName().empty())
                 return item.node->getParent()->pictureName().substr(0, 11);
         return std::string();
     };
     stage.frame();
-    EXPECT_EQ(fallOf("h05"), "LD_RED_2_4_");
-    EXPECT_EQ(fallOf("h14"), "LD_BLUE_1_4");
+    EXPECT_EQ(pictureOf("h05"), "LD_RED_2_4_");  // both armies fall
+    EXPECT_EQ(pictureOf("h14"), "LD_BLUE_1_4");
     stage.run(0.5f);
-    for (const char* gone : {"h05", "h14", "h24", "h25"}) EXPECT_EQ(fallOf(gone), "") << gone;
+    for (const char* gone : {"h05", "h14", "h24", "h25"}) EXPECT_EQ(pictureOf(gone), "") << gone;
     EXPECT_EQ(shown(" takes "), 1);
     EXPECT_EQ(shown(" beat "), 2);
     expect({"41", "42", "-7", "1"});
     press(MiddleLane);
     expect({"Your army still rests."});
-    arrives("lanes(77, 200, function() return 'lost' end)");
+    arrives("lanes(77, 200, function() return 'lost' end)");  // these places don't exist
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("lost"));
 }

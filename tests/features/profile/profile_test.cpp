@@ -26,6 +26,7 @@ struct Profile : VeteranTest {
     static constexpr char WornTitle[] = "d1030_3.png", FirstTitle[] = "d1030_5.png", ThirdTitle[] = "d1080.png";
     static constexpr char VipPortraits[] = "c68_1.png";
     static constexpr CCPoint PortraitFor300Gold{245, 362};
+    static constexpr uint16_t OfGeneral = 2, Bought = 5;  // kinds of portraits
     static constexpr char EndCoolDown[] = "d609.png";
     static constexpr char NextPage[] = "d359_1.png";
 
@@ -104,7 +105,7 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     EXPECT_EQ(G::charInfo.gold, gold - 300);
     stage.tap(CCPoint{140, 340});  // the portrait that he has just bought
     tap("Wear");
-    EXPECT_EQ(G::s_sendMasterImg.kind, 5);
+    EXPECT_EQ(G::s_sendMasterImg.kind, Bought);
     EXPECT_EQ(G::s_sendMasterImg.id, 42);
     EXPECT_FALSE(stage.shows("CCMasterHeadDialog"));
 }
@@ -122,15 +123,14 @@ TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate
 
 TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
     G::recruitGeneralList = {24};
-    const uint16_t general = 2, bought = 5;  // kinds of portraits
-    const Packet_S2C_SendMasterImg worn{.kind = bought, .id = 24};
+    const Packet_S2C_SendMasterImg worn{.kind = Bought, .id = 24};
     open("CCMasterHeadDialog", "player.portrait.bought = { 24 } " + sends(S_2_C_MASTER_SEND_IMG, worn));
     dragVia({600, 150}, {600, 200}, {600, 900});
     stage.run(1.5f);
     const CCPoint firstGeneral{132, 390};
     tap(firstGeneral);
     tap("Wear");
-    EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(general, uint16_t(24)));
+    EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(OfGeneral, uint16_t(24)));
 }
 
 TEST_F(Profile, APortraitCannotBeBoughtBelowItsVipLevel) {
@@ -169,7 +169,7 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
     tap(EndCoolDown);
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 3);
+    EXPECT_EQ(G::charInfo.gold, gold - 3);   // one for each minute that has begun
     EXPECT_FALSE(stage.shows("c09_1.png"));  // the button to end the cool-down
 }
 
@@ -234,7 +234,7 @@ TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
 }
 
 TEST_F(Profile, TheSettingsAreSavedWhenTheirDialogCloses) {
-    stage.device.answers["getSysItemState"] = "0;6";
+    stage.device.answers["getSysItemState"] = "0;6";  // the numbers of the buttons to hide
     open("CCSysDialog");
     EXPECT_FALSE(stage.shows("Account") || stage.shows("center.png"));
     G::backSoundVoice = 0.5f;

@@ -30,6 +30,11 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// `s_isUserOurPay_to_OtherSDKState` is 1 if the game first asks the player whether he wants to pay. With any other
+// value, it opens the payment service of the app store at once.
+//
+// The phone's application names the ways to pay in its answer to "getChanelPlatFormPay". This is one word, like
+// "webpay", or a list with four fields for each way. The first field is the caption of its button.
 struct Paying : VeteranTest {
     Paying() {
         GameUserData::s_vornId = "77";
@@ -521,6 +526,7 @@ TEST_F(Paying, AMonthCardCannotBeBoughtBeforeItsPriceArrives) {
 
 TEST_F(Paying, AMonthCardsRewardCanBeClaimedAgainAfterARefusal) {
     arrives("unanswered(C_2_S_MONTH_CARD_DRAW_REWARD) " + sendsCards(500));
+    // Only the last reward of the first card is valid.
     G::s_activityMonthCardInfo.text = std::string(R"({"1":{"reward":[[6,16],7,[6,16,"x"],[6,1,3]]},"2":5})");
     open("CCMonthCardDialog");
     expect({"0 days left", "Bronze sword*3"});

@@ -105,6 +105,7 @@ TEST_F(TargetTasks, ASilverRewardCannotBeClaimedIfTheTreasuryHasNoRoomForIt) {
 }
 
 TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
+    // Each type of task has its own screen, except for type 2.
     const struct {
         int type, level;
         std::string shown;

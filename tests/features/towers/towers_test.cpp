@@ -129,6 +129,7 @@ TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
     tapAndWait(RightGap, 0.1f);
     expect({"Attack again for 5 gold?"});
     tap("OK");
+    // Meanwhile, another member returns to the fight.
     stage.server(sendsReturnOf({.name = "Bo", .serverId = "s1"}));
     stage.settle();
     tapAndWait(RightGap, 0.1f);
@@ -144,9 +145,14 @@ TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
 }
 TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
     enterFight();
-    for (int i = 1; i <= 120; ++i)
-        stage.server(sendsHit(
-            {.name = "Bo", .serverId = "s2", .reportServerId = "s2", .bossDamage = 3 * i, .reportId = uint64_t(i)}));
+    for (int i = 1; i <= 120; ++i) {
+        const int totalDamage = 3 * i;
+        stage.server(sendsHit({.name = "Bo",
+                               .serverId = "s2",
+                               .reportServerId = "s2",
+                               .bossDamage = totalDamage,
+                               .reportId = uint64_t(i)}));
+    }
     stage.run(5);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});
@@ -454,6 +460,7 @@ TEST_F(TowerFloors, AFloorIsFinishedAfterItsLastGuardIsBeaten) {
     tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
+// To enter a floor, the player pays three orders.
 TEST_F(TowerFloors, PassingAFloorBringsSilverAndUnlocksTheNextFloor) {
     const uint32_t silver = G::charInfo.silver;
     enterNextFloor("player.tower.layer = 2 player.towerOrders = 7 sendCharacter()");
@@ -472,7 +479,7 @@ TEST_F(TowerFloors, ReenteringAFloorIsFreeIfTheConnectionBrokeBeforeAVictory) {
     stage.restartServer();
     enter("veteran");
     enterNextFloor("");
-    EXPECT_EQ(stage.atServer("player.towerOrders"), "6");
+    EXPECT_EQ(stage.atServer("player.towerOrders"), "6");  // he has paid once for two visits
     tapAndWait(Guard1, 3);
     stage.restartServer();
     enter("veteran");
@@ -625,7 +632,7 @@ TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
     openRider("player.shakes = 2 player.gold = 100");
     expect({"Free shakes: 1/3"});
     tap("Shake");
-    tap("Shake");
+    tap("Shake");  // does nothing during the animation of the first shake
     stage.run(3.5f);
     expect({"Free shakes: 0/3", "The rider brings you Food*1200"});
     stage.server("player.gold = 0");
@@ -675,7 +682,7 @@ TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIs
     openRider("player.gold = 44");
     tap("Auto");
     tap("Most");
-    expect({"5 shakes cost 25 gold"});
+    expect({"5 shakes cost 25 gold"});  // three are free, and the others cost 10 and 15
     stage.server("player.gold = 1000");
     tap("OK");
     stage.run(4);

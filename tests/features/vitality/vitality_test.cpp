@@ -54,6 +54,7 @@ TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
 }
 
 TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
+    // The player has taken all seven gifts. The next login begins a new day.
     arrives("player.goals.vitality.days, player.goals.vitality.dayGifts, player.day = 7, 127, 0");
     enter("veteran");
     open("CCVitalityDialog");

@@ -94,7 +94,7 @@ TEST_F(Auction, TheWinningBidsAreShownAtTheEnd) {
 TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
     bid(0, "70");
     agree();
-    Clock::advance(590);
+    Clock::advance(590);  // a new auction begins every ten minutes
     stage.run(2);
     EXPECT_FALSE(stage.shows("Bid"));
     stage.run(12);

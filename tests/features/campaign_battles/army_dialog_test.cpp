@@ -480,7 +480,7 @@ TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
         tap("Attack");
         EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
         EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>(), orders == 2);
-        if (orders == 1) tap("OK");
+        if (orders == 1) tap("OK");  // closes the message about the bought order
     }
 }
 

@@ -544,6 +544,7 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
 TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
     enterFriends();
     tap(CloseDialog);
+    // Loses the request of `reloadFormations`, and the one that the dialog sends when it opens.
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
     reloadFormations();

@@ -152,7 +152,7 @@ TEST_F(TravelBoard, CompletingALapOfTheBoardBringsSilver) {
     expect({"Fresh horses: 2 more throws", "Throws left: 35/36"});
     walk(1, "2");
     stage.run(1.3f);
-    expect({"20"});
+    expect({"20"});  // the number of steps for which the buff lasts
     walk(1);
     expect({"You receive 50 reward orders", "19"});
     for (const int steps : {5, 6, 3}) walk(steps);
@@ -192,9 +192,9 @@ TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
     EXPECT_TRUE(isIdle());
     tap("Choose");
     tap(One);
-    expect({"10 gold"});
+    expect({"10 gold"});  // for the choice
     tap("OK");
-    expect({"20 gold"});
+    expect({"20 gold"});  // for the throw
     tap("OK");
     stage.run(2.2f);
     EXPECT_EQ(G::charInfo.gold, 1u);

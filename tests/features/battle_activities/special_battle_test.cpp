@@ -166,7 +166,7 @@ TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrd
         R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
-    EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);
+    EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);  // 100 for each of the player's 200 levels
     EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
     // Simulates the result of a battle that the map's overlay has started. The overlay itself subtracts the order that
     // such a battle costs, so the dialog mustn't subtract another one.

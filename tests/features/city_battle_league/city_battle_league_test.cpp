@@ -202,6 +202,7 @@ TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
 }
 
 TEST_F(CityBattleLeague, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim) {
+    // The level of this technology opens only some places of the formation.
     openMatch(
         "player.technologies[3] = 5 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
         "received(player.link, u32(C_2_S_FORMATION_INFO))");

@@ -95,6 +95,7 @@ TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperienceAndWhatHisTrainingHasCo
     general.seaExp = 180 * 12;
     general.addStrength = 180;
     const auto rows = returns(HanDuo, 65);
+    // 65% of 180 are 117. Only the merit is calculated with `float`, which yields 116.
     EXPECT_EQ(rows.at(2), "116 merit");
     EXPECT_EQ(rows.at(3), "117 might");
 }

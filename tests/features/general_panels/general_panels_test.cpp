@@ -91,7 +91,7 @@ TEST_F(GeneralPanels, HoldingThePortraitOrAnAttributeShowsAnExplanation) {
         EXPECT_FALSE(stage.shows(tip));
         return isShown;
     };
-    const CCPoint portrait{222, 349}, occupation{222, 59 + 380 - 140 - 162}, skill = occupation + CCPoint{0, -27};
+    const CCPoint portrait{222, 349}, occupation{222, 137}, skill{222, 110};
     EXPECT_TRUE(holds(portrait, "1.4"));
     EXPECT_TRUE(holds(occupation, "Leads:"));
     EXPECT_TRUE(holds(skill, "Strikes all troops of one column"));
@@ -232,9 +232,10 @@ TEST_F(GeneralPanels, AConfidantsBonusGrowsWithHerHappiness) {
         panel->updateInfo(id);
         return std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(bonus); });
     };
+    // Each level of happiness adds 0.2% for a noble confidant like the first, and 0.15% for others.
     EXPECT_TRUE(shows(1, "+0.6%"));
     expect({"12"});
-    EXPECT_TRUE(shows(2, "+1.05%") || shows(2, "+1.4%"));
+    EXPECT_TRUE(shows(2, "+1.05%"));
     panel->setVisible(false);
     panel->updateInfo(1);
     panel->setVisible(true);

@@ -73,12 +73,12 @@ struct SeaTrade : VeteranTest {
 };
 
 TEST_F(SeaTrade, ThePartlyFilledHoldOfAShipComesFirst) {
-    Cargo cargo(60);  // the level of the trading house
-    const int first = 0, second = 1;  // goods for sale
-    cargo.load(first, 25);
+    const int levelOfTradingHouse = 60, firstGoods = 0, secondGoods = 1;
+    Cargo cargo(levelOfTradingHouse);
+    cargo.load(firstGoods, 25);
     ASSERT_EQ(cargo.holds.size(), 3u);  // each hold has room for 10 units
     EXPECT_EQ(cargo.holds[0].units, 5);
-    EXPECT_EQ(cargo.mostToLoad(second), 10);
+    EXPECT_EQ(cargo.mostToLoad(secondGoods), 10);
 }
 TEST_F(SeaTrade, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
     const int fourth = 3;
@@ -539,6 +539,7 @@ TEST_F(SeaTrade, ShipTechnologiesAndInstantSeaTrainingCostMerit) {
     tap("Train");
     tap("For merit");
     stage.run(0.1f);  // the general's new level may arrive after the answer
+    // The first level took 5000 experience, and the next one takes 20000. 12 experience cost 1 merit.
     expect({"0/20000", "Power at sea 2.0%", "1666"});
     EXPECT_EQ(G::charInfo.merit, merit - 10 - 416);
 }

@@ -290,7 +290,7 @@ TEST_F(WarFightTest, AfterDesertingHisLordThePlayerIsOfferedAnotherOne) {
     const int64_t before = gold();
     tapAt(PlayerPanel);
     tap("Rules");
-    expect({"01", "02"});
+    expect({"01", "02"});  // the war ends in one hour and two minutes
     tap("Desert");
     agree();
     EXPECT_EQ(gold(), before - 150);
@@ -578,7 +578,7 @@ TEST_F(WarFightTest, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns
     tap("Fields");
     tap("Back");
     stage.run(1.1f);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Note"), 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Note"), 2);  // this one, and one from before
 }
 
 TEST_F(WarFightTest, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOpened) {

@@ -182,6 +182,8 @@ TEST_F(Nations, AContributionToAStateAffairShowsTheFeatsEarned) {
     openCourt();
     agree(SeatOfPolitics);
     tap("Affairs");
+    // Each time, the player gives a tenth of his silver: first 500000, and then 450000. He gets a feat for each 10000.
+    // The order of politics doubles his feats, and for the canals they are doubled again.
     for (const auto& [affair, feats] : {std::pair{"Canals", "200"}, {"Rites", "90"}}) {
         tap(affair);
         tap(GiveMore);

@@ -111,7 +111,7 @@ TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
         "local book, ironHare, beast = 13, 1003, 5 "
         "newItem(book, { general = one.id }) player.ownMedals[ironHare] = { slot = 3, level = 2 } player.beasts[beast] "
         "= 480");
-    EXPECT_EQ(general().maxSoldiers, before + 7000 + 200 + 200);
+    EXPECT_EQ(general().maxSoldiers, before + 7000 + 200 + 200);  // the book, the medal and the beast
 }
 
 TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
@@ -227,15 +227,15 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
 
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
     enter(
-        "one.kind, one.leads = Vanguard, Vanguard player.generals[13].kind = Vanguard "
+        "one.kind, one.leads = Vanguard, Vanguard "
         "unanswered(C_2_S_REINFORCED_SOLDIER_INFO)");
     tap("Reinforce");
     stage.run(Timeout);
     stage.server(on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
-    const CCPoint firstGeneral{70, 370}, secondGeneral{70, 210};
-    tap(secondGeneral);
+    const CCPoint firstGeneral{70, 370}, anotherGeneral{70, 210};
+    tap(anotherGeneral);
     tap(firstGeneral);
-    expect({"Guards"});
+    expect({"Guards"});  // his spearmen can be reinforced into guards
 }
 
 TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {

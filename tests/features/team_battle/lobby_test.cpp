@@ -325,7 +325,7 @@ TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     stage.run(Timeout);
     hear("teamBattle.teams[1].needLevel = 3 " + sendsTeam(team(1)));
     EXPECT_EQ(joined(), before);
-    EXPECT_NE(before, model().page.at(1).teamId);
+    EXPECT_NE(before, model().page.at(1).teamId);  // this team would be there if the list had jumped to its top
 }
 
 TEST_F(TeamLobby, ATeamIsListedOnlyOnceEvenIfItChangesWhileTheListLoads) {
@@ -422,7 +422,7 @@ TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
 
 TEST_F(TeamLobby, NewTeamsThatAppearInQuickSuccessionAreAllListed) {
     openLobby();
-    tap(Next);
+    tap(Next);  // to the last page, which has 4 teams
     hear(sendsTeam(team(15)) + sendsTeam(team(16)) + sendsTeam(team(17)));
     EXPECT_EQ(model().page.size(), 7u);
     hear(sendsDissolved(1) + sendsDissolved(2) + sendsDissolved(3));

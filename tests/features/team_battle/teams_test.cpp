@@ -23,9 +23,11 @@ struct BattleTeam : VeteranTest {
     void openLobby(const std::string& before = "") {
         arrives(
             "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0)) "
-            "members = player.team.members");
+            "members = player.team.members Member, Deputy = 0, 2");
         open("CCMultiBattleDialog", before);
     }
+    // Returns a script that begins this phase of the event.
+    static std::string begins(CorpsBattleState state) { return "teamBattle.course.begin(" + to_str(int(state)) + ") "; }
     void openTeam(const std::string& before = "") {
         openLobby(before);
         tap("Details");
@@ -37,7 +39,7 @@ struct BattleTeam : VeteranTest {
     // Taps the button that enters a match. The match began `seconds` ago. It has three rounds of challenges, which end
     // after 1800, 1980 and 2160 seconds.
     void openArea(int seconds, const std::string& before = "") {
-        openLobby("teamBattle.course.begin(3, 60 + " + to_str(seconds) + ") " + before);
+        openLobby("local Matches = 3 teamBattle.course.begin(Matches, 60 + " + to_str(seconds) + ") " + before);
         drag({400, 150}, {400, 300});
         stage.run(2);
         tap("Enter");
@@ -182,7 +184,7 @@ TEST_F(BattleTeam, TheLeaderCanAppointAtMostTwoDeputies) {
     select(2);
     confirm("Revoke");
     expect({"The office has been revoked"});
-    arrives("assert(#members == 5 and members[2].office == 2 and members[3].office == 0)");
+    arrives("assert(#members == 5 and members[2].office == Deputy and members[3].office == Member)");
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
@@ -275,7 +277,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersToOtherPlacesInTheFormation) {
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     // Three more members join. The server puts one of them on a place that doesn't exist.
     openFormation(
-        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = 0 }) end");
+        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = Member }) end");
     tap("Roster");
     for (int i = 0; i < 2; ++i) tap(NextPage);
     drag(RosterRow, Place25);
@@ -403,7 +405,7 @@ TEST_F(BattleTeam, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
     openArea(0);
     const auto second = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
     EXPECT_EQ(second(), "false");
-    stage.server("player.team.bonus = 3");
+    stage.server("player.team.bonus = 3");  // the team gets a bonus for each duel that it has won today
     EXPECT_EQ(second(), "false");
 }
 
@@ -445,7 +447,7 @@ TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
     hear("assert(timesEntered == 3) " + sendsTitle);
     expect({"The challenges are over, and the teams join battle"});
     EXPECT_FALSE(stage.shows("Challenge"));
-    stage.server("teamBattle.course.begin(4)");
+    stage.server(begins(CorpsBattleOver));
     G::s_serverTimeDeltaT += 240;  // the match is over
     stage.run(3);
     G::s_serverTimeDeltaT -= 240;
@@ -464,20 +466,20 @@ TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
         stage.run(0.4f);
     }
     stage.settle();
-    arrives("assert(members[2].office == 2)");
+    arrives("assert(members[2].office == Deputy)");
 
     // The game asks whether to appoint this member. Meanwhile, the server reports that he is already a deputy. "OK"
     // must not undo that.
     stage.moveServer(Distance);
     select(2);
     tap("Appoint");
-    hear("members[3].office = 2 " + sendsMember(3));
+    hear("members[3].office = Deputy " + sendsMember(3));
     tap("OK");
-    arrives("assert(members[3].office == 2)");
+    arrives("assert(members[3].office == Deputy)");
 }
 
 TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
-    openTeam("for id = 80, 92 do table.insert(members, { lord = id, pos = -1, office = 0 }) end");
+    openTeam("for id = 80, 92 do table.insert(members, { lord = id, pos = -1, office = Member }) end");
     const auto heightOf = [&](const char* name) { return nodeWith(name)->toScreen().around({{}, {1, 1}}).origin.y; };
     const float top = heightOf("Lead");
     select(1);
@@ -508,7 +510,7 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     openTeam();
     select(1);
     const Packet_S2C_CrossServerCorpsBattleDownTime lastMinute{.state = CorpsLastHour, .remainSeconds = 60};
-    hear("teamBattle.course.begin(2) " + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
+    hear(begins(CorpsLastHour) + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
     stage.run(1);
     EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
 }

@@ -166,6 +166,7 @@ TEST_F(AreaCity, AnAttackWithoutSoldiersNeedsAConfirmation) {
 
 TEST_F(AreaCity, TheAttackButtonBuysAMilitaryOrderAtOnceIfDontAskAgainIsOn) {
     stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
+    // After a question, the attack waits for the reply to the purchase. Without a question, both are sent together.
     for (const bool isAsked : {true, false}) {
         G::charInfo.orders = 0;
         G::isHasCostNotice[CostNotice::MilitaryOrder] = !isAsked;
@@ -393,7 +394,7 @@ TEST_F(AreaCity, TheAdviceAfterADefeatClosesWithEitherButton) {
         stage.frame();
         addToScene(make<CCBattleFailedGuide>(2));
         stage.frame();
-        expect({"Choose a weapon", "3"});
+        expect({"Choose a weapon", "3"});  // the second page of the advice has three steps
         stage.tap(opens ? "Strengthen" : CloseDialog);
         EXPECT_EQ(std::exchange(G::isBattleFailed, false), opens);
         EXPECT_EQ(G::battleFailedGuideType, 2);

@@ -243,6 +243,7 @@ TEST_F(CupTournament, AFightOfAnEarlierRoundCanBeReplayed) {
                            .name1 = player.str().c_str(),
                            .serverId1 = "Red Cliffs",
                            .reportNo = 0x141a04010c1e0007}}));
+    // Keeps only this record.
     G::s_competitionBattleRecords.erase(G::s_competitionBattleRecords.begin(), G::s_competitionBattleRecords.end() - 1);
     G::s_competitionStatus[1].reportHost = "cup.example";
     stage.tap(SecondReplay);
@@ -358,7 +359,7 @@ TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
     stage.moveServer(3);
     stage.tap(players[0].name.str().c_str());
     stage.run(1);
-    Notifications::shared().post(Competition::StageEnded);
+    Notifications::shared().post(Competition::StageEnded);  // closes the first player's list
     stage.run(0.1f);
     stage.tap(players[1].name.str().c_str());
     stage.run(9);
@@ -369,8 +370,8 @@ TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
 // "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
 TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfTheScreenShowsAnotherTournament) {
     openAt(during(3));
-    const Packet_S2C_CompetitionServerTime later{uint32_t(Competition::now() + 1230)};
-    stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, later)) +
+    const Packet_S2C_CompetitionServerTime afterRound3{uint32_t(Competition::now() + 1230)};
+    stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, afterRound3)) +
                  on(C_2_S_COMPETITION_GET_SIGNUP_NUM,
                     "local Marshals = 2 "
                     "send(S_2_C_COMPETITION_SIGNUP_NUM, u32(message:u8() == Marshals and 200 or 1000))"));

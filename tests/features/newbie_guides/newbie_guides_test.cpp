@@ -115,6 +115,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
 }
 
 TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
+    // Follows each lesson for 0 steps, then for 1, 2 and so on, and starts the app anew each time.
     for (auto place = chain(); place != Finished; place = chain())
         for (int steps = 0; chain() == place; ++steps) {
             enter("beginner");

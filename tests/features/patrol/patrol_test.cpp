@@ -144,7 +144,7 @@ TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
 
 TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     begin();
-    G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};
+    G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};  // no such targets, so any will do
     stage.server("on(C_2_S_PATROL_OK, function() end)");
     tap("Set out");
     tap("Automatic");

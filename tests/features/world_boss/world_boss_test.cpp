@@ -63,7 +63,7 @@ TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
 }
 
 TEST_F(WorldBoss, AnAttackCanBeRepeatedIfTheReplyIsLost) {
-    openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
+    openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK)");
     tap("Attack");
     stage.run(Timeout);
     stage.sent.clear();
@@ -310,7 +310,7 @@ TEST_F(WorldBoss, ASoldierFadesOnlyAfterHeHasFallen) {
                 if (sprite->pictureName().starts_with("bing") && sprite->getOpacity() < 255)
                     faded = sprite->pictureName();
     }
-    EXPECT_TRUE(faded.ends_with("_4_0010.png")) << faded;
+    EXPECT_TRUE(faded.ends_with("_4_0010.png")) << faded;  // the last picture of the fall
 }
 
 TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {

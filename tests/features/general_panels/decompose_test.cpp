@@ -68,7 +68,7 @@ struct GeneralReset : PlayerTest {
     }
 };
 
-TEST_F(GeneralReset, RefundsMeritForTheGeneralsExperienceAndWhatHisTrainingHasCost) {
+TEST_F(GeneralReset, RefundsTheGeneralsExperienceSoldiersAndSkills) {
     G::epiphanyInfo = {};
     G::g_RewardGeneralInfo = {0, 0, 9};
     G::allReinforcedSoliderInfo = {};

@@ -20,6 +20,7 @@ namespace G = GlobelValue;
 
 struct SchoolTest : VeteranTest {
     // Opens the school. In the script `before`, `child` is the first child on the server, and its stage has a name.
+    // `player.school.offer` selects the lessons that the server offers.
     void enterSchool(const std::string& before) {
         arrives("local child, Unnamed, Learning, Specializing, Trained = player.children[1], 1, 2, 4, 5 " + before +
                 " sendChildren() sendCharacter() sendMaterials()");
@@ -220,7 +221,7 @@ TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeThe
 }
 
 TEST_F(SchoolTest, TheListOfTeachersStaysOpenIfTheServerRefusesTheChoice) {
-    enterLessons("child.progress, charge = 50, function() end");
+    enterLessons("child.progress, charge = 50, function() end");  // the server refuses all payments
     taps({"Restart", "OK"});
     expect({"Train"});
     taps({"Teacher", "OK", "Mei Lan"});
@@ -280,6 +281,7 @@ TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
 }
 
 TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOutOrALessonIsRefused) {
+    // If `charge` does nothing, the server refuses all payments.
     for (const auto& [before, lessons] :
          {std::pair{"player.gold = 15", 1u}, {"player.gold = 999 charge = function() end", 0u}}) {
         enterLessons(std::string("child.progress, player.school.offer = 0, 0 ") + before);

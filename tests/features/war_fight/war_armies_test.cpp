@@ -14,6 +14,8 @@ using namespace WarFight;
 namespace G = GlobelValue;
 
 struct WarTabs : WarFightTest {
+    // Enters the war with two armies in Jinzu. Opens the list of armies, and then the tab with this text, if there is
+    // one.
     void enterAt(const char* tab, const std::string& state = "") {
         enterWar(
             "war.bases = {{city = 1, point = 1}, {city = 2, point = 1}} "

@@ -119,6 +119,7 @@ TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
 }
 
 TEST_F(WarForTheWorld, ALordChosenAtRandomStillOwnsACity) {
+    // Only Bei and Jiang still own cities.
     enterWar("war.lord = 0 for _, city in ipairs(war.cities) do city.lord = city.lord == 5 and 5 or 1 end");
     expect({"Bei holds the northern gates, and trusts in walls."});
     tap("At random");

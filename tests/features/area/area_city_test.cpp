@@ -65,7 +65,7 @@ struct AreaCity : PlayerTest {
 };
 
 TEST_F(AreaCity, ShowsItsOwnerWithHisLordAndVassals) {
-    city.attacks = 5;
+    city.attacks = 5;  // from some attacks on, the city is "Contested"
     city.protection.start(3661);
     openCity("Liu\tBei");
     expect({"Ma Chao", "Liu Bei", "44", "Contested", "Enemy", "Mi Zhu", "Mi Fang", "1:01:01"});

@@ -84,6 +84,7 @@ TEST(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
         int stage, match, round;
         int64_t next;  // when the screen must be updated, also in seconds since the first round began
     } cases[] = {
+        // The third case is a time before the sign-up. The calendar then already shows stage 4.
         {-8 * 3600 - 1, 0, true, 0, 0, 0, 0},      {-8 * 3600, 0, true, 1, 1, 1, 0},
         {-33 * 3600, 0, true, 4, 1, 1, 3600},      {0, 0, true, 2, 2, 1, 600},
         {1199, 256, true, 2, 3, 1, 1200},          {1200, 256, true, 4, 1, 1, 3600},

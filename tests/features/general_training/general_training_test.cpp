@@ -296,6 +296,7 @@ TEST_F(GeneralsDialog, TheLimitOfGeneralsCanBeRaisedTwiceWithGold) {
 TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
     GlobelValue::charInfo.prestige = 1000000;
     GlobelValue::charInfo.extraGenerals = 0;
+    // With so few generals, the plus below them is visible at once.
     enter("player.mostGenerals = 0 player.generals = { player.generals[1], [one.id] = one }");
     expect({"1st"});
     tap(MoreGenerals);

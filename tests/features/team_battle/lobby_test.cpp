@@ -453,7 +453,7 @@ TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
 }
 
 TEST_F(TeamLobby, TheBannerShowsEachPhaseOfTheEvent) {
-    openWithTeam(CorpsSignUp, 597);
+    openWithTeam(CorpsSignUp, 597);  // on the sample server, the sign-up lasts for 600 seconds
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsSignUp);
     stage.run(5);
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsLastHour);

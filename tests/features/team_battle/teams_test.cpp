@@ -217,10 +217,12 @@ TEST_F(BattleTeam, ADismissalShowsASuccessMessageEvenIfAnOutdatedMemberListArriv
     openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
     select(2);
     tap("Dismiss");
+    // A member has changed, so the dialog requests the list again. The reply is late.
     hear("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end) " + sendsMember(1));
     tap("OK");
+    // The late list still contains the dismissed member. The next list doesn't.
     hear(sendsMembers() + "table.remove(members, 3) " + on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
-    hear(sendsLeaving("0"));
+    hear(sendsLeaving("0"));  // makes the dialog request the next list
     expect({"The member has been dismissed"});
 }
 
@@ -546,6 +548,7 @@ TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading)
     const std::string firstHalf = "{ unpack(members, 1, 3) }", secondHalf = "{ unpack(members, 4, 6) }";
     hear(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(firstHalf, EarlierPart)) + sendsMember(2));
     tap({768, 423});  // closes the dialog
+    // The second half belongs to the first request. Then comes the reply to the second request, with all members.
     stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(secondHalf) + sendsMembers()));
     tap("Details");
     expect({"Lead", "A-Row 2", "Dissolve"});

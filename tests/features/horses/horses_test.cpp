@@ -58,6 +58,7 @@ struct Stable : VeteranTest {
 
 TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     openWith("{ id = 12, exp = 250 }");
+    // The experience towards the next star, and the bonuses of Grey wind
     expect({"Grey wind", "50/100", "+22", "+23", "+2%", "+10", "At rest", "Places 0/1", "Left: 40"});
     choose("Red");
     press("Train");

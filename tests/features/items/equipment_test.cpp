@@ -167,6 +167,8 @@ struct EquipmentDialog : ItemGrids {
             local beforeAttack, afterAttack = record:sub(1, -34), record:sub(-31)
             send(S_2_C_GENERALINFOS, u8(0), beforeAttack .. u16(3000) .. afterAttack)
         end )";
+    // For each general that `sendStronger` sends, the fight force of the formation rises at least by this.
+    static constexpr int32_t Rise = 20;
     // From now on, the server first confirms that a general wears a piece, and then sends his record.
     void tellWearerLast() {
         arrives("player.formations[1].places[5] = " + std::to_string(general) +
@@ -299,7 +301,7 @@ TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsDataA
     tellWearerLast();
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(CloudBoots), Slots);
-    EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
+    EXPECT_GE(CCDataTools::resetFormationPower(), before + Rise);
     expect({ForceArrow});
 }
 
@@ -496,7 +498,7 @@ TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheDialogClosesF
     stage.tap(CloseDialog);
     stage.settle();
     stage.run(2);
-    EXPECT_GE(CCDataTools::resetFormationPower(), before + 20);
+    EXPECT_GE(CCDataTools::resetFormationPower(), before + Rise);
 }
 
 TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGenerals) {
@@ -513,7 +515,7 @@ TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGenerals) {
     stage.tap(SwapNow);
     stage.settle();
     stage.run(2);
-    EXPECT_GE(CCDataTools::resetFormationPower(), before + 40);
+    EXPECT_GE(CCDataTools::resetFormationPower(), before + 2 * Rise);
 }
 
 TEST_F(ItemGrids, TheCardStopsShowingAnItemAsSoonAsAnotherIsTapped) {

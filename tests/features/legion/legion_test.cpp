@@ -614,8 +614,7 @@ TEST_F(Legions, OnlyTheSelectedMemberIsRemovedFromABattleEvenIfOthersJoin) {
     const auto signsUp = [](uint64_t id, const char* name) {
         return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE, Packet_S2C_AddMemberMutilBattle{.post = 7, .id = id, .name = name});
     };
-    arrives(signsUp(24, "Ma Su"));
-    arrives(signsUp(24, "Ma Su"));
+    for (int i = 0; i < 2; ++i) arrives(signsUp(24, "Ma Su"));  // must be listed only once
     stage.run(0.5f);
     tap("Remove");
     const uint64_t removed = stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId;

@@ -158,6 +158,7 @@ TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
 }
 
 TEST_F(CrossServerPlunder, TheSignUpDialogClosesIfTheServerDoesNotReply) {
+    // A refusal leaves the dialog open.
     const Packet_S2C_CrossServerPlunderWarApplyRes refused{.unknown2 = 1, .result = 0, .unknown4 = 1};
     open("CCCrossPlunderDialog",
          on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, refused)));
@@ -165,6 +166,7 @@ TEST_F(CrossServerPlunder, TheSignUpDialogClosesIfTheServerDoesNotReply) {
     tap("Sign up");
     expect({"Sign up", "Signed up: 15"});
     tap("Back");
+    // From now on, the server sends nothing about this war.
     open("CCCrossPlunderDialog",
          "unanswered({ C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM, "
          "C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER }) player.watches.crossLobby = nil");
@@ -767,8 +769,9 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     }
     expect({"500"});
     EXPECT_LE(Screen::items().size(), early + 10);
-    EXPECT_EQ(shown(" beat "), 6);
+    EXPECT_EQ(shown(" beat "), 6);  // the log keeps only the newest lines
     EXPECT_LE(G::plunderBattleMap.size(), 1u);
+    // An army has two actions, its way and its steps. More lists of the armies must not add others.
     EXPECT_EQ(Screen::findText("h33").node->getParent()->runningActions(), 2);
 }
 

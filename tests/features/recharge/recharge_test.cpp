@@ -35,6 +35,9 @@ namespace G = GlobelValue;
 //
 // The phone's application names the ways to pay in its answer to "getChanelPlatFormPay". This is one word, like
 // "webpay", or a list with four fields for each way. The first field is the caption of its button.
+//
+// The game remembers the player's account on each server, even from earlier tests. If a test needs the request for the
+// account, it uses another `SERVER_ID`.
 struct Paying : VeteranTest {
     Paying() {
         GameUserData::s_vornId = "77";
@@ -134,7 +137,7 @@ TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
         {"other_sdk", "zarvotg", {}, "useOtherPaySDK(known, 6, veteran)"},
         {"other_sdk", "vorn", {.asksWebForAccount = true}, "useOtherPaySDK(asked, 6, veteran)"},
         {"webpay", "KEPdumalzarvo", {}, "openPaySdk(veteran,12,veteran)"},
-        {"", "zarvotg", {2, 68}, "openPaySdk(veteran,12,veteran,68,2)"},
+        {"", "zarvotg", {.monthCardType = 2, .price = 68}, "openPaySdk(veteran,12,veteran,68,2)"},
     };
     for (const auto& [mode, channel, purchase, call] : cases) {
         G::current_chanel_flag = channel;

@@ -215,7 +215,7 @@ TEST_F(Profile, TheRankingStaysOnTheSamePageNumberWhenTheTabChanges) {
     expect({"1/5", "Your level"});
     for (int i = 0; i < 3; ++i) tap(NextPage);
     tap("Force");
-    expect({"4/5", "61", "Your force"});
+    expect({"4/5", "61", "Your force"});  // page 4 begins with rank 61
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
 }
 
@@ -230,7 +230,7 @@ TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
     stage.tap(NextPage);
     stage.settle();
     expect({"Zhao", "1"});
-    EXPECT_FALSE(stage.shows("21"));
+    EXPECT_FALSE(stage.shows("21"));  // the first rank of the second page
 }
 
 TEST_F(Profile, TheSettingsAreSavedWhenTheirDialogCloses) {

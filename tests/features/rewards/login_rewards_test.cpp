@@ -199,7 +199,8 @@ struct OnlineRewards : PlayerTest {
     }
     // Opens the rewards for time online. The current stage lasts 30 minutes. `stages` is JSON, and contains the rewards
     // of each stage by its length in minutes. The keys of the rewards are their types: 2 is gold
-    // (state/RewardTypes.inc).
+    // (state/RewardTypes.inc). "[50, 0]" is an amount of 50. "[50, 1]" is 50 for each level of the main building,
+    // here 12.
     void enter(const std::string& stages, uint32_t secondsPassed) {
         GlobelValue::buildings[0]->level = 12;
         arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::OnlineRewards, .text = stages}) +

@@ -239,6 +239,7 @@ TEST_F(LaterGuides, AVictoryInTheFirstCampaignStartsTheGuideToTheWorldMap) {
     follow();
     expect({"CCGeneralDialog"});
     follow();
+    // After the first lesson, and below after all of them
     EXPECT_EQ(std::pair(stageOf(Guides::ToTheWorld), stageOf(Guides::ToTheWorldStage)), std::pair(2, 1));
     follow();
     stage.run(2.5f);
@@ -270,6 +271,7 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsEvenIfTheAppEndedDuringTheRep
 }
 
 TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {
+    // as if the player had just finished the first lesson
     setStage(Guides::ToTheWorld, 2);
     setStage(Guides::ToTheWorldStage, 1);
     visit("CCGameCampainSence");

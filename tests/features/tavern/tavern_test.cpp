@@ -359,7 +359,7 @@ TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
     G::charInfo.gold = 25;
     tap("By itself");
     tap("Most");
-    expect({"20", "2"});
+    expect({"20", "2"});  // 20 gold for two guests
     tap("OK");
     EXPECT_TRUE(G::g_autoTalking);
     stage.run(5);

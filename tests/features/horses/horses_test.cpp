@@ -186,7 +186,8 @@ TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
     openWith("{ id = 11, exp = 300 }");
     const CCXMLData entry = CCDataTools::getHorseCfgByIdent(11);
     entry.overwrite("starExp", "0");
-    EXPECT_FALSE(Horses::isUnlockHorse(20));
+    const int red = 20;
+    EXPECT_FALSE(Horses::isUnlockHorse(red));
     press("Train");
     expect({"This horse can go no further."});
     entry.restoreTable();

@@ -76,9 +76,9 @@ TEST_F(EtchingHouse, AnEtchingReplacedByANewOneReturnsToTheStorage) {
 
 TEST_F(EtchingHouse, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
     openBranding(0);
-    drag(FirstStored, {560, 300});
+    drag(FirstStored, {560, 300});  // still inside the storage
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
-    drag(FirstStored, {540, 300});
+    drag(FirstStored, {540, 300});  // just outside
     EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
     drag(FirstNotch, {100, 100});
     EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);

@@ -560,7 +560,7 @@ TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     stage.settle();
     tap(Plus);
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);  // the third one; their ids begin at 19
 }
 
 TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheLegion) {

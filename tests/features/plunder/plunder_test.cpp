@@ -387,6 +387,7 @@ TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
     open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() end)");
     stage.run(0.3f);
     tap("Sign up");
+    // The server accepts the first request (1) and refuses the second (0).
     arrives(
         "for result = 1, 0, -1 do "
         "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(0), u8(result), u8(0)) end");

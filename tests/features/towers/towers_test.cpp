@@ -363,11 +363,11 @@ TEST_F(Prison, TappingAnEarlierAttackInTheListPlaysTheReplayOfThatAttack) {
     const Packet_S2C_PeerState south{.kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "10.0.0.2"};
     stage.server(sends(S_2_C_PEER_STATE, south) + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
     hits("Bo", "s2", 10, 7);
-    hits("Li", "s3", 30, 8);
+    hits("Li", "s3", 30, 8);  // the game doesn't know this server
     expect({"[ South ]Bo"});
     EXPECT_EQ(watch("Bo hits Gate keeper for 10. View"), "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
     hits("Wu", "s2", 60, 9);
-    hits("Ma", "s2", 100, 0);
+    hits("Ma", "s2", 100, 0);  // this attack has no replay
     stopWatching();
     expect({"Wu hits Gate keeper for 30. View", "Gate keeper     Lv30      700/800"});
     tap("Ma hits Gate keeper for 40. View");
@@ -403,6 +403,7 @@ TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, GateKeeper);
 }
 
+// When he enters the lobby again, the game must show neither his old team nor follow the old invitation.
 TEST_F(Prison, APlayerWhoLeavesThePrisonAlsoLeavesHisTeam) {
     stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
     followInvitation(GateKeeper, OpenTeam);

@@ -15,8 +15,8 @@
 #include "engine/Font.h"
 #include "engine/MessageBox.h"
 #include "engine/Sound.h"
-#include "login/road/CCGameLanch.h"
 #include "login/road/DebugStartScene.h"
+#include "start/CCGameLanch.h"
 #include "web/GetFile.h"
 
 // The game creates these directories in the storage directory. "" is that directory itself.

@@ -7,11 +7,11 @@
 #include "engine/CCTexture.h"
 #include "engine/Sound.h"
 #include "login/road/CCGameEnter.h"
-#include "login/road/CCGameLanch.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
+#include "start/CCGameLanch.h"
 #include "ui/CCProgress.h"
 
 static const Opens<CCGameChanglePlayerSence> NAMELESS{[] { CCGameChanglePlayerSence::enter(); }};

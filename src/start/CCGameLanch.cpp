@@ -1,4 +1,4 @@
-#include "login/road/CCGameLanch.h"
+#include "start/CCGameLanch.h"
 
 #include "app/CCGameSysTools.h"
 #include "login/road/LoginRoad.h"

@@ -11,8 +11,8 @@
 
 class BadWeb {
 public:
-    // BrokenOff: the connection is lost during the answer. Late: a good answer, just before the game gives up.
-    enum Kind { Silence, Error, Empty, Half, HotelPage, BrokenOff, Late };
+    // Late: a good answer, just before the game gives up. BrokenOff: the connection is lost during the answer.
+    enum Kind { Silence, Error, Empty, Half, HotelPage, Late, BrokenOff };
     static constexpr std::pair<Kind, const char*> kinds[] = {{Silence, "no answer"},
                                                              {Error, "error 500"},
                                                              {Empty, "an empty body"},
@@ -38,8 +38,8 @@ private:
             case Empty: return {200, reply.headers, ""};
             case Half: return {200, reply.headers, reply.body.substr(0, reply.body.size() / 2)};
             case HotelPage: return {200, {}, "<html><body>Welcome! Please log in.</body></html>"};
-            case BrokenOff: return {0, {}, "", true};
             case Late: return reply;
+            case BrokenOff: return {0, {}, "", true};
         }
         return reply;
     }

@@ -21,36 +21,47 @@ struct GeneralsDialog : PlayerTest {
     enum Soldiers : uint32_t { Militia = 1, Spearmen, Guards, Vanguard = 12, Lancers, IronGuard, IronRiders };
     const uint32_t id = GlobelValue::generalList[0]->generalId;
 
-    void enter(const std::string& changes = "") {
+    // Opens the dialog. `changes` is a script that changes the general, `one`, or the player.
+    void openWith(const std::string& changes = "") {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
         open("CCGeneralDialog", "local Militia, Spearmen, Guards, Vanguard, Lancers = 1, 2, 3, 12, 13 " + one +
                                     "one.kind, one.second, one.leads, one.level = Militia, Spearmen, Militia, 52 " +
                                     changes + " received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     }
+    static constexpr const char* AllSpearmen = "one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen ";
     // The general has reinforced no soldiers yet.
     const std::string sendsNoneReinforced = sends(S_2_C_REINFORCED_SOLDIER_INFO, Packet_S2C_ReinforcedSoldierInfo{});
+    static constexpr const char* TakeMaterials = "player.resources['24'] = {} sendShipMaterials()";
     // The player gets enough star dust, river pearls and fire stones to reinforce the vanguard and the lancers.
     static constexpr const char* GrantMaterials = "player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')";
-    static constexpr const char* MoreGenerals = "c210_1.png";  // the plus at the end of the list of generals
     // The level that a general needs for his second reincarnation. The first one needs level 80.
     static constexpr const char* SecondReincarnation = "81";
+    static constexpr CCPoint FirstGeneral{77, 375}, AnotherGeneral{77, 285};  // in the list of generals
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
-TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
-    enter();
+TEST_F(GeneralsDialog, AdvancingSoldiersReplacesBothTypesWithTheNextRank) {
+    openWith();  // with militia and spearmen
     tap("Advance");
     EXPECT_EQ(general().soldierType1, Spearmen);
     EXPECT_EQ(general().soldierType2, Guards);
-    EXPECT_EQ(general().battleSoldierType, Spearmen);
+    EXPECT_EQ(general().battleSoldierType, Spearmen);  // the general still leads his first type
     expect({"Guards"});
-    tap("Advance");  // from the second rank on, this costs military orders
-    expect({"Better soldiers"});
+}
+
+TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
+    openWith(AllSpearmen);
+    tap("Advance");
+    expect({"Better soldiers"});  // the title of the question
     tap("Cancel");
     EXPECT_EQ(general().soldierType1, Spearmen);
-    stage.server(on(C_2_S_TRANSFER_SOLDIER,
-                    "local result, reason, general, kind = 1, 3, message:u32(), 9 "
-                    "send(S_2_C_TRANSFER_SOLDIER_RES, u8(result), u8(reason), u32(general), u32(kind), u32(kind))"));
+}
+
+TEST_F(GeneralsDialog, ARefusedAdvanceChangesNoSoldiers) {
+    const std::string refuses =
+        "local refused, lacksOrders, general, otherSoldiers = u8(1), u8(3), u32(message:u32()), u32(9) "
+        "send(S_2_C_TRANSFER_SOLDIER_RES, refused, lacksOrders, general, otherSoldiers, otherSoldiers)";
+    openWith(AllSpearmen + on(C_2_S_TRANSFER_SOLDIER, refuses));
     tap("Advance");
     tap("OK");
     expect({"You lack military orders"});
@@ -58,43 +69,55 @@ TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
 }
 
 TEST_F(GeneralsDialog, TheLeadThemButtonChoosesWhichSoldiersTheGeneralLeads) {
-    enter();
-    stage.sent.clear();
-    tap("Lead them");  // the general already leads these soldiers
-    EXPECT_TRUE(stage.sent.empty());
+    openWith();  // leads militia
     tap("Spearmen");
     expect({"Spearmen of level 2."});
     tap("Lead them");
     EXPECT_EQ(general().battleSoldierType, Spearmen);
-    EXPECT_FALSE(stage.shows("Reinforce"));
+}
 
-    // S_2_C_UPDATE_GENARALINFO can report different changes of a general. The message below isn't about the soldiers
-    // whom he leads.
+TEST_F(GeneralsDialog, TheLeadThemButtonIgnoresTapsIfTheGeneralAlreadyLeadsTheseSoldiers) {
+    openWith();
+    stage.sent.clear();
+    tap("Lead them");
+    EXPECT_TRUE(stage.sent.empty());
+}
+
+TEST_F(GeneralsDialog, SoldiersOfALowRankCannotBeReinforced) {
+    openWith();
+    EXPECT_FALSE(stage.shows("Reinforce"));
+}
+
+TEST_F(GeneralsDialog, TheLeadThemButtonStaysLockedEvenIfNewsOfAnotherGeneralComesBeforeTheReply) {
+    openWith("one.leads = Spearmen");
     tap("Militia");
     stage.tap("Lead them");
+    // This message has the same type as the reply.
     const Packet_S2C_UpdateGeneralInfo experience{
         .changes = {{.generalId = 2, .kind = Packet_S2C_UpdateGeneralInfo::Exp, .value = 7}}};
     arrives(sends(S_2_C_UPDATE_GENARALINFO, experience));
-    expect({"Militia of level 1."});
     stage.sent.clear();
     tap("Lead them");
     EXPECT_TRUE(stage.sent.empty());
 }
 
 TEST_F(GeneralsDialog, AReincarnatedGeneralStartsAgainAtLevel1) {
-    enter();
-    tap("Reborn");
-    expect({"His level is not high enough to start anew"});
-    tap("OK");
-    GlobelValue::generalMap[id].level = 80;
+    openWith("one.level = 80");
     tap("Reborn");
     EXPECT_EQ(general().level, 1);
     EXPECT_EQ(general().reincarnationCount, 1);
     expect({SecondReincarnation});
 }
 
+TEST_F(GeneralsDialog, AGeneralBelowLevel80CannotBeReincarnated) {
+    openWith("one.level = 79");
+    tap("Reborn");
+    expect({"His level is not high enough to start anew"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Reincarnation>());
+}
+
 TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheReply) {
-    enter("one.level = 80");
+    openWith("one.level = 80");
     stage.moveServer(1);
     stage.tap("Reborn");
     stage.run(0.2f);
@@ -105,20 +128,27 @@ TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheRe
 }
 
 TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
-    enter();
-    const int32_t before = general().maxSoldiers;
-    enter(
-        "local book, ironHare, beast = 13, 1003, 5 "
-        "newItem(book, { general = one.id }) player.ownMedals[ironHare] = { slot = 3, level = 2 } player.beasts[beast] "
-        "= 480");
-    EXPECT_EQ(general().maxSoldiers, before + 7000 + 200 + 200);  // the book, the medal and the beast
+    openWith();
+    const struct {
+        const char* gift;
+        int32_t soldiers;
+    } cases[] = {{"local book = 13 newItem(book, { general = one.id })", 7000},
+                 {"local ironHare = 1003 player.ownMedals[ironHare] = { slot = 3, level = 2 }", 200},
+                 {"local beast, experience = 5, 480 player.beasts[beast] = experience", 200}};
+    for (const auto& [gift, soldiers] : cases) {
+        const int32_t before = general().maxSoldiers;
+        openWith(gift);
+        EXPECT_EQ(general().maxSoldiers, before + soldiers) << gift;
+    }
 }
 
 TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
-    enter("one.level, one.training[0] = 80, { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
+    openWith(
+        "local onLand = 0 one.level = 80 "
+        "one.training[onLand] = { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
     open("CCTrainDialog");
-    tap(CheckBox);  // switches automatic reincarnation on
-    Clock::advance(3600);
+    tap(CheckBox);         // switches automatic reincarnation on
+    Clock::advance(3600);  // once an hour, the general gets experience
     stage.run(1);
     EXPECT_EQ(general().reincarnationCount, 1);
     EXPECT_EQ(general().level, 1);
@@ -126,37 +156,41 @@ TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
 
 TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) {
     GlobelValue::charInfo.vipLevel = 4;
-    enter("one.level = 90");
-    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 0);
-    tap("Head start");
-    tap("OK");
-    expect({"You do not have enough gold"});
-    tap("OK");
-    GlobelValue::charInfo.gold = gold;
-    GlobelValue::charInfo.merit = 0;
-    tap("Head start");
-    tap("OK");
-    expect({"You do not have enough merit"});
-    tap("OK");
-    arrives("grant { { Merit, 100000 }, { Gold, 100000 } }");
+    openWith("one.level = 90 grant { { Merit, 100000 }, { Gold, 100000 } }");
     tap("Head start");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Reincarnation>().kind, Packet_C2S_Reincarnation::ForGoldAndMerit);
     EXPECT_EQ(general().level, 80);
 }
 
+TEST_F(GeneralsDialog, AHeadStartIsRefusedIfThePlayerLacksGoldOrMerit) {
+    GlobelValue::charInfo.vipLevel = 4;
+    openWith("one.level = 90 grant { { Merit, 100000 }, { Gold, 100000 } }");
+    const auto player = GlobelValue::charInfo;
+    GlobelValue::charInfo.gold = 0;
+    tap("Head start");
+    tap("OK");
+    expect({"You do not have enough gold"});
+    tap("OK");
+    GlobelValue::charInfo = player;
+    GlobelValue::charInfo.merit = 0;
+    tap("Head start");
+    tap("OK");
+    expect({"You do not have enough merit"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Reincarnation>());
+}
+
 // A second finger rests on another general, and lifts while the question is open.
 TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
     GlobelValue::charInfo.vipLevel = 4;
     const uint32_t second = GlobelValue::generalList[1]->generalId;
-    enter("one.level, one.kind = 90, Spearmen local two = player.generals[" + std::to_string(second) +
-          "] two.level, two.kind = 90, Spearmen grant { { Merit, 100000 }, { Gold, 100000 } }");
-    const CCPoint first{77, 375}, other{77, 285};  // in the list of generals
+    openWith("one.level, one.kind = 90, Spearmen local two = player.generals[" + std::to_string(second) +
+             "] two.level, two.kind = 90, Spearmen grant { { Merit, 100000 }, { Gold, 100000 } }");
     for (const char* button : {"Advance", "Head start"}) {
-        tap(first);
-        stage.touchDown(other, 1);
+        tap(FirstGeneral);
+        stage.touchDown(AnotherGeneral, 1);
         tap(button);
-        stage.touchUp(other, 1);
+        stage.touchUp(AnotherGeneral, 1);
         stage.run(0.3f);
         tap("OK");
     }
@@ -164,21 +198,12 @@ TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Reincarnation>().generalId, id);
 }
 
-TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
-    arrives("player.resources['24'] = {} sendShipMaterials()");  // takes the player's materials away
-    enter("one.kind, one.leads = Vanguard, Vanguard");
-    tap("Reinforce");
-    expect({"Iron guard", "0/5", "0/1"});
-    tap("Reinforce");
-    expect({"You lack materials"});
-    tap("Get some");
-    expect({"Open from level 170 on"});
-    tap("OK");
-    tap("Back");
-    EXPECT_FALSE(stage.shows("Iron guard"));
-
+TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsCostsMaterials) {
+    arrives(TakeMaterials);
     arrives("grant('34x20x5,42x50x1')");  // star dust and a river pearl
-    tap("Reinforce");
+    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    tap("Reinforce");  // opens the page
+    expect({"Iron guard", "5/5", "1/1"});
     tap("Reinforce");
     expect({"This takes 5*Star dust,1*River pearl. Go on?"});
     tap("OK");
@@ -188,11 +213,29 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsNeedsMaterials) {
     expect({"Iron guard"});
 }
 
-TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
+TEST_F(GeneralsDialog, SoldiersCannotBeReinforcedWithoutMaterials) {
+    arrives(TakeMaterials);
+    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    tap("Reinforce");  // opens the page
+    expect({"Iron guard", "0/5", "0/1"});
+    tap("Reinforce");
+    expect({"You lack materials"});
+    EXPECT_EQ(general().soldierType1, Vanguard);
+}
+
+TEST_F(GeneralsDialog, TheGetSomeButtonIsLockedBelowLevel170) {
+    arrives(TakeMaterials);
+    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    tap("Reinforce");  // opens the page
+    tap("Reinforce");
+    tap("Get some");
+    expect({"Open from level 170 on"});
+}
+
+TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThemBeforeTheReply) {
     arrives(GrantMaterials);
-    enter("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " +
-          on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
-    stage.server("changesLast = true");
+    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " +
+             on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced) + " changesLast = true");
     tap("Reinforce");
     tap("Vanguard");
     stage.moveServer(1);
@@ -202,22 +245,30 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
     stage.tap("Lancers");
     stage.settle();
     expect({"Iron riders", "8/8", "900/900"});  // 5 of the 13 star dust were spent on the vanguard
+}
 
+TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
+    arrives(GrantMaterials);
+    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " +
+             on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced) + " changesLast = true");
     tap("Reinforce");
+    tap("Lancers");
+    stage.moveServer(1);
+    stage.tap("Reinforce");
     stage.tap("OK");
     stage.run(0.4f);
     stage.tap("Back");
     stage.settle();
     EXPECT_EQ(general().soldierType2, IronRiders);
     tap("Reinforce");
-    EXPECT_FALSE(stage.shows("0/900"));  // the lancers aren't offered again
+    EXPECT_FALSE(stage.shows("Lancers"));  // they aren't offered again
 }
 
 TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     arrives(GrantMaterials);
-    enter("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard");
+    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard");
     dontAskAgain(CostNotice::Reinforcement);
-    tap("Reinforce");
+    tap("Reinforce");  // opens the page, where the vanguard is selected
     stage.tap("Reinforce");
     stage.run(0.2f);
     tap("Reinforce");
@@ -226,15 +277,12 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
 }
 
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
-    enter(
-        "one.kind, one.leads = Vanguard, Vanguard "
-        "unanswered(C_2_S_REINFORCED_SOLDIER_INFO)");
+    openWith("one.kind, one.leads = Vanguard, Vanguard unanswered(C_2_S_REINFORCED_SOLDIER_INFO)");
     tap("Reinforce");
     stage.run(Timeout);
     stage.server(on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
-    const CCPoint firstGeneral{70, 370}, anotherGeneral{70, 210};
-    tap(anotherGeneral);
-    tap(firstGeneral);
+    tap(AnotherGeneral);
+    tap(FirstGeneral);
     expect({"Guards"});  // his spearmen can be reinforced into guards
 }
 
@@ -242,8 +290,8 @@ TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
     const CCXMLData row = CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
     row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
     row.overwrite("toId", "2");
-    enter("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard " +
-          on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
+    openWith("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard " +
+             on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
     tap("Reinforce");
     EXPECT_TRUE(stage.shows("Iron guard"));  // the result of reinforcing the vanguard
     EXPECT_FALSE(stage.shows("Spearmen"));
@@ -251,61 +299,70 @@ TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
 }
 
 TEST_F(GeneralsDialog, ClosingTheDialogFromTheReinforcementPageLeavesOtherDialogsUsable) {
-    enter("one.kind, one.leads = Vanguard, Vanguard");
+    openWith("one.kind, one.leads = Vanguard, Vanguard");
     tap("Reinforce");
     tap(CloseDialog);
     open("CCTrainDialog");
-    tap("Show");
+    tap("Show");  // opens a menu
     expect({"Show to"});
 }
 
-TEST_F(GeneralsDialog, TheLimitOfGeneralsCanBeRaisedTwiceWithGold) {
-    GlobelValue::charInfo.prestige = 640000;
-    GlobelValue::charInfo.extraGenerals = 0;
-    enter("player.mostGenerals = 0");
-    const auto scrollToTheEnd = [this] {
+// The plus at the end of the list of generals raises the number of generals that the player may have.
+struct LimitOfGenerals : GeneralsDialog {
+    static constexpr const char* Raise = "c210_1.png";
+    LimitOfGenerals() {
+        GlobelValue::charInfo.prestige = 1000000;
+        GlobelValue::charInfo.extraGenerals = 0;
+        openWith("player.mostGenerals = 0");
+    }
+    void scrollToTheEnd() {
         stage.touchDown({70, 100});
         stage.touchMove({70, 2000});
         stage.touchUp({70, 2000});
         stage.run(2);
-    };
-    scrollToTheEnd();
-    tap(MoreGenerals);
-    expect({"This takes a prestige of 1,000,000"});
-    tap("OK");
-    GlobelValue::charInfo.prestige = 1000000;
-    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 999);
-    scrollToTheEnd();
-    tap(MoreGenerals);
-    tap("OK");
-    expect({"You do not have enough gold"});
-    tap("OK");
-    GlobelValue::charInfo.gold = gold;
-    for (const int most : {20, 40}) {
+    }
+};
+
+TEST_F(LimitOfGenerals, CanBeRaisedTwice) {
+    for (const int extraGenerals : {20, 40}) {
         scrollToTheEnd();
-        tap(MoreGenerals);
+        tap(Raise);
         tap("OK");
         expect({"You may lead more generals now"});
-        EXPECT_EQ(GlobelValue::charInfo.extraGenerals, most);
+        EXPECT_EQ(GlobelValue::charInfo.extraGenerals, extraGenerals);
         tap("OK");
     }
     scrollToTheEnd();
-    EXPECT_FALSE(stage.shows(MoreGenerals));
+    EXPECT_FALSE(stage.shows(Raise));
 }
 
-TEST_F(GeneralsDialog, TheMainGeneralIsStillMarkedWhenTheLimitOfGeneralsRises) {
-    GlobelValue::charInfo.prestige = 1000000;
-    GlobelValue::charInfo.extraGenerals = 0;
-    // With so few generals, the plus below them is visible at once.
-    enter("player.mostGenerals = 0 player.generals = { player.generals[1], [one.id] = one }");
-    expect({"1st"});
-    tap(MoreGenerals);
+TEST_F(LimitOfGenerals, CannotBeRaisedBelowAPrestigeOfAMillion) {
+    GlobelValue::charInfo.prestige = 999999;
+    scrollToTheEnd();
+    tap(Raise);
+    expect({"This takes a prestige of 1,000,000"});
+}
+
+TEST_F(LimitOfGenerals, Costs1000Gold) {
+    GlobelValue::charInfo.gold = 999;
+    scrollToTheEnd();
+    tap(Raise);
     tap("OK");
-    expect({"You may lead more generals now", "1st"});
+    expect({"You do not have enough gold"});
+}
+
+TEST_F(LimitOfGenerals, TheMainGeneralIsStillMarkedAfterARaise) {
+    const char* const markOfTheMainGeneral = "1st";
+    // With so few generals, the plus below them is visible at once.
+    openWith("player.generals = { player.generals[1], [one.id] = one }");
+    expect({markOfTheMainGeneral});
+    tap(Raise);
+    tap("OK");
+    expect({"You may lead more generals now", markOfTheMainGeneral});
 }
 
 TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheReply) {
-    enter();
+    openWith();
     stage.tap("Advance");
     stage.tap(CloseDialog);
     stage.settle();
@@ -314,7 +371,7 @@ TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheR
 }
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBeforeTheReply) {
-    enter();
+    openWith();
     stage.moveServer(1);
     stage.tap("Advance");
     stage.run(0.2f);
@@ -324,8 +381,9 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBefore
     expect({"Guards"});
 }
 
-TEST_F(GeneralsDialog, AdvancingSoldiersRaisesTheFightForceEvenIfTheDialogIsClosedAtOnce) {
-    enter(
+TEST_F(GeneralsDialog, AnImprovedGeneralChangesTheFightForceEvenIfTheDialogIsClosedAtOnce) {
+    // The fight force is that of the generals in the formation.
+    openWith(
         "one.level = 80 player.formations[1].places[2] = one.id "
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
     for (const char* button : {"Advance", "Reborn"}) {
@@ -338,12 +396,12 @@ TEST_F(GeneralsDialog, AdvancingSoldiersRaisesTheFightForceEvenIfTheDialogIsClos
 
 TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
     for (const char* button : {"Advance", "Reborn"}) {
-        enter("one.level = 80");
+        openWith("one.level = 80");
         stage.moveServer(0.5);
         stage.tap(button);
         stage.run(0.2f);
-        stage.tap("Spearmen");
-        stage.run(0.5f);
+        stage.tap("Spearmen");  // the general's second type of soldiers
+        stage.run(0.5f);        // until the reply arrives
         tap("Lead them");
         EXPECT_EQ(general().battleSoldierType, general().soldierType2) << button;
         tap(CloseDialog);
@@ -351,22 +409,22 @@ TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
 }
 
 TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) {
-    enter("one.kind, one.second, one.leads, one.level = Spearmen, Spearmen, Spearmen, 60");
+    openWith(std::string(AllSpearmen) + "one.level = 60");
     stage.moveServer(0.5);
     stage.tap("Advance");
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(0.35f);
-    stage.tap("Advance");
+    stage.tap("Advance");  // again, before the reply
     expect({"It takes a military order."});
-    stage.run(0.4f);
+    stage.run(0.4f);  // the reply arrives: the spearmen have become guards, whose next rank costs more
     tap("OK");
     EXPECT_EQ(general().soldierType1, Guards);
     expect({"It takes five military orders."});
 }
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
-    enter("one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen");
+    openWith(AllSpearmen);
     // The server gives the general guards, but its reply gets lost.
     stage.server(
         "on(C_2_S_TRANSFER_SOLDIER, function(message)"
@@ -382,7 +440,7 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
 }
 
 TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLate) {
-    enter();
+    openWith();
     stage.moveServer(1);
     stage.tap("Advance");
     stage.run(0.4f);
@@ -391,7 +449,7 @@ TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLa
 }
 
 TEST_F(GeneralsDialog, ADoubleTapOnTheRebornButtonReincarnatesTheGeneralOnce) {
-    enter("one.level = 80");
+    openWith("one.level = 80");
     stage.tap("Reborn");
     stage.run(0.2f);
     tap("Reborn");

@@ -17,6 +17,7 @@ namespace G = GlobelValue;
 
 struct RebuildSoldiersDialog : PlayerTest {
     enum Soldiers : uint32_t { HeavyRiders = 5, Vanguard = 12, Lancers, Trebuchets = 17 };
+    // General 3 has lancers and heavy riders, and leads the lancers.
     RebuildSoldiersDialog() {
         arrives(
             "local one, lancers, heavyRiders = player.generals[3], 13, 5 "
@@ -27,13 +28,18 @@ struct RebuildSoldiersDialog : PlayerTest {
         "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end";
     const uint32_t id = 3;
     const SGeneralInfo& general() const { return G::generalMap.at(id); }
-    void open(const std::string& before = "") {
+    static constexpr uint32_t Gold = 4800;  // of the player
+    void openRebuild(const std::string& before = "") {
         G::rebuildGeneralId = int32_t(id);
-        PlayerTest::open("CCRebuildDialog", before);
+        open("CCRebuildDialog", before);
     }
-    // The general could lead lancers or heavy riders. The server offers trebuchets and the vanguard instead.
-    void askAndLeave() {
-        open();
+    // The general can lead lancers or heavy riders. The server offers trebuchets and the vanguard instead.
+    void requestOffer() {
+        tap("Ask anew");
+        tap("OK");
+    }
+    void leaveBeforeTheOfferArrives() {
+        openRebuild();
         tap("Ask anew");
         stage.moveServer(2);
         stage.tap("OK");
@@ -43,34 +49,61 @@ struct RebuildSoldiersDialog : PlayerTest {
     }
 };
 
-TEST_F(RebuildSoldiersDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
-    open("player.generals[3].leads = 5 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+TEST_F(RebuildSoldiersDialog, TheFirstOfferOfADayIsFree) {
+    openRebuild();
     expect({"Lancers", "Heavy riders"});
-    ASSERT_EQ(general().battleSoldierType, HeavyRiders);
     tap("Ask anew");
     expect({"Today's first offer is free. See it?"});
     tap("OK");
     expect({"Trebuchets", "Vanguard"});
-    EXPECT_EQ(G::charInfo.gold, 4800u);
+    EXPECT_EQ(G::charInfo.gold, Gold);
+}
+
+TEST_F(RebuildSoldiersDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
+    openRebuild();
+    requestOffer();
     tap("Take them");
     EXPECT_EQ(general().soldierType1, Trebuchets);
-    EXPECT_EQ(general().battleSoldierType, Vanguard);  // the general still leads his second type of soldiers
+    EXPECT_EQ(general().soldierType2, Vanguard);
     EXPECT_FALSE(stage.shows("Lancers"));
-    tap("Take them");  // changes nothing, because the offer has already been accepted
-    EXPECT_EQ(general().soldierType1, Trebuchets);
+}
+
+TEST_F(RebuildSoldiersDialog, AGeneralWhoLeadsHisSecondTypeOfSoldiersStillLeadsTheSecondTypeAfterwards) {
+    openRebuild(
+        "player.generals[3].leads = player.generals[3].second received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+    ASSERT_EQ(general().battleSoldierType, HeavyRiders);
+    requestOffer();
+    tap("Take them");
     EXPECT_EQ(general().battleSoldierType, Vanguard);
+}
+
+TEST_F(RebuildSoldiersDialog, AnOfferCanBeAcceptedOnlyOnce) {
+    openRebuild();
+    requestOffer();
+    tap("Take them");
+    tap("Take them");
+    EXPECT_EQ(general().soldierType1, Trebuchets);
+    EXPECT_EQ(general().battleSoldierType, Trebuchets);
+}
+
+TEST_F(RebuildSoldiersDialog, ADoubleTapPaysForOnlyOneOffer) {
+    openRebuild();
+    requestOffer();  // the free one
     dontAskAgain(CostNotice::SoldierRebuilding);
     stage.tap("Ask anew");
     tap("Ask anew");
-    EXPECT_EQ(G::charInfo.gold, 4795u);
+    EXPECT_EQ(G::charInfo.gold, Gold - 5);
+}
+
+TEST_F(RebuildSoldiersDialog, TheBackButtonReturnsToTheGeneralsDialog) {
+    openRebuild();
     tap("Back");
-    expect({"Advance"});
+    expect({"CCGeneralDialog"});
 }
 
 TEST_F(RebuildSoldiersDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsOnItsWay) {
-    open();
-    tap("Ask anew");
-    tap("OK");
+    openRebuild();
+    requestOffer();
     expect({"Trebuchets", "Vanguard"});
     dontAskAgain(CostNotice::SoldierRebuilding);
     stage.tap("Ask anew");
@@ -80,15 +113,15 @@ TEST_F(RebuildSoldiersDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsOnItsWay) 
 }
 
 TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
-    askAndLeave();
-    PlayerTest::open("CCRebuildDialog");
+    leaveBeforeTheOfferArrives();
+    open("CCRebuildDialog");
     stage.settle();
     expect({"Trebuchets", "Vanguard"});
 }
 
 // The offer is still on its way. Until it arrives, the player can neither accept it nor ask for another one.
 TEST_F(RebuildSoldiersDialog, AReopenedDialogRequestsNoSecondOfferBeforeTheFirstArrives) {
-    askAndLeave();
+    leaveBeforeTheOfferArrives();
     ASSERT_TRUE(Openable::open("CCRebuildDialog"));
     stage.run(0.4f);
     stage.tap("Ask anew");
@@ -101,10 +134,9 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogRequestsNoSecondOfferBeforeTheFirst
 }
 
 TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
-    open();
+    openRebuild();
     stage.server(LoseOffers);
-    tap("Ask anew");
-    tap("OK");
+    requestOffer();
     stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});
     tap("Ask anew");
@@ -113,34 +145,32 @@ TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
 
 TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
     stage.server(LoseOffers);
-    askAndLeave();
+    leaveBeforeTheOfferArrives();
     stage.moveServer(Distance);
-    PlayerTest::open("CCRebuildDialog");
+    open("CCRebuildDialog");
     stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});
 }
 
 TEST_F(RebuildSoldiersDialog, TheFirstOfferOfTheNextDayIsFree) {
-    open();
-    tap("Ask anew");
-    tap("OK");
+    openRebuild();
+    requestOffer();
     tap("Ask anew");
     EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
     tap("Cancel");
-    Clock::advance(20 * 3600);
+    Clock::advance(20 * 3600);  // into the next day
     stage.run(1);
     tap("Ask anew");
     expect({"Today's first offer is free. See it?"});
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, 4800u);
+    EXPECT_EQ(G::charInfo.gold, Gold);
 }
 
 TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheReplyArrives) {
-    PlayerTest::open("CCGeneralDialog");
+    open("CCGeneralDialog");
     CCGeneralsPanel::pThis->select(int(std::ranges::find(G::generalList, &general()) - G::generalList.begin()));
     tap("Rebuild");
-    tap("Ask anew");
-    tap("OK");
+    requestOffer();
     stage.moveServer(1);
     stage.tap("Take them");
     stage.run(0.4f);
@@ -151,11 +181,10 @@ TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheR
 }
 
 TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewKindOfSoldiersEvenIfTheDialogIsClosedAtOnce) {
-    open(
+    openRebuild(
         "player.generals[3].leads = player.generals[3].kind "
         "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
-    tap("Ask anew");
-    tap("OK");
+    requestOffer();
     stage.tap("Take them");
     tap("Back");
     EXPECT_EQ(general().soldierType1, Trebuchets);
@@ -163,22 +192,23 @@ TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewKindOfSoldiersEvenIfTheDialog
 }
 
 TEST_F(RebuildSoldiersDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {
-    open();
+    openRebuild();
     const struct {
-        uint32_t paid;
-        int price;
+        uint32_t paidToday;  // how many offers the player has already paid for
+        uint32_t price;
     } cases[] = {{0, 5}, {1, 10}, {3, 20}, {7, 20}};
     dontAskAgain(CostNotice::SoldierRebuilding);
-    for (const auto& [paid, price] : cases) {
-        G::allGeneralInfo.freeRebuildUsed = 1;
-        for (const int missing : {1, 0}) {
-            G::allGeneralInfo.paidRebuildCount = paid;
-            G::charInfo.gold = uint32_t(price - missing);
-            stage.sent.clear();
-            tap("Ask anew");
-            EXPECT_EQ(stage.hasSent<Packet_C2S_RebuildSoldier>(), !missing) << price;
-            if (missing) tap("OK");
-        }
+    G::allGeneralInfo.freeRebuildUsed = 1;
+    for (const auto& [paidToday, price] : cases) {
+        G::allGeneralInfo.paidRebuildCount = paidToday;
+        stage.sent.clear();
+        G::charInfo.gold = price - 1;
+        tap("Ask anew");
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier>()) << price;
+        tap("OK");  // closes the refusal
+        G::charInfo.gold = price;
+        tap("Ask anew");
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildSoldier>()) << price;
     }
 }
 

@@ -21,34 +21,75 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct TrainDialog : PlayerTest {
-    TrainDialog() { mainBuilding(100); }
-    void mainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
+    TrainDialog() { setMainBuilding(100); }  // generals of this level or above can't train
+    void setMainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
     SGeneralInfo& first() { return *G::generalList.front(); }
     int64_t secondsLeft(SGeneralInfo& general) { return general.trainTimeLeft.left(); }
+    // Starts the training, and waits until the next tap on this button no longer counts as part of a double tap.
+    void startTraining() {
+        tap("Train");
+        stage.run(0.6f);
+    }
 
-    static constexpr CCPoint AnotherGeneral{71, 210};  // in the list at the left
+    enum Time : uint8_t { EightHours = 3, TwelveHours };
+    enum Effort : uint8_t { Easy = 1, Steady };
+    static constexpr uint32_t Price = 500;  // in silver, for 8 hours of easy training
+    static constexpr int Places = 4;        // so many generals can train at the same time
+
+    static constexpr CCPoint FirstGeneral{71, 390}, AnotherGeneral{71, 210};  // in the list at the left
     // In the dialog that trains many generals
     static constexpr CCPoint SelectAll{120, 309}, SelectSecond{220, 259};
 };
 
+TEST_F(TrainDialog, LongerAndHarderTrainingCostsMoreSilver) {
+    open("CCTrainDialog");
+    expect({"8 hours", "500", "Easy"});
+    tap("8 hours");  // changes to the next longer time
+    tap("Easy");     // changes to the next harder effort
+    expect({"12 hours", "1000", "Steady", "2000"});
+}
+
 TEST_F(TrainDialog, AGeneralTrainsForTheChosenTime) {
     open("CCTrainDialog");
-    expect({"8 hours", "500", "Easy", "0/4"});
-    tap("8 hours");
-    tap("Easy");
-    expect({"12 hours", "1000", "Steady", "2000"});
+    tap("8 hours");  // changes to 12 hours
+    tap("Easy");     // changes to "Steady"
     tap("Train");
     const auto sent = stage.lastSent<Packet_C2S_AddTrainGeneral>();
-    EXPECT_EQ(sent.timeType, 4);
-    EXPECT_EQ(sent.intensity, 2);
+    EXPECT_EQ(sent.timeType, TwelveHours);
+    EXPECT_EQ(sent.intensity, Steady);
     EXPECT_NEAR(secondsLeft(first()), 12 * 3600, 1);
+}
+
+TEST_F(TrainDialog, TheDialogCountsDownTheTimeLeft) {
+    open("CCTrainDialog");
+    tap("Train");
+    first().trainTimeLeft.value = 3 * 3600;
     stage.run(2);
-    expect({CCDataUitls::getTimeHourStr(int32_t(secondsLeft(first()))).c_str(), "1/4"});
-    tap("12 hours");  // the time can't be changed during the training
-    EXPECT_FALSE(stage.shows("24 hours"));
+    expect({"02:59:58"});
+}
+
+TEST_F(TrainDialog, ATrainingGeneralTakesOneOfTheTrainingPlaces) {
+    open("CCTrainDialog");
+    expect({"0/4"});
+    startTraining();
+    expect({"1/4"});
+}
+
+TEST_F(TrainDialog, TheTimeCannotBeChangedDuringTheTraining) {
+    open("CCTrainDialog");
+    startTraining();
+    tap("8 hours");
+    EXPECT_FALSE(stage.shows("12 hours"));
+}
+
+TEST_F(TrainDialog, StoppingATrainingMustBeConfirmed) {
+    open("CCTrainDialog");
+    startTraining();
     tap("Stop");
+    EXPECT_GT(secondsLeft(first()), 0);
     tap("OK");
     EXPECT_EQ(secondsLeft(first()), 0);
+    expect({"Train"});
 }
 
 TEST_F(TrainDialog, ADoubleTapOnTheTrainButtonDoesNotStopTheTraining) {
@@ -56,9 +97,8 @@ TEST_F(TrainDialog, ADoubleTapOnTheTrainButtonDoesNotStopTheTraining) {
     tap("Train");
     tap("Stop");  // the second tap meets this button
     EXPECT_FALSE(stage.shows("OK"));
-    tap("Stop");
-    tap("OK");
-    expect({"Train"});
+    tap("Stop");  // a third tap isn't part of the double tap
+    expect({"OK"});
 }
 
 // A second finger rests on another general, and lifts while the question is open.
@@ -67,7 +107,7 @@ TEST_F(TrainDialog, OnlyTheGeneralForWhomThePlayerWasAskedStopsHisTraining) {
     tap("Train");
     tap(AnotherGeneral);
     tap("Train");
-    tap({71, 390});  // selects the first general again
+    tap(FirstGeneral);
     stage.run(1);
     stage.touchDown(AnotherGeneral, 1);
     tap("Stop");
@@ -79,17 +119,18 @@ TEST_F(TrainDialog, OnlyTheGeneralForWhomThePlayerWasAskedStopsHisTraining) {
 
 TEST_F(TrainDialog, StoppingATrainingThatHasJustEndedSendsNothing) {
     open("CCTrainDialog");
-    tap("Train");
-    stage.run(1);
+    startTraining();
     tap("Stop");
     first().trainTimeLeft.value = 1;
-    stage.run(1);
+    stage.run(1);  // the training ends while the question is open
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_OverGeneralTrain>());
 }
 
 TEST_F(TrainDialog, TheButtonsForTimeAndEffortSkipChoicesAboveTheVipLevel) {
-    open("CCTrainDialog");  // the player's VIP level, 3, doesn't allow every choice
+    G::charInfo.vipLevel = 3;  // too low for "48 hours" and "Merciless"
+    open("CCTrainDialog");
+    // Each tap changes to the next choice, and after the last one to the first.
     for (const char* time : {"8 hours", "12 hours", "24 hours"}) tap(time);
     for (const char* effort : {"Easy", "Steady", "Hard", "Harsh"}) tap(effort);
     expect({"8 hours", "Easy"});
@@ -101,8 +142,8 @@ TEST_F(TrainDialog, TheTrainButtonShowsWhyAGeneralCannotTrain) {
         std::function<void()> prepare;
         const char* answer;
     } cases[] = {
-        {[&] { mainBuilding(first().level); }, "First the main building has to grow"},
-        {[&] { G::charInfo.silver = 499; }, "You do not have enough silver"},
+        {[&] { setMainBuilding(first().level); }, "First the main building has to grow"},
+        {[&] { G::charInfo.silver = Price - 1; }, "You do not have enough silver"},
         {[&] { G::charInfo.trainSlots = 0; }, "All places are taken. Do you want one more?"},
         {[&] { G::charInfo.landTrainCount = G::charInfo.trainSlots = 30; }, "You have all places that there are"},
     };
@@ -113,67 +154,86 @@ TEST_F(TrainDialog, TheTrainButtonShowsWhyAGeneralCannotTrain) {
         expect({answer});
         if (stage.shows("Cancel")) tap("Cancel");
         G::charInfo = player;
-        mainBuilding(100);
+        setMainBuilding(100);
     }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
 }
 
-TEST_F(TrainDialog, TheTrainManyButtonTrainsGeneralsUntilAllTrainingPlacesAreTaken) {
-    open("CCTrainDialog");
-    tap("Train many");
+struct TrainManyDialog : TrainDialog {
+    void openIt(const std::string& before = "") {
+        open("CCTrainDialog", before);
+        tap("Train many");
+    }
+};
+
+TEST_F(TrainManyDialog, NobodyTrainsIfNoGeneralIsChosen) {
+    openIt();
     tap("Confirm");
     expect({"Nobody is chosen"});
-    stage.tap(SelectSecond);
-    tap("Confirm");
-    tap("OK");
-    stage.run(1);
-    EXPECT_EQ(G::charInfo.landTrainCount, 1);
-    tap("Train many");
-    stage.tap(SelectAll);
+}
+
+TEST_F(TrainManyDialog, OnlyTheChosenGeneralTrains) {
+    openIt();
+    tap(SelectSecond);
     tap("Confirm");
     expect({"Shall they train for 8 hours? Effort: Easy"});
     tap("OK");
     stage.run(1);
-    EXPECT_EQ(G::charInfo.landTrainCount, 4);
-    expect({"All places to train are taken.", "4/4"});
-    for (size_t i = 0; i < 5; ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < 4) << i;
+    for (size_t i = 0; i < G::generalList.size(); ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i == 1) << i;
 }
 
-TEST_F(TrainDialog, TrainingManyGeneralsCostsSilverOncePerGeneral) {
-    open("CCTrainDialog", "player.trainSlots = 20 player.silver = 100000");
-    G::charInfo.trainSlots = 20;
-    tap("Train many");
-    stage.tap(SelectAll);
+TEST_F(TrainManyDialog, GeneralsTrainUntilAllTrainingPlacesAreTaken) {
+    openIt();
+    tap(SelectAll);
     tap("Confirm");
     tap("OK");
-    stage.run(3);
-    EXPECT_EQ(G::charInfo.landTrainCount, G::generalList.size());
-    EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - 500 * G::generalList.size()));
-}
-TEST_F(TrainDialog, ChangingTheEffortDoesNotAffectGeneralsAlreadyWaitingForTraining) {
-    open("CCTrainDialog");
-    tap("Train many");
-    stage.tap(SelectAll);
-    tap("Confirm");
-    stage.run(0.4f);
-    stage.moveServer(32);
-    stage.tap("OK");
-    stage.run(Timeout);
-    // Selects another general and changes how hard he trains. The generals who still wait for their training must keep
-    // "Easy".
-    stage.tap(AnotherGeneral);
-    stage.tap("Easy");
-    stage.moveServer(0.1);
-    stage.run(35);
-    stage.settle();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AddTrainGeneral>().intensity, 1);
-    EXPECT_EQ(G::charInfo.landTrainCount, 4);
+    stage.run(1);
+    expect({"All places to train are taken.", "4/4"});
+    for (size_t i = 0; i < G::generalList.size(); ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < Places) << i;
 }
 
-TEST_F(TrainDialog, TrainingManyGeneralsStopsWhenTheSilverRunsOut) {
-    open("CCTrainDialog", "changesLast = true player.silver = 600");
+TEST_F(TrainManyDialog, GeneralsWhoAlreadyTrainAreLeftOut) {
+    open("CCTrainDialog");
+    tap("Train");  // the first general
     tap("Train many");
-    stage.tap(SelectAll);
+    tap(SelectAll);
+    tap("Confirm");
+    tap("OK");
+    stage.run(1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AddTrainGeneral>(), Places);
+}
+
+TEST_F(TrainManyDialog, TheSilverIsPaidOncePerGeneral) {
+    openIt("player.trainSlots = 20 player.silver = 100000 sendCharacter()");
+    tap(SelectAll);
+    tap("Confirm");
+    tap("OK");
+    stage.run(3);  // until the generals have begun one after another
+    EXPECT_EQ(G::charInfo.landTrainCount, G::generalList.size());
+    EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - Price * G::generalList.size()));
+}
+
+TEST_F(TrainManyDialog, GeneralsWhoStillWaitKeepTheirEffortEvenIfAnotherIsChosenMeanwhile) {
+    openIt();
+    tap(SelectAll);
+    tap("Confirm");
+    stage.run(0.4f);
+    stage.moveServer(Timeout + 1);  // the reply for the first general comes after the game has stopped waiting for it
+    stage.tap("OK");
+    stage.run(Timeout);
+    stage.tap(AnotherGeneral);
+    stage.tap("Easy");  // changes to "Steady"
+    stage.moveServer(Distance);
+    stage.run(35);  // until all replies have arrived
+    stage.settle();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AddTrainGeneral>().intensity, Easy);
+    EXPECT_EQ(G::charInfo.landTrainCount, Places);
+}
+
+TEST_F(TrainManyDialog, TheTrainingStopsWhenTheSilverRunsOut) {
+    const std::string enoughForOne = "player.silver = " + to_str(Price + 100);
+    openIt("changesLast = true " + enoughForOne);  // the new amount of silver arrives after the reply
+    tap(SelectAll);
     tap("Confirm");
     tap("OK");
     stage.run(1.5f);
@@ -181,11 +241,13 @@ TEST_F(TrainDialog, TrainingManyGeneralsStopsWhenTheSilverRunsOut) {
     expect({"You do not have enough silver for all of them"});
 }
 
-TEST_F(TrainDialog, TheVipLevelLimitsHowManyTrainingPlacesCanBeBought) {
+struct TrainingPlaces : TrainDialog {};
+
+TEST_F(TrainingPlaces, TheFifthPlaceCosts100Gold) {
     open("CCTrainDialog");
     G::charInfo.gold = 99;
     tap("Add place");
-    expect({"Another place to train costs "});
+    expect({"Another place to train costs ", "100 gold"});
     tap("OK");
     expect({"You do not have enough gold"});
     tap("OK");
@@ -193,22 +255,26 @@ TEST_F(TrainDialog, TheVipLevelLimitsHowManyTrainingPlacesCanBeBought) {
     tap("Add place");
     tap("OK");
     expect({"One more general can train now", "0/5"});
+}
 
+TEST_F(TrainingPlaces, TheVipLevelLimitsHowManyCanBeBought) {
+    open("CCTrainDialog");
     const struct {
-        int vip, slots;
+        int vip, places;
         const char* answer;
     } refusals[] = {{0, 5, "Players of VIP1 can have more than your 5 places"},
                     {9, 25, "Players of VIP10 can have more than your 25 places"},
                     {16, 30, "You have all places that there are"}};
-    for (const auto& [vip, slots, answer] : refusals) {
+    for (const auto& [vip, places, answer] : refusals) {
         G::charInfo.vipLevel = uint8_t(vip);
-        G::charInfo.trainSlots = uint8_t(slots);
+        G::charInfo.trainSlots = uint8_t(places);
         tap("Add place");
         expect({answer});
     }
 }
-TEST_F(TrainDialog, ARefusedTrainingPlaceShowsNoSuccessMessage) {
-    const Packet_S2C_AddTrainSoltRes refused{.result = 1, .slots = 4};
+
+TEST_F(TrainingPlaces, ARefusedPurchaseShowsNoSuccessMessage) {
+    const Packet_S2C_AddTrainSoltRes refused{.result = 1, .slots = Places};
     open("CCTrainDialog", on(C_2_S_ADD_TRAIN_SOLT, sends(S_2_C_ADD_TRAINSOLT_RES, refused)));
     tap("Add place");
     tap("OK");
@@ -217,55 +283,61 @@ TEST_F(TrainDialog, ARefusedTrainingPlaceShowsNoSuccessMessage) {
 
 struct Insight : TrainDialog {
     // Sets how much experience the first general lacks for his next level.
-    void setMissing(int32_t exp) {
-        first().exp = CCDataUitls::getGeneralLvlUpExp(first().level) - exp;
+    void setMissingExperience(int32_t missing) {
+        first().exp = CCDataUitls::getGeneralLvlUpExp(first().level) - missing;
         stage.server("player.generals[" + std::to_string(first().generalId) + "].exp = " + std::to_string(first().exp));
     }
-    void openFor(uint32_t exp = 0) {
+    // Opens the dialog and trains the first general, because only a general in training can have an insight.
+    void openAndTrain() {
         open("CCTrainDialog");
         tap("Train");
-        setMissing(int32_t(exp));
-        first().reincarnationLevel = 200;
+        setMissingExperience(240);         // an insight costs 2 merit
+        first().reincarnationLevel = 200;  // so that the game doesn't suggest to reincarnate him
         stage.run(1);
     }
-    static constexpr CCPoint ForMerit{676, 131}, ForGold{676, 61};
-    void press(CCPoint button, float seconds) {
-        stage.touchDown(button);
-        stage.run(seconds);
-        stage.touchUp(button);
-        stage.settle();
-    }
+    // From now on, the first general has the level for a reincarnation.
+    void allowReincarnation() { first().reincarnationLevel = first().level; }
+
+    static constexpr CCPoint ForMerit{676, 131}, ForGold{676, 61};  // the buttons that raise the general by one level
 };
 
-TEST_F(Insight, CostsOneMeritFor120Experience) {
+TEST_F(Insight, IsRefusedToAGeneralWhoIsNotInTraining) {
     open("CCTrainDialog");
-    press(ForMerit, 0);
+    tap(ForMerit);
     expect({"He is not in training"});
-    tap("Train");
-    first().reincarnationLevel = 200;
-    setMissing(1000);
+}
+
+TEST_F(Insight, CostsOneMeritFor120Experience) {
+    openAndTrain();
+    setMissingExperience(1000);
     const int level = first().level;
     G::charInfo.merit = 7;
-    press(ForMerit, 0);
+    tap(ForMerit);
     expect({"You do not have enough merit"});
     G::charInfo.merit = 8;  // 1000 / 120, rounded down
-    press(ForMerit, 0);
+    tap(ForMerit);
     EXPECT_EQ(first().level, level + 1);
-    first().level = G::mainLevel();
-    press(ForMerit, 0);
+}
+
+TEST_F(Insight, CannotRaiseAGeneralAboveTheLevelOfTheMainBuilding) {
+    openAndTrain();
+    setMainBuilding(first().level);
+    tap(ForMerit);
     expect({"First the main building has to grow"});
 }
 
 TEST_F(Insight, RaisesLevelAfterLevelWhileTheFingerStaysOnTheButton) {
-    openFor();
-    G::charInfo.merit = 1000000;
-    stage.server("player.merit = 1000000");
+    openAndTrain();
+    arrives("player.merit = 1000000 sendStocks()");
     stage.moveServer(0.2);
-    const int level = first().level;
-    press(ForMerit, 2);
-    EXPECT_GT(first().level, level + 2);
-    EXPECT_LE(first().level, level + 10);  // each level waits for the answer to the previous one
+    const int before = first().level;
+    stage.touchDown(ForMerit);
+    stage.run(2);
+    stage.touchUp(ForMerit);
+    stage.settle();
     const int reached = first().level;
+    EXPECT_GT(reached, before + 2);
+    EXPECT_LE(reached, before + 10);  // each level waits for the reply to the previous one, which takes 0.2 seconds
     stage.run(0.5f);
     EXPECT_EQ(first().level, reached);
 }
@@ -276,44 +348,100 @@ TEST_F(Insight, KeepsItsCoolDownAfterAReplyWithoutOne) {
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
 }
 
-TEST_F(Insight, CostsAtMost10Gold) {
-    openFor();
-    G::allGeneralInfo.goldFlightCount = 0;
-    press(ForGold, 0);
+TEST_F(Insight, MustBeConfirmedIfItCostsGold) {
+    openAndTrain();
+    tap(ForGold);
     expect({"This insight costs 1 gold. Do you want it?"});
-    tap("Cancel");
-    dontAskAgain(CostNotice::SuddenFlight);
-    press(ForGold, 0);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
+    tap("OK");
     expect({"Paid with 1 gold"});
-    G::allGeneralInfo.goldFlightCount = 10;
-    press(ForGold, 0);
-    EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 10u);
+}
+
+TEST_F(Insight, CostsAtMost10Gold) {
+    openAndTrain();
+    dontAskAgain(CostNotice::SuddenFlight);
+    G::allGeneralInfo.goldFlightCount = 10;  // each of these insights has raised the price by one
     G::charInfo.gold = 9;
-    press(ForGold, 0);
+    tap(ForGold);
     expect({"You do not have enough gold"});
+    G::charInfo.gold = 10;
+    tap(ForGold);
+    expect({"Paid with 10 gold"});
+}
+
+TEST_F(Insight, ShowsTheNextPriceEvenIfTheServerSendsTheNewLevelLate) {
+    stage.server("changesLast = true");
+    openAndTrain();
+    tap(ForMerit);
+    stage.run(0.2f);
+    const int32_t missing = CCDataUitls::getGeneralLvlUpExp(first().level) - first().exp;
+    expect({to_str(missing).c_str(), to_str(missing / 120).c_str()});  // the experience, and its price in merit
+}
+
+TEST_F(Insight, IsCheapAgainIfANewDayBeginsBeforeThePlayerAgrees) {
+    openAndTrain();
+    G::allGeneralInfo.goldFlightCount = 2;
+    tap(ForGold);
+    expect({"This insight costs 3 gold. Do you want it?"});
+    Until::reached(NewDay);
+    tap("OK");
+    expect({"Paid with 1 gold"});
+    tap(ForGold);
+    expect({"This insight costs 2 gold. Do you want it?"});
+}
+
+TEST_F(Insight, ADoubleTapPaysForOnlyOneInsight) {
+    openAndTrain();
+    dontAskAgain(CostNotice::SuddenFlight);
+    stage.hasFinger = true;  // the finger is down again when the reply arrives
+    stage.tapTwice(ForGold);
+    stage.settle();
+    EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);
 }
 
 TEST_F(Insight, AsksOnlyOnceWhetherToReincarnateTheGeneral) {
-    openFor(240);
-    first().reincarnationLevel = first().level;
-    const std::string question =
-        first().name.str() + " can be reincarnated now, and begins at level 1 again. Shall he?";
-    press(ForMerit, 0);
-    expect({question.c_str()});
+    openAndTrain();
+    allowReincarnation();
+    tap(ForMerit);
+    expect({(first().name.str() + " can be reincarnated now, and begins at level 1 again. Shall he?").c_str()});
     tap("Cancel");
     const int level = first().level;
-    press(ForMerit, 0);
+    tap(ForMerit);
     EXPECT_EQ(first().level, level + 1);
-    SuddenFightPanel::s_curGeneralInfo = 0;  // the game forgets that it has asked
-    press(ForMerit, 0);
+}
+
+TEST_F(Insight, ReincarnatesTheGeneralInsteadIfThePlayerAgrees) {
+    openAndTrain();
+    allowReincarnation();
+    tap(ForMerit);
     tap("OK");
     EXPECT_EQ(first().reincarnationCount, 1);
     EXPECT_EQ(first().level, 1);
-    EXPECT_EQ(SuddenFightPanel::s_curGeneralInfo, 0u);
+    // At the next level for a reincarnation, the game asks again.
+    allowReincarnation();
+    tap(ForMerit);
+    expect({"Cancel"});
 }
 
+TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
+    openAndTrain();
+    allowReincarnation();
+    tap(ForMerit);
+    stage.tap("OK");
+    tap(ForMerit);  // before the reply
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
+    EXPECT_EQ(first().reincarnationCount, 1);
+}
+
+// The player rewards a general with gifts and silver. This raises his reward level.
 struct GeneralRewards : TrainDialog {
     static constexpr CCPoint Meat{292, 130}, Silver{476, 130}, RewardItem{568, 130}, Help{681, 30};
+    static constexpr int MeatOfThePlayer = 8;
+    // Returns a script that sets the reward level of all generals, and their experience towards the next one.
+    static std::string setsRewards(int level, int exp) {
+        return "for _, general in pairs(player.generals) do general.reward = { level = " + to_str(level) +
+               ", exp = " + to_str(exp) + " } end ";
+    }
     void hold(CCPoint at, float seconds) {
         stage.touchDown(at);
         stage.run(seconds);
@@ -323,64 +451,81 @@ struct GeneralRewards : TrainDialog {
     int given() const { return stage.timesSent<Packet_C2S_RewardGeneral>(); }
 };
 
-TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
-    open("CCAwardDialog", "for _, one in pairs(player.generals) do one.reward = { level = 2, exp = 475 } end");
-    // The experience, the extra soldiers at this level and at the next, and the player's stocks of gifts: he has 8
-    // meat.
-    expect({"475/500", "100", "150", "25", "8", "1", "3"});
-    const int32_t led = first().maxSoldiers;
-    hold(Meat, 0);
-    while (stage.isAnyOnItsWay()) stage.frame();
-    stage.frame();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RewardGeneral>().prop, 1u);
-    expect({"0/700", "150", "7"});
-    EXPECT_EQ(first().maxSoldiers, led + 50);
-    // The animation of a new level has started.
-    EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
+TEST_F(GeneralRewards, TheDialogShowsHowManyGiftsThePlayerHas) {
+    open("CCAwardDialog");
+    expect({"25", "8", "1", "3"});  // buns, meat, wine and reward items
 }
-TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
+
+TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
+    open("CCAwardDialog", setsRewards(2, 475));
+    expect({"475/500", "100", "150"});  // the experience, and the extra soldiers at this level and at the next
+    const int32_t before = first().maxSoldiers;
+    tap(Meat);  // brings 30 experience
+    expect({"0/700", "150"});
+    EXPECT_EQ(first().maxSoldiers, before + 50);
+}
+TEST_F(GeneralRewards, ANewRewardLevelIsCelebratedWithAnAnimation) {
+    open("CCAwardDialog", setsRewards(2, 475));
+    stage.tap(Meat);
+    EXPECT_TRUE(stage.until([this] { return stage.shows("JYT_01.png"); }));
+}
+TEST_F(GeneralRewards, AMeatThatWasGivenIsNoLongerInStock) {
+    open("CCAwardDialog");
+    tap(Meat);
+    expect({"7"});  // of 8
+}
+TEST_F(GeneralRewards, AShortTouchOfTheMeatButtonGivesOneMeat) {
     open("CCAwardDialog");
     hold(Meat, 0.5f);
     EXPECT_EQ(given(), 1);
+}
+TEST_F(GeneralRewards, RewardingStopsWhenTheFingerLeavesTheButton) {
+    open("CCAwardDialog");
     hold(Meat, 1.5f);
-    EXPECT_GT(given(), 2);
     const int before = given();
+    EXPECT_GT(before, 1);
     stage.run(1);
     EXPECT_EQ(given(), before);
-    hold(Meat, 3);
-    EXPECT_EQ(given(), 8);
-    expect({"You have no meat left. Jars hold some. Do you want to open one?"});
-    tap("Cancel");
-    EXPECT_FALSE(stage.shows("You have no meat left. Jars hold some. Do you want to open one?"));
 }
-TEST_F(GeneralRewards, TheRewardButtonsShowWhyAGeneralCannotBeRewarded) {
+TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
+    const char* const question = "You have no meat left. Jars hold some. Do you want to open one?";
+    open("CCAwardDialog");
+    hold(Meat, 5);
+    EXPECT_EQ(given(), MeatOfThePlayer);
+    expect({question});
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows(question));  // it has opened only once
+}
+TEST_F(GeneralRewards, ARewardIsRefusedIfThePlayerLacksSilverOrRewardItems) {
     open("CCAwardDialog");
     G::charInfo.silver = 39999;
-    hold(Silver, 0);
+    tap(Silver);
     expect({"This takes 40000 silver"});
-    G::g_RewardGeneralResourceInfo.counts[3] = 0;
-    hold(RewardItem, 0);
+    constexpr int rewardItems = 3;
+    G::g_RewardGeneralResourceInfo.counts[rewardItems] = 0;
+    tap(RewardItem);
     expect({"You have no reward items left"});
-    stage.server("for _, one in pairs(player.generals) do one.reward.level = 200 end");
-    G::charInfo.silver = 40000;
-    stage.tap(AnotherGeneral);
-    stage.run(0.2f);
+    EXPECT_EQ(given(), 0);
+}
+TEST_F(GeneralRewards, AGeneralOfRewardLevel200CannotBeRewarded) {
+    open("CCAwardDialog", setsRewards(200, 0));
     expect({"200/200"});
-    hold(Silver, 0);
+    tap(Silver);
     expect({"He cannot be rewarded any higher"});
     EXPECT_EQ(given(), 0);
 }
 
 TEST_F(GeneralRewards, BunsReceivedWhileTheDialogIsOpenAreShownAtOnce) {
     open("CCAwardDialog");
+    expect({"25"});
     arrives("grant(Bun, 300)");
     stage.run(0.1f);
     expect({"325"});
 }
 TEST_F(GeneralRewards, HoldingTheSilverButtonGivesSilverUntilNoneIsLeft) {
     open("CCAwardDialog");
-    stage.server("charge(Silver, player.silver) grant(Silver, 80000) changesLast = true");
-    stage.run(0.5f);
+    // With `changesLast`, the new amount of silver arrives after the reply.
+    arrives("local rewards = 2 player.silver = rewards * 40000 sendStocks() changesLast = true");
     hold(Silver, 3);
     EXPECT_EQ(given(), 2);
     expect({"This takes 40000 silver"});
@@ -402,56 +547,71 @@ TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneHasTheHighestRew
     stage.moveServer(1);
     stage.tap(AnotherGeneral);
     stage.run(0.1f);
-    expect({"-/-"});
+    expect({"-/-"});  // the reward level of this general is still on its way
     hold(Meat, 0);
     EXPECT_EQ(given(), 1);
 }
-TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
-    open("CCAwardDialog", "for id, one in pairs(player.generals) do one.reward = { level = 2, exp = id } end");
-    const CCPoint fourthGeneral{71, 90}, thirdGeneral{71, 170};
-    stage.tap(fourthGeneral);
+TEST_F(GeneralRewards, TheGeneralTappedLastIsShownEvenIfAnotherWasTappedJustBefore) {
+    // The experience of each general tells who is shown.
+    open("CCAwardDialog", "for id, general in pairs(player.generals) do general.reward = { level = 2, exp = id } end");
+    const CCPoint fourthInTheList{71, 90}, thirdInTheList{71, 170};
+    stage.tap(fourthInTheList);
     stage.run(0.05f);
-    tap(thirdGeneral);
-    EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 2u);
-    expect({"2/500"});  // the third general has the id 2
+    tap(thirdInTheList);
+    expect({(to_str(G::generalList[2]->generalId) + "/500").c_str()});
+}
+TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
+    open("CCAwardDialog", setsRewards(2, 0));
     stage.tap(Meat);
     stage.run(0.05f);
     tap(Silver);
-    expect({"57/500"});  // plus 30 for the meat, and 25 for the silver
+    expect({"55/500"});  // 30 for the meat, and 25 for the silver
 }
 TEST_F(GeneralRewards, HoldingTheHelpButtonOpensTheExplanationOnce) {
     open("CCAwardDialog");
     hold(Help, 1.5f);
+    expect({"There are 200 levels."});
     tap("OK");
     EXPECT_FALSE(stage.shows("There are 200 levels."));
 }
 
+// The panel raises the skill "Spear Storm" of general 1. The player has 30 cards of this skill, and 40 common cards,
+// which fit every skill.
 struct SkillCards : TrainDialog {
-    SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
+    SkillCards() { G::charInfo.campaigns = {1, FortAtNight, FerryInFlames}; }  // the campaigns that he has passed
+    static constexpr uint16_t FortAtNight = 10001, FerryInFlames = 10002;      // hard campaigns, which drop cards
     static constexpr const char* CardCount = "30/25";  // a tap on it lists the campaigns that drop the cards
     static constexpr CCPoint PayWithCommonCards{200, 143};
-    // Returns a script that gives the player this number of cards that fit every skill.
+    // Returns a script that changes the number of the player's common cards.
     static std::string setsCommonCards(int count) { return "player.skillCards[3][2] = " + to_str(count) + " "; }
 };
 
-TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
-    // The player has 30 cards for the skill of general 1, and 40 common ones.
+TEST_F(SkillCards, ThePanelShowsTheSkillAndTheCardsForItsNextLevel) {
     open("GeneralSkillUpgradePanel");
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
+}
+TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
+    open("GeneralSkillUpgradePanel");
+    expect({"30/25"});
     tap("Raise");
     expect({"The skill has risen", "Spear Storm, level 2", "5/50"});
+}
+TEST_F(SkillCards, ASkillCanBeRaisedWithCommonCards) {
+    open("GeneralSkillUpgradePanel", setsCommonCards(25));
+    tap(PayWithCommonCards);
+    tap("Raise");
+    expect({"Spear Storm, level 2", "30/50", "0/50"});
+}
+TEST_F(SkillCards, WithTooFewCardsTheRaiseButtonListsTheCampaignsThatDropThem) {
+    open("GeneralSkillUpgradePanel", "local own = 2 player.skillCards[own][2] = 24 sendSkillCards()");
     tap("Raise");
     expect({"Where cards are won", "The bandit king", "The admiral"});
     EXPECT_FALSE(stage.shows("The stables"));  // this army drops another card
-    tap(ClosePanel);
-    stage.server(setsCommonCards(50) + "sendSkillCards()");
-    stage.settle();
-    stage.tap(PayWithCommonCards);
-    tap("Raise");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSkillLevelUp>().spendsCommonCards, 1);
-    expect({"Spear Storm, level 3", "0/90"});
+}
+TEST_F(SkillCards, CommonCardsReceivedWhileThePanelIsOpenAreShownAtOnce) {
+    open("GeneralSkillUpgradePanel");
     arrives("local commonCard = 17 grant(SkillCard, commonCard, 3)");
-    expect({"3/90"});
+    expect({"43/25"});
 }
 TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {
     open("GeneralSkillUpgradePanel", setsCommonCards(90));
@@ -460,7 +620,7 @@ TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {
     stage.tap(PayWithCommonCards);
     stage.tap("Raise");
     stage.settle();
-    expect({"Spear Storm, level 2", "90/50"});
+    expect({"Spear Storm, level 2", "90/50"});  // the player still has all common cards
 }
 TEST_F(SkillCards, AReopenedPanelShowsTheRaisedSkillWhenTheReplyArrives) {
     open("GeneralSkillUpgradePanel");
@@ -479,29 +639,43 @@ TEST_F(SkillCards, ASkillOfLevel100CannotBeRaised) {
     tap("Raise");
     expect({"The skill cannot rise any further"});
 }
-// With this fight force, the player can beat only one army of the hard campaigns: the first one.
-constexpr const char* WeakArmy = "playerForce = function() return 1100 end";
-TEST_F(SkillCards, TheAttackAllButtonFightsOneArmyAfterAnother) {
+
+// The button "Attack all" attacks every army that drops the cards of this skill.
+struct AttackAll : SkillCards {
+    // With this fight force, the player can beat only one army of the hard campaigns: the first one.
+    static constexpr const char* WeakArmy = "playerForce = function() return 1100 end ";
+    // Opens the list of the armies.
+    void openList(const std::string& before = "") {
+        G::charInfo.vipLevel = 6;
+        open("GeneralSkillUpgradePanel", before);
+        tap(CardCount);
+    }
+};
+
+TEST_F(AttackAll, NeedsVipLevel6) {
     G::charInfo.vipLevel = 5;
-    open("GeneralSkillUpgradePanel", std::string("player.orders = 7 ") + WeakArmy);
+    open("GeneralSkillUpgradePanel");
     tap(CardCount);
     expect({"From VIP 6 on, attack all at once"});
-    tap(ClosePanel);
-    G::charInfo.vipLevel = 6;
-    tap(CardCount);
+    EXPECT_FALSE(stage.shows("Attack all"));
+}
+TEST_F(AttackAll, FightsOneArmyAfterAnother) {
+    openList(WeakArmy);
     tap("Attack all");
     expect({"1-Fort at night has been beaten"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().armyId, 1u);
-    stage.run(1.5f);
+    stage.run(1.5f);  // until the next attack
     expect({"1-Fort at night could not be beaten"});
     stage.run(1.5f);
-    expect({"You cannot attack any more today"});  // the player has too few military orders left
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
+    expect({"2-Ferry in flames could not be beaten"});
 }
-TEST_F(SkillCards, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
-    G::charInfo.vipLevel = 6;
-    open("GeneralSkillUpgradePanel", WeakArmy);
-    tap(CardCount);
+TEST_F(AttackAll, EndsWhenThePlayerHasTooFewMilitaryOrders) {
+    openList("local attacks, price = 2, 3 player.orders = attacks * price");
+    tap("Attack all");
+    stage.run(3);  // until the third attack
+    expect({"You cannot attack any more today"});
+}
+TEST_F(AttackAll, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
+    openList(WeakArmy);
     stage.moveServer(2);
     stage.tap("Attack all");
     stage.run(4);
@@ -510,20 +684,20 @@ TEST_F(SkillCards, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
 }
-TEST_F(SkillCards, TheAttackAllButtonShowsAMessageIfThePlayerHasTooFewSoldiers) {
-    G::charInfo.vipLevel = 6;
-    open("GeneralSkillUpgradePanel", on(C_2_S_REQUEST_BATTLE_HARD_PVE, "send(S_2_C_BATTLE_FAILED, u8(0))"));
-    tap(CardCount);
+TEST_F(AttackAll, ShowsAMessageIfThePlayerHasTooFewSoldiers) {
+    openList(
+        on(C_2_S_REQUEST_BATTLE_HARD_PVE, "local tooFewSoldiers = 0 send(S_2_C_BATTLE_FAILED, u8(tooFewSoldiers))"));
     tap("Attack all");
     expect({"You have too few soldiers."});
 }
+
 TEST_F(SkillCards, TheGoThereButtonOpensTheCampaignOfItsRow) {
     open("GeneralSkillUpgradePanel");
     tap(CardCount);
     tap("Go there");  // this button belongs to the last campaign in the list, "2-Ferry in flames"
     stage.run(2);
     expect({"CCGameCampainSence"});
-    EXPECT_EQ(G::charInfo.campaignId, 10002u);
+    EXPECT_EQ(G::charInfo.campaignId, FerryInFlames);
     EXPECT_FALSE(stage.shows("Where cards are won"));
 }
 
@@ -540,91 +714,52 @@ struct BondsOfGenerals : TrainDialog {
 TEST_F(BondsOfGenerals, ThePanelListsTheBondsAndTheirConditions) {
     open("CCGeneralLinkPanle");
     expect({"Oath", "Brothers", "Trust", "Quality: Epic", "Level: 50"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_SwornConditionInfo>().generalId, 1u);
+}
+TEST_F(BondsOfGenerals, ClosingTheHelpLeavesThePanelOpen) {
+    open("CCGeneralLinkPanle");
     tap("Help");
     tap(CloseDialog);
-    tap("Close");
-    EXPECT_FALSE(stage.shows("Oath"));
+    expect({"Oath"});
 }
 TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
-    // as if the second general had met no condition at the login
-    arrives(sends(S_2_C_SWORN_CONDITION_INFO, Packet_S2C_SwornConditionInfo{.generalId = 2}));
-    open("CCGeneralLinkPanle");
+    const Packet_S2C_SwornConditionInfo noneMet{.generalId = 2};
+    arrives(sends(S_2_C_SWORN_CONDITION_INFO, noneMet));
+    CCGeneralLinkPanle::create(1);
+    stage.settle();
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
     tap("Close");
     stage.moveServer(3);
     CCGeneralLinkPanle::create(2);
     stage.run(1);
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), unmet);
-    stage.settle();
+    stage.settle();  // until the reply arrives: by now, the second general meets this condition, too
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
 }
 TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheReplyArrives) {
     stage.moveServer(3);
     CCGeneralLinkPanle::create(1);
     stage.run(0.5f);
-    const auto height = [this] { return nodeWith("Oath")->convertToScreen({}).y; };
-    const float before = height();
+    const auto heightOfFirstBond = [this] { return nodeWith("Oath")->convertToScreen({}).y; };
+    const float before = heightOfFirstBond();
     dragVia({400, 200}, {400, 220}, {400, 300});
     stage.run(1);
-    const float scrolled = height();
+    const float scrolled = heightOfFirstBond();
     EXPECT_GT(scrolled, before + 50);
-    stage.settle();
-    EXPECT_EQ(height(), scrolled);
+    stage.settle();  // until the reply arrives
+    EXPECT_EQ(heightOfFirstBond(), scrolled);
 }
 TEST_F(BondsOfGenerals, TheBondsButtonIgnoresTapsWhileItIsScrolledOutOfView) {
     open("CCGeneralDialog");
-    CCGeneralsPanel::pThis->select(6);
+    const int generalWithBonds = 6;  // his place in the list
+    CCGeneralsPanel::pThis->select(generalWithBonds);
     stage.settle();
     tap({223, 5});  // the place of the button, which is scrolled out of view
     EXPECT_FALSE(stage.shows("Oath"));
-    dragVia({200, 120}, {200, 140}, {200, 300});
+    dragVia({200, 120}, {200, 140}, {200, 300});  // scrolls it into view
     stage.run(1);
     tap("Bonds");
     expect({"Oath"});
-}
-
-TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
-    openFor(240);
-    first().reincarnationLevel = first().level;
-    press(ForMerit, 0);
-    stage.tap("OK");
-    EXPECT_EQ(SuddenFightPanel::s_curGeneralInfo, 0u);
-    press(ForMerit, 0);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
-    EXPECT_EQ(first().reincarnationCount, 1);
-}
-
-TEST_F(Insight, ADoubleTapPaysForOnlyOneInsight) {
-    openFor(240);
-    G::allGeneralInfo.goldFlightCount = 0;
-    dontAskAgain(CostNotice::SuddenFlight);
-    stage.hasFinger = true;  // the finger is down again when the answer arrives
-    stage.tapTwice(ForGold);
-    stage.settle();
-    EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);
-}
-
-TEST_F(Insight, ShowsTheNextPriceEvenIfTheServerSendsTheNewLevelLate) {
-    stage.server("changesLast = true");
-    openFor(240);
-    press(ForMerit, 0);
-    stage.run(0.2f);
-    const int32_t exp = CCDataUitls::getGeneralLvlUpExp(first().level) - first().exp;
-    expect({to_str(exp).c_str(), to_str(exp / 120).c_str()});
-}
-
-TEST_F(Insight, IsCheapAgainIfANewDayBeginsBeforeThePlayerAgrees) {
-    openFor();
-    G::allGeneralInfo.goldFlightCount = 2;
-    press(ForGold, 0);
-    expect({"This insight costs 3 gold. Do you want it?"});
-    Until::reached(NewDay);
-    tap("OK");
-    expect({"Paid with 1 gold"});
-    press(ForGold, 0);
-    expect({"This insight costs 2 gold. Do you want it?"});
 }
 
 }  // namespace

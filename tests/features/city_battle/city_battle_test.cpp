@@ -12,18 +12,15 @@
 #include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "state/Reward.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
 
 static int score() { return G::s_cityBattleShowCredit.score; }
-
-// The lobby stays open for this number of seconds.
-static std::string sendsStatus(uint8_t state, int32_t seconds) {
-    Packet_S2C_CityDefenseBattleStatus status{.state = state};
-    status.times[status.UntilClosed].value = seconds;
-    return sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, status);
+static std::string sendsScore(int32_t score) {
+    return sends(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, Packet_S2C_CityDefenseBattleShowCredit{score});
 }
 // No other player waits for the battle.
 static const std::string sendsEmptyWaitingRoom =
@@ -38,61 +35,117 @@ struct CityDefence : VeteranTest {
         G::s_cityBattleMyBattles.clear();
     }
 
+    static constexpr const char *Lobby = "CityEnterScene", *WaitingRoom = "BattleTeamDialog",
+                                *Battlefield = "CityBattleFightLayer", *Result = "CityBattleResultDialog",
+                                *City = "CCMainCtiyScene", *Question = "CCOKDialog", *WaitIndicator = "CCProgress";
+
     // In the lobby, and in its shop
-    static constexpr CCPoint Ranking{760, 410}, BuyGoods{700, 30}, JoinUnasked{596, 52};
+    static constexpr CCPoint Ranking{760, 410}, BuyGoods{700, 30};
     // In the dialog that shows the player's reward
     static constexpr CCPoint RaiseReward{430, 180}, RaiseRewardGreatly{550, 180};
     // On the battlefield
     static constexpr CCPoint FirstItem{480, 95}, BuyItem{640, 230}, ReturnToCamp{760, 95}, PromoteSoldiers{230, 160};
     static constexpr CCPoint Draft{45, 395}, InspireForCoins{45, 335}, InspireForGold{130, 335};
+
+    // What the game buys first while it plays for the player
+    enum Purchase { Nothing = -1, Soldiers, Swords };
 };
 
 struct CityDefenceLobby : CityDefence {
+    static constexpr float UntilBattle = 16;  // seconds from the booking until the battle begins
+
     CityDefenceLobby() {
-        open("CityEnterScene");
+        open(Lobby);
         stage.run(1.5f);
     }
-    // Books a place on the first, second or third battlefield. If the player's level allows a higher one, the game asks
-    // him first.
-    void book(int field) {
+    // Taps "Book" on the first, second or third battlefield. The veteran's level fits the third. For the others, the
+    // game first asks whether he really wants them.
+    void tapBook(int field) {
         stage.tap({200.f * float(field), 157});
         stage.run(0.2f);
     }
+    // The player withdraws, but the server ignores it, because the battle is about to begin.
+    void withdrawTooLate() {
+        stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_QUIT, ""));
+        tap("Withdraw");
+        stage.run(1);
+    }
+    void beginBattle() {
+        stage.server("player.defence.waiting.count = 16 player.defence.waiting.begins = now()");
+        stage.run(2);
+    }
 };
 
-TEST_F(CityDefenceLobby, APlayerWithABookingEntersTheBattleFromTheWaitingRoom) {
-    expect({"Booked 11/20"});
-    book(3);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
-    expect({"veteran", "Ally 2", "Enemy 6"});
-    stage.run(4);
-    expect({"16/20"});
-    tap("Invite");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
-              "Come and defend the city! There is room for 4 more.multibattle.label.attackLink20,3,1,1");
-    tap("Invite");
-    expect({"Wait a little before you invite again"});
-    stage.run(10);
-    tap("To the walls");
-    stage.run(0.2f);
-    expect({"CityBattleFightLayer"});
-    EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);
+TEST_F(CityDefenceLobby, TheLobbyShowsHowManyPlayersHaveBookedEachBattlefield) {
+    const Packet_S2C_CityDefenseBattleSignupStatus booked{.players = {5, 8, 12}};
+    stage.server(
+        on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_SIGNUP_STATUS, sends(S_2_C_CITY_DEFENSE_BATTLE_SIGNUP_STATUS, booked)));
+    stage.run(2);
+    expect({"Booked 5/20", "Booked 8/20", "Booked 12/20"});
 }
 
-TEST_F(CityDefenceLobby, APlayerWhoWithdrawsFromABattleCanBookAgainAfterAMinute) {
-    book(1);
+TEST_F(CityDefenceLobby, TheHighestBattlefieldIsBookedWithoutAQuestion) {
+    tapBook(3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
+}
+
+TEST_F(CityDefenceLobby, ABattlefieldBelowThePlayersLevelIsBookedOnlyAfterAQuestion) {
+    tapBook(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 1);
+}
+
+TEST_F(CityDefenceLobby, TheWaitingRoomHidesTheNamesOfTheOtherPlayers) {
+    tapBook(3);
+    expect({"veteran", "Ally 2", "Enemy 6"});
+}
+
+TEST_F(CityDefenceLobby, TheWaitingRoomCountsThePlayersWhoJoin) {
+    tapBook(3);
+    stage.run(4);  // a player joins every second, until 16 are waiting
+    expect({"16/20"});
+}
+
+TEST_F(CityDefenceLobby, AnInvitationLinksToTheBookedBattlefield) {
+    tapBook(3);
+    stage.run(4);  // now 16 of 20 players are waiting
+    tap("Invite");
+    const std::string link =
+        "multibattle.label.attackLink20,3,1,1";  // 20 is the defence of the city, 3 the battlefield
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
+              "Come and defend the city! There is room for 4 more." + link);
+}
+
+TEST_F(CityDefenceLobby, ThePlayerCannotInviteTwiceWithinTenSeconds) {
+    tapBook(3);
+    tap("Invite");
+    tap("Invite");
+    expect({"Wait a little before you invite again"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);
+}
+
+TEST_F(CityDefenceLobby, ThePlayerEntersTheBattleFromTheWaitingRoom) {
+    tapBook(3);
+    stage.run(UntilBattle);
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({Battlefield});
+    EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);  // the lobby and its buttons no longer exist
+}
+
+TEST_F(CityDefenceLobby, APlayerWhoHasWithdrawnCannotBookAgainForAMinute) {
+    tapBook(3);
     tap("Withdraw");
     stage.run(1.1f);
-    EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.empty());
     stage.sent.clear();
-    book(3);
+    tapBook(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
-    tap("OK");
+    tap("OK");  // closes the box that names the remaining time
     stage.run(60);
-    book(3);
-    expect({"BattleTeamDialog"});
+    tapBook(3);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
+    expect({WaitingRoom});
 }
 
 TEST_F(CityDefenceLobby, TheCountdownToTheClosingTimeStartsAgainOnTheNextDay) {
@@ -104,134 +157,161 @@ TEST_F(CityDefenceLobby, TheCountdownToTheClosingTimeStartsAgainOnTheNextDay) {
     expect({CCDataUitls::getTimeHourStr(left).c_str()});
 }
 
-TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndNoWaitingRoom) {
-    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND,
-                    "if message:u8() == 3 then " + refuses + " else " + sendsEmptyWaitingRoom + " end"));
-    book(3);
+TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndClosesTheWaitingRoom) {
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, refuses));
+    tapBook(3);
     stage.run(1);
-    expect({"That did not work", "Collect"});
-    EXPECT_FALSE(stage.shows("BattleTeamDialog") || stage.shows("Withdraw"));
-    stage.run(4);
-    book(2);
-    tap("OK");
-    expect({"1/20"});
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    expect({"That did not work"});
+    EXPECT_FALSE(stage.shows(WaitingRoom) || stage.shows("Withdraw"));
+    expect({"Collect"});  // a button that the lobby only shows to players without a booking
 }
 
-TEST_F(CityDefenceLobby, ABookingIsSentAgainIfTheReplyIsLost) {
-    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, function() end)");
-    book(3);
-    stage.run(20);
+TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, refuses));
+    tapBook(3);
+    stage.run(1);
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, sendsEmptyWaitingRoom));
-    stage.run(12);
-    expect({"veteran"});
+    tapBook(2);
+    tap("OK");
+    expect({WaitingRoom, "1/20"});
+    EXPECT_FALSE(stage.shows(WaitIndicator));
+}
+
+TEST_F(CityDefenceLobby, ABookingIsSentAgainIfTheRequestIsLost) {
+    lose(stage, C_2_S_CITY_DEFENSE_BATTLE_ATTEND);
+    tapBook(3);
+    stage.run(Timeout);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CityDefenseBattleAttend>(), 2);
+    expect({"veteran"});  // the waiting room lists him
 }
 
 TEST_F(CityDefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
-    book(3);
-    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_QUIT, function() end)");
-    tap("Withdraw");
-    stage.run(1);
-    tap("Exchange");
-    stage.server("player.defence.waiting.count = 16 player.defence.waiting.begins = 0");
-    stage.run(2);
-    EXPECT_FALSE(stage.shows("BattleTeamDialog"));
-    stage.tap(CloseDialog);
-    stage.run(0.4f);
+    tapBook(3);
+    withdrawTooLate();
+    beginBattle();
     tap("To the walls");
     stage.run(0.2f);
-    expect({"CityBattleFightLayer"});
+    expect({Battlefield});
+}
+
+TEST_F(CityDefenceLobby, TheCallToBattleWaitsUntilThePlayerClosesTheShop) {
+    tapBook(3);
+    withdrawTooLate();
+    tap("Exchange");
+    beginBattle();
+    EXPECT_FALSE(stage.shows(WaitingRoom) || stage.shows("To the walls"));
+    stage.tap(CloseDialog);
+    stage.run(0.4f);
+    expect({"To the walls"});
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheChatDoNotReachTheLobbyBelowEvenAfterAReplay) {
     tap("Chat");
-    CCDirector::shared().pushScene(make<CCScene>());
+    CCDirector::shared().pushScene(make<CCScene>());  // as if the player watched a replay
     stage.run(0.1f);
     CCDirector::shared().popScene();
     stage.run(0.4f);
-    tap("Send");
-    expect({"CCChatDialog", "CityEnterScene"});
+    tap("Send");  // covers the lobby's button "Leave"
+    expect({"CCChatDialog", Lobby});
+}
+
+TEST_F(CityDefenceLobby, ClosingTheChatUncoversTheLobbysButtons) {
+    tap("Chat");
     stage.tap(CloseDialog);
     expect({"Leave"});
 }
 
-TEST_F(CityDefenceLobby, ARefusedRewardShowsAnError) {
-    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, refuses));
-    tap("Collect");
-    tap("OK");
-    expect({"That did not work"});
-    EXPECT_FALSE(stage.shows("CCProgress"));
-}
-
 TEST_F(CityDefenceLobby, TapsOnTheRankingDoNotBookTheBattlefieldBelow) {
     stage.tap(Ranking);
-    book(3);
+    tapBook(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
 }
 
-TEST_F(CityDefenceLobby, EnteringTheBattleCanBeTriedAgainIfTheReplyIsLost) {
-    book(3);
-    stage.run(16);
-    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
+TEST_F(CityDefenceLobby, ThePlayerIsCalledToTheBattleAgainIfHisRequestIsLost) {
+    tapBook(3);
+    stage.run(UntilBattle);
+    lose(stage, C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER);
     stage.tap("To the walls");
     stage.run(Timeout + 1);
-    stage.server("player.defence.battle = nil " +
-                 on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sendsStatus(Packet_S2C_CityDefenseBattleStatus::Open, 60)));
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({Battlefield});
+}
+
+TEST_F(CityDefenceLobby, APlayerWhoEntersTooLateReturnsToTheLobby) {
+    tapBook(3);
+    stage.run(UntilBattle);
+    stage.server("player.defence.battle = nil player.defence.battles = 1");  // the battle has just ended
     stage.tap("To the walls");
     stage.run(3);
     expect({"Collect"});
-    EXPECT_FALSE(stage.shows("BattleTeamDialog"));
+    EXPECT_FALSE(stage.shows(WaitingRoom));
 }
 
-TEST_F(CityDefenceLobby, APlayerWhoMissesTheBattleReturnsToTheLobby) {
-    book(3);
-    arrives(sendsEmptyWaitingRoom);
-    stage.run(0.2f);
-    expect({"1/20"});
-    stage.run(16);
+TEST_F(CityDefenceLobby, TheCallToBattleDisappearsWhenTheBattleEnds) {
+    tapBook(3);
+    stage.run(UntilBattle);
     expect({"To the walls"});
-    stage.server("player.defence.battle.began = 0");
+    stage.server("player.defence.battle.began = 0");  // so long ago that the battle ends at once
     stage.run(2);
-    EXPECT_FALSE(stage.shows("To the walls") || stage.shows("BattleTeamDialog"));
+    EXPECT_FALSE(stage.shows("To the walls") || stage.shows(WaitingRoom));
     expect({"Collect"});
 }
 
 TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
+    const CCPoint joinUnasked{596, 52};
     tap("Automatic");
-    stage.tap(JoinUnasked);
+    stage.tap(joinUnasked);
     tap("Start");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
-    stage.run(16);
-    expect({"CityBattleFightLayer"});
-    EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
+    stage.run(UntilBattle);
+    expect({Battlefield});
+    EXPECT_TRUE(G::s_isStartCityBattleHangUp);       // the automatic play continues in this battle
+    EXPECT_FALSE(G::s_isAutoStartCityBattleHangUp);  // but not in the next one
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheCallToBattleDoNotChangeTheSettingsBelow) {
-    const CCPoint option{598, 280};
+    const CCPoint buyShields{598, 280};  // an option in the settings. Later, the call to battle covers it
     tap("Automatic");
     tap("Start");
-    tap(option);
-    const int choice = std::exchange(G::s_firstBuy, -1);
-    EXPECT_GE(choice, 0);
-    stage.run(16);
+    G::s_firstBuy = Nothing;
+    tap(buyShields);
+    EXPECT_NE(G::s_firstBuy, Nothing);
+    G::s_firstBuy = Nothing;
+    stage.run(UntilBattle);
     expect({"The city is under attack. Defend it?"});
-    tap(option);
-    EXPECT_EQ(G::s_firstBuy, -1);
+    tap(buyShields);
+    EXPECT_EQ(G::s_firstBuy, Nothing);
 }
 
-TEST_F(CityDefenceLobby, TheDailyRewardCanBeRaisedWithGold) {
-    const int before = score();
-    // The reward is free from VIP level 8 or city level 150 on.
-    const uint32_t gold = std::exchange(G::charInfo.gold, 0);
-    const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
-    const uint16_t level = std::exchange(G::buildings[0]->level, uint16_t(149));
-    tap("Collect");
-    tap("OK");
+// Each day, the player can collect a reward without a battle. It costs gold below VIP level 8 and city level 150.
+struct DailyDefenceReward : CityDefenceLobby {
+    void collect() {
+        tap("Collect");
+        tap("OK");
+    }
+};
+
+TEST_F(DailyDefenceReward, APlayerOfALowLevelNeedsGoldForTheReward) {
+    G::charInfo.gold = 0;
+    G::charInfo.vipLevel = 7;
+    G::buildings[0]->level = 149;
+    collect();
     expect({"You do not have enough gold"});
-    G::charInfo.gold = gold, G::charInfo.vipLevel = vip, G::buildings[0]->level = level;
-    tap("Collect");
-    tap("OK");
-    expect({"200", "1.0", VictoryTitle});
+}
+
+TEST_F(DailyDefenceReward, ARefusedRewardShowsAnError) {
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, refuses));
+    collect();
+    expect({"That did not work"});
+    EXPECT_FALSE(stage.shows(WaitIndicator));
+}
+
+TEST_F(DailyDefenceReward, TheRewardCanBeRaisedGreatlyFor100Gold) {
+    const int before = score();
+    const uint32_t gold = G::charInfo.gold;
+    collect();
+    expect({VictoryTitle, "200", "1.0"});  // the reward and its factor
     stage.tap(RaiseRewardGreatly);
     stage.run(0.1f);
     expect({"Raise it greatly for at most 200 gold?"});
@@ -239,444 +319,223 @@ TEST_F(CityDefenceLobby, TheDailyRewardCanBeRaisedWithGold) {
     expect({"600", "3.0"});
     EXPECT_EQ(score(), before + 600);
     EXPECT_EQ(G::charInfo.gold, gold - 100);
+}
+
+TEST_F(DailyDefenceReward, TheSmallRaiseIsNotOfferedAfterTheGreatOne) {
+    collect();
+    stage.tap(RaiseRewardGreatly);
+    stage.run(0.1f);
+    tap("OK");
     stage.tap(RaiseReward);
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
-    tap("OK");
+    EXPECT_FALSE(stage.shows(Question));
+}
+
+TEST_F(DailyDefenceReward, TheRewardCanOnlyBeCollectedOnceADay) {
+    collect();
+    tap("OK");  // closes the reward
     tap("Collect");
     expect({"You have had today's reward"});
 }
 
-TEST_F(CityDefenceLobby, TheShopExchangesTheScoreForGoods) {
-    const uint32_t silver = G::charInfo.silver,
-                   stored = std::exchange(G::charInfo.storageUsed, G::charInfo.storageSize);
-    tap("Exchange");
+struct CityDefenceShop : CityDefenceLobby {
+    CityDefenceShop() {
+        arrives(sendsScore(2400));
+        tap("Exchange");
+    }
+};
+
+TEST_F(CityDefenceShop, EquipmentCannotBeBoughtIfTheStorageIsFull) {
+    G::charInfo.storageUsed = G::charInfo.storageSize;
     stage.tap(BuyGoods);
     expect({"The storage is full"});
-    G::charInfo.storageUsed = stored;
+}
+
+TEST_F(CityDefenceShop, EquipmentIsPaidWithPoints) {
     stage.tap(BuyGoods);
+    expect({"Give 30 points for Jade stone?"});
     tap("OK");
     expect({"You receive Jade stone", "2370"});
+}
+
+TEST_F(CityDefenceShop, EachPointBuys100Silver) {
+    const uint32_t silver = G::charInfo.silver;
     tap("Supplies");
-    EXPECT_FALSE(CityEnterScene::getBattleMenu()->isVisible());
-    expect({"237000"});
+    expect({"2400", "240000"});  // all points, and the silver that they can buy
     stage.tap(BuyGoods);
     tap(Plus);
     tap("OK");
     expect({"2 points for 200 x Silver"});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + 200);
-    tap("Etching");
-    stage.tap(BuyGoods);
-    tap("Most");
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 2200u);
-    tap("People");
-    stage.tap(BuyGoods);
-    expect({"168", "Not enough points"});
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(300))");
-    stage.tap(BuyGoods);
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeResource>().goodsId, 2u);
-    EXPECT_FALSE(stage.shows("You receive Singer"));
-    stage.tap(CloseDialog);
-    EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
 }
 
-TEST_F(CityDefenceLobby, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
+TEST_F(CityDefenceShop, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     const Packet_S2C_CityDefenseBattleExchangeResourceRes silver{.goodsType = Reward::Silver, .score = 2};
-    const std::string newScore = "send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(2368))";
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE,
-                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + newScore));
-    tap("Exchange");
+                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + sendsScore(2398)));
     tap("Supplies");
     stage.tap(BuyGoods);
     tap(Plus);
     tap("OK");
     tap("OK");
     stage.run(0.5f);
-    expect({"2368", "236800"});
+    expect({"2398", "239800"});
 }
 
-TEST_F(CityDefenceLobby, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
-    tap("Exchange");
+TEST_F(CityDefenceShop, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
     tap("Supplies");
     stage.tap(BuyGoods);
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, u32(30))");
+    arrives(sendsScore(30));
     stage.run(0.2f);
     tap("Most");
-    expect({"30 points for 3000 x Silver", "3000"});
+    expect({"30 points for 3000 x Silver"});
+}
+
+TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) {
+    arrives(sendsScore(2370));
+    tap("Etching");
+    stage.tap(BuyGoods);
+    tap("Most");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 11 * 200u);
+}
+
+TEST_F(CityDefenceShop, AFamousPersonCannotBeBoughtWithTooFewPoints) {
+    arrives(sendsScore(299));
+    tap("People");
+    stage.tap(BuyGoods);  // the singer, who costs 300 points
+    expect({"Not enough points"});
+}
+
+TEST_F(CityDefenceShop, ARefusedPurchaseIsNotAnnounced) {
+    const Packet_S2C_CityDefenseBattleExchangeResourceRes refused{.result = 1};
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE,
+                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, refused)));
+    tap("People");
+    stage.tap(BuyGoods);
+    tap("OK");
+    const uint32_t singer = 2;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeResource>().goodsId, singer);
+    EXPECT_FALSE(stage.shows("You receive Singer"));
+}
+
+TEST_F(CityDefenceShop, TheLobbysButtonsAreHiddenWhileTheShopIsOpen) {
+    tap("Supplies");
+    EXPECT_FALSE(CityEnterScene::getBattleMenu()->isVisible());
+    stage.tap(CloseDialog);
+    EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
 }
 
 // If the game doesn't know the score yet, the shop must request the weekly ranking. The server then also sends the
 // score.
 TEST_F(CityDefence, TheShopShowsTheScoreEvenIfTheLobbyWasNeverOpened) {
-    G::s_cityBattleShowCredit = {};
-    open("CCCrossPlunderDialog");
+    const int veteransScore = std::exchange(G::s_cityBattleShowCredit.score, 0);
+    open("CCCrossPlunderDialog");  // another dialog with a button to this shop
     stage.run(0.3f);
     tap("Exchange");
-    tap("Supplies");
-    expect({"2400", "240000"});
+    ASSERT_GT(veteransScore, 0);
+    expect({to_str(veteransScore).c_str()});
 }
 
 TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
     stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() end)");
-    open("CityEnterScene");
+    open(Lobby);
     stage.run(1.5f);
     stage.tap(Ranking);
     tap("All time");
-    const Packet_S2C_CityDefenseBattleTotalCreditRank ranking{
-        .places = {{.credit = 4321, .name = "Latecomer", .country = 1}}, .ownCredit = 1, .ownRank = 5};
+    const Packet_S2C_CityDefenseBattleTotalCreditRank ranking{.places = {{.credit = 4321, .name = "Latecomer"}}};
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK, ranking));
     stage.run(0.2f);
     expect({"Latecomer"});
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
+    const Packet_S2C_CityDefenseBattleWeekCreditRank week{.places = {{.credit = 8345, .name = "Li"}}};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK, week));
     stage.tap(Ranking);
+    expect({"8345"});
     tap("Chat");
-    tap({670, 405});   // here, the ranking has a tab
-    expect({"8345"});  // a score of this week, as before
+    tap({670, 405});  // the tab "All time" is below this point of the chat
+    expect({"8345"});
 }
 
 TEST_F(CityDefence, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {
     open("CityBattleFightScene", "player.defence.battles = 1");  // today's only battle is over
     stage.run(2);
-    EXPECT_FALSE(stage.shows("CCProgress"));
-    EXPECT_FALSE(stage.shows("CityBattleFightLayer"));
+    EXPECT_FALSE(stage.shows(WaitIndicator));
+    EXPECT_FALSE(stage.shows(Battlefield));
 }
 
-// A battlefield on which the other lords do nothing until they lose a fight.
+// A battlefield on which the other lords do nothing until they lose a fight. The player's side has its camp in the
+// west.
 struct CityDefenceField : CityDefence {
+    // The lords take turns on the seats: the player and his allies have the odd ones, and his enemies the even ones.
+    enum Seat { Own = 1, Enemy, Ally, OtherEnemy };
+    struct Gate {
+        int id;
+        Tile tile;
+    };
+    static constexpr Tile Camp{1, 7}, EnemysCamp{26, 7}, Robbers{3, 9};
+    static constexpr Gate FriendlyGate{4, {10, 7}}, EnemysGate{8, {17, 2}};
+    static constexpr char Guards[] = "ZD102_dj_1_01.png";  // the player's army after its first promotion
+
     CityDefenceField() {
         open("CityBattleFightScene");
         stage.server("battle = player.defence.battle for i = 2, 16 do battle.lords[i].restsUntil = now() + 9999 end");
         stage.run(1);
     }
-    // Moves an army to a tile. The player's army has seat 1. His allies have odd seats, and his enemies even ones.
-    void put(int seat, Tile tile) {
-        arrives("local one = battle.lords[" + to_str(seat) + "] one.tile = '" + tile.key() +
+    // Puts an army on any tile, however far away.
+    void put(Seat seat, Tile tile) {
+        arrives("local one = battle.lords[" + to_str(int(seat)) + "] one.tile = '" + tile.key() +
                 "' send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(" +
                 to_str(tile.x) + "), u32(" + to_str(tile.y) + "))");
         stage.run(0.7f);
     }
+    static const Player& armyOf(Seat seat) { return G::s_cityBattleFormation.players[size_t(seat) - 1]; }
+    static Tile here() { return CityBattle::tileOf(armyOf(Own)); }
     void tapTile(Tile tile) {
         stage.tap(
             stage.scene()->getChildren()[0]->getChildren()[0]->convertToScreen(CityBattle::Grid.positionOf(tile)));
         stage.run(0.2f);
     }
-    enum Purchase { Nothing = -1, Soldiers, Swords };
+    void winBattle() {
+        stage.server("local enemysCamp = 2 battle.camps[enemysCamp] = 0");
+        stage.run(2);
+    }
+    int coinsAtServer() { return std::stoi(stage.atServer("battle.lords[1].coins")); }
+
     // From now on, the game plays for the player. This is what it buys.
     static void playAutomatically(Purchase purchase) {
         G::s_firstBuy = purchase;
         G::s_isStartCityBattleHangUp = true;
     }
-    static constexpr char Guards[] = "ZD102_dj_1_01.png";  // the player's army after its first promotion
-    static Tile here() { return CityBattle::tileOf(*CityBattle::own()); }
-    enum Gear : uint8_t {
-        IronSword = 11,
-        SteelSword,
-        IronShield = 21,
-        IronBoots = 31,
-        IronSaddle = 41,
-        IronBanner = 51,
-        IronSeal = 61
-    };
-    static std::vector<uint8_t> held() { return G::s_cityBattleField.items; }
+    static void stopAutomaticPlay() { G::s_isStartCityBattleHangUp = false; }
 };
 
-TEST_F(CityDefenceField, AnArmyMovesToNeighbouringTilesAndMustRestBetweenMoves) {
-    tapTile({3, 7});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+TEST_F(CityDefenceField, AnArmyMovesToANeighbouringTile) {
     tapTile({2, 6});
     EXPECT_EQ(here(), (Tile{2, 6}));
+}
+
+TEST_F(CityDefenceField, AnArmyCannotMoveTwoTilesAtOnce) {
+    tapTile({3, 7});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+}
+
+TEST_F(CityDefenceField, AnArmyCannotEnterAWall) {
+    const Tile wall{5, 4};
+    put(Own, {4, 5});
+    tapTile(wall);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+}
+
+TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
+    tapTile({2, 6});
     stage.run(0.5f);
     tapTile({3, 5});
     expect({"The army is still resting"});
-    stage.run(2);
-    put(1, {4, 5});
-    tapTile({5, 4});  // a wall, which no army can enter
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleMove>().x, 2);
-    stage.tap(ReturnToCamp);
-    tap("OK");
-    EXPECT_EQ(here(), (Tile{1, 7}));
-}
-
-TEST_F(CityDefenceField, AnEnemyDisappearsWhenTheFriendlyGateBesideHimFalls) {
-    const char* enemy = "ZD203_dj_2_01.png";
-    put(1, {9, 7});
-    put(2, {11, 7});  // the player's side sees the tiles around its gates
-    EXPECT_TRUE(stage.shows(enemy));
-    const Packet_S2C_CityDefenseBattleGateUpdated fallen{.gateId = 4, .health = 0};
-    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, fallen));
-    stage.frame();
-    EXPECT_FALSE(stage.shows(enemy));
-    put(3, {12, 7});
-    EXPECT_TRUE(stage.shows(enemy));
-}
-
-TEST_F(CityDefenceField, AttackingAGateNeeds20000Soldiers) {
-    stage.server("battle.gates[8] = 20");
-    put(1, {16, 2});
-    G::charInfo.soldiers = 19999;
-    tapTile({17, 2});
-    expect({"An assault takes 20000 soldiers"});
-    G::charInfo.soldiers = 20000;
-    tapTile({17, 2});
-    expect({"You deal 20 damage", "You gain 10 coins", "+2%"});
-    stage.run(5);
-    tapTile({17, 2});
-    EXPECT_EQ(here(), (Tile{17, 2}));
-}
-
-TEST_F(CityDefenceField, AReplayCanBeWatchedWhileTheBattleContinues) {
-    stage.server("player.generals[1].leaderLearnt = 9000");  // so that he wins
-    put(1, {2, 8});
-    tapTile({3, 9});
-    stage.run(0.2f);
-    expect({"You have beaten the robbers", "You gain 60 coins"});
-    stage.run(5);
-    put(6, {3, 7});
-    stage.server("player.name = 'Renamed'");  // the player can change his name during the battle
-    tapTile({3, 7});
-    const std::string won = "You have beaten " + G::s_cityBattleFormation.players[5].name.str();
-    expect({won.c_str()});
-    tap("Reports");
-    tap("Watch");
-    stage.run(0.5f);
-    ASSERT_FALSE(stage.shows("CityBattleFightLayer"));
-    put(4, {8, 8});
-    put(4, {8, 9});
-    EXPECT_EQ(G::s_cityBattleFormation.players[3].y, 9);
-}
-
-TEST_F(CityDefenceField, ANewPieceOfGearReplacesTheOldOneIfAllSlotsAreFull) {
-    const auto deal = [&](float slot, std::optional<CCPoint> item, const char* question) {
-        stage.tap(FirstItem + CCPoint{70 * slot, 0});
-        stage.run(0.1f);
-        if (item) stage.tap(*item);
-        stage.tap(BuyItem);
-        stage.run(0.1f);
-        if (question) expect({question});
-        tap("OK");
-    };
-    deal(0, {}, "Pay 50 coins for Iron sword?");
-    deal(1, {}, "Pay 120 coins to get Steel sword?");
-    deal(0, {}, "Sell Steel sword for 136 coins?");
-    EXPECT_TRUE(held().empty());
-    const CCPoint sword{150, 290}, shield{240, 290}, boots{330, 290}, saddle{150, 195}, seal{330, 195};
-    for (const CCPoint item : {sword, shield, boots, saddle}) deal(3, item, nullptr);
-    deal(1, seal, "Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?");
-    EXPECT_EQ(held(), (std::vector<uint8_t>{IronSword, IronBoots, IronSaddle, IronSeal}));
-    const Packet_S2C_CityDefenseBattleUpgradeEquipRes refused{.result = 1, .itemId = IronSword};
-    const Packet_S2C_CityDefenseBattleSellEquipRes notOwned{.itemId = IronShield};
-    const Packet_S2C_CityDefenseBattleBuyEquipRes withoutSlot{.itemId = IronBanner};
-    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES, refused) +
-            sends(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, notOwned) +
-            sends(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, withoutSlot));
-    EXPECT_EQ(held(), (std::vector<uint8_t>{IronSword, IronBoots, IronSaddle, IronSeal}));
-}
-
-TEST_F(CityDefenceField, GearCannotBeTradedOutsideTheCamp) {
-    put(1, {3, 7});
-    stage.tap(FirstItem);
-    expect({"Gear is traded in your camp only"});
-}
-
-TEST_F(CityDefenceField, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBoughtGear) {
-    stage.tap(FirstItem);
-    stage.run(0.2f);
-    stage.tap(BuyItem);
-    stage.run(0.4f);
-    expect({"Pay 50 coins for Iron sword?"});
-    playAutomatically(Swords);
-    for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
-    G::s_isStartCityBattleHangUp = false;
-    stage.run(0.4f);
-    tap("OK");
-    EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
-    stage.tap(BuyItem);
-    stage.run(0.4f);
-    expect({"Pay 120 coins to get Steel sword?"});
-}
-
-TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms) {
-    tap("Promote");
-    stage.tap(PromoteSoldiers);
-    stage.run(0.4f);
-    arrives(
-        "local own = battle.lords[1] own.level = 2 "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, own.server), u8(own.level))");
-    stage.run(0.4f);
-    expect({Guards});
-    expect({"Image/Soldier/bz2110.png"});  // the open dialog now offers the next promotion
-    tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
-}
-
-TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpenBefore) {
-    stage.tap(Draft);
-    stage.run(0.4f);
-    tap("Studies");
-    tap("Draft");
-    tap("All");
-    stage.tap({687, 235});  // drafts them
-    stage.run(0.2f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
-}
-
-TEST_F(CityDefenceField, CoinsPromoteAndInspireTheArmy) {
-    tap("Promote");
-    expect({"Guards", "Attack +12%", "Siege damage +10"});
-    stage.tap(PromoteSoldiers);
-    tap("OK");
-    EXPECT_EQ(CityBattle::own()->soldierLevel, 2);
-    expect({Guards});
-    stage.tap(InspireForCoins);
-    stage.run(0.2f);
-    expect({"+1", "The coins inspire the army"});
-    stage.server("player.gold = 0");
-    stage.tap(InspireForGold);
-    stage.run(0.2f);
-    EXPECT_FALSE(stage.shows("The gold inspires the army"));
-    auto& field = G::s_cityBattleField;
-    const auto inspire = [&](CCPoint button, const char* refusal) {
-        stage.tap(button);
-        expect({refusal});
-    };
-    G::charInfo.gold = 1;
-    inspire(InspireForGold, "Inspiring costs 2 gold");
-    field.coins = 0;
-    inspire(InspireForCoins, "Inspiring costs 70 coins");
-    field.coinInspireLevel = field.goldInspireLevel = 5;
-    inspire(InspireForCoins, "The army cannot be inspired any further");
-    G::s_cityBattleFormation.players[0].soldierLevel = 5;
-    tap("Promote");
-    expect({"Your soldiers are of the highest level"});
-}
-
-TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
-    tap("Situation");
-    expect({"veteran"});
-    tap("East");
-    EXPECT_FALSE(stage.shows("veteran"));
-}
-
-TEST_F(CityDefenceField, AutomaticPlayConquersTheEnemysCamp) {
-    // Weakens the enemy's camp and the gates on the way to it, and moves the enemies out of the way.
-    stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
-    stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
-    G::s_firstBuy = Swords, G::s_selectWay = 0;
-    tap("Auto");
-    tap("Start");
-    stage.tap(CloseDialog);
-    const int before = score();
-    for (int second = 0; second < 120 && !stage.shows("CityBattleResultDialog"); ++second) stage.run(1);
-    EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
-    expect({VictoryTitle, "80", "308"});
-    EXPECT_EQ(score(), before + 308);
-    EXPECT_FALSE(G::s_isStartCityBattleHangUp);
-    tap("OK");
-    stage.run(1);
-    expect({"CCMainCtiyScene"});
-    EXPECT_FALSE(G::s_cityBattleIsIn);
-}
-
-TEST_F(CityDefenceField, AutomaticPlayPaysOnlyOnceEvenIfTheServerIsSlow) {
-    stage.moveServer(1.5);
-    playAutomatically(Swords);
-    stage.run(10);
-    EXPECT_EQ(held().size(), 1u);
-    put(1, {8, 8});
-    stage.run(5);
-    const int coins = std::stoi(stage.atServer("battle.lords[1].coins"));
-    G::charInfo.soldiers = 100;  // so few that the army returns to the camp, for 20 coins
-    stage.run(5);
-    EXPECT_EQ(std::stoi(stage.atServer("battle.lords[1].coins")), coins - 20);
-}
-
-TEST_F(CityDefenceField, AutomaticPlayContinuesEvenIfTheReplyToADraftIsLost) {
-    stage.server("on(C_2_S_DRAFT, function() end)");
-    const Tile home = here();
-    playAutomatically(Nothing);
-    stage.run(10);
-    EXPECT_EQ(here(), home);
-    stage.run(26);
-    EXPECT_NE(here(), home);
-}
-
-TEST_F(CityDefenceField, TheSettingsOfAutomaticPlayCloseWhenTheBattleEnds) {
-    tap("Auto");
-    stage.server("battle.camps[2] = 0");
-    stage.run(2);
-    expect({"CityBattleResultDialog"});
-    EXPECT_FALSE(stage.shows("CCBattleHangUpLayer"));
-}
-
-TEST_F(CityDefenceField, AfterANewLoginTheArmyIsStillOnItsTile) {
-    put(1, {8, 8});
-    enter("veteran");
-    G::s_isFirstInGame = true;
-    CityBattle::returnToCity();
-    stage.run(1);
-    tap("To the walls");
-    stage.run(0.2f);
-    expect({"CityBattleFightLayer"});
-    EXPECT_EQ(here(), (Tile{8, 8}));
-}
-
-TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
-    arrives(sendsEmptyWaitingRoom);
-    CityEnterScene::enter();  // as after an invitation in the chat
-    stage.run(1);
-    tap("To the walls");
-    stage.run(0.2f);
-    expect({"CityBattleFightLayer"});
-}
-
-TEST_F(CityDefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer) {
-    put(1, {200, 90});
-    const Packet_S2C_CityDefenseBattleRobberStatus unknownRobber{.robberId = 77, .isAlive = 1};
-    const Packet_S2C_CityDefenseBattleFormation withoutPlayers{.battleId = 1};
-    arrives(
-        "local level = 99 "
-        "send(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, u64(player.id), text(48, battle.lords[1].server), u8(level))");
-    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, unknownRobber) +
-            sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, withoutPlayers));
-    put(2, {3, 3});
-    tap("Promote");
-    tap("Leave");
-    stage.run(1);
-    expect({"CCMainCtiyScene"});
-}
-
-TEST_F(CityDefenceField, AGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
-    stage.moveServer(0);
-    put(1, {9, 7});
-    for (uint32_t frame = 1; frame <= 120; ++frame) {
-        const Packet_S2C_CityDefenseBattleGateUpdated gate{.gateId = 4, .health = 500 - frame};
-        const std::string column = to_str(5 + frame % 2);
-        stage.server(
-            "for seat = 2, 5 do local one = battle.lords[seat] "
-            "send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(" +
-            column + "), u32(seat)) " + sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, gate) + " end");
-        stage.frame();
-        ASSERT_EQ(CityBattle::gateHealth(4), int(500 - frame));
-    }
-    expect({"380/500"});
-}
-
-TEST_F(CityDefenceField, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterTheReply) {
-    const Packet_S2C_CityDefenseBattleCreditCoinUpdated won{.credit = 2, .coins = 310, .coinGain = 10};
-    const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) ";
-    stage.server(
-        on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, reply + sends(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, won)));
-    put(1, {16, 2});
-    G::charInfo.soldiers = CityBattle::SoldiersForAssault;
-    tapTile({17, 2});
-    stage.run(0.5f);
-    expect({"You gain 10 coins"});
+    EXPECT_EQ(here(), (Tile{2, 6}));
 }
 
 TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
@@ -688,181 +547,675 @@ TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(CityDefenceField, TheBattlefieldIsUpdatedWhenTheServerAnnouncesTheBattleAgain) {
+TEST_F(CityDefenceField, AnArmyCanReturnToItsCampFromAnyTile) {
+    put(Own, {8, 8});
+    stage.tap(ReturnToCamp);
+    stage.run(0.4f);
+    expect({"Return to the camp for 20 coins?"});
+    tap("OK");
+    EXPECT_EQ(here(), Camp);
+}
+
+TEST_F(CityDefenceField, AnArmyInItsCampCannotReturnThere) {
+    tap(ReturnToCamp);
+    expect({"You are in your camp already"});
+}
+
+TEST_F(CityDefenceField, NothingIsPaidIfTheArmyReturnsToTheCampBeforeThePlayerConfirms) {
+    const Tile besideCamp{0, 5};  // the server puts beaten armies here
+    put(Own, {8, 8});
+    stage.tap(ReturnToCamp);
+    stage.run(0.4f);
+    put(Own, besideCamp);
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
+}
+
+// The player sees the tiles around his army, his allies and the friendly gates.
+struct CityDefenceSight : CityDefenceField {
+    static constexpr char EnemysArmy[] = "ZD203_dj_2_01.png";
+
+    CityDefenceSight() {
+        put(Own, {9, 7});  // the screen follows the player's army
+        put(Enemy, {11, 7});
+    }
+    void destroyFriendlyGate() {
+        const Packet_S2C_CityDefenseBattleGateUpdated fallen{.gateId = uint32_t(FriendlyGate.id), .health = 0};
+        arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, fallen));
+        stage.frame();
+    }
+};
+
+TEST_F(CityDefenceSight, AnEnemyDisappearsWhenTheFriendlyGateBesideHimFalls) {
+    EXPECT_TRUE(stage.shows(EnemysArmy));
+    destroyFriendlyGate();
+    EXPECT_FALSE(stage.shows(EnemysArmy));
+}
+
+TEST_F(CityDefenceSight, AnEnemyAppearsWhenAnAllyComesNearHim) {
+    destroyFriendlyGate();
+    EXPECT_FALSE(stage.shows(EnemysArmy));
+    put(Ally, {12, 7});
+    EXPECT_TRUE(stage.shows(EnemysArmy));
+}
+
+// The player's army stands beside an enemy's gate, which falls after one assault.
+struct CityDefenceGate : CityDefenceField {
+    CityDefenceGate() {
+        stage.server("battle.gates[" + to_str(EnemysGate.id) + "] = 20");
+        put(Own, {16, 2});
+        G::charInfo.soldiers = CityBattle::SoldiersForAssault;
+    }
+};
+
+TEST_F(CityDefenceGate, AnAssaultNeeds20000Soldiers) {
+    G::charInfo.soldiers = 19999;
+    tapTile(EnemysGate.tile);
+    expect({"An assault takes 20000 soldiers"});
+    G::charInfo.soldiers = 20000;
+    tapTile(EnemysGate.tile);
+    expect({"You deal 20 damage"});
+}
+
+TEST_F(CityDefenceGate, AnAssaultBringsCoins) {
+    tapTile(EnemysGate.tile);
+    expect({"You gain 10 coins"});
+}
+
+TEST_F(CityDefenceGate, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterTheReply) {
+    const Packet_S2C_CityDefenseBattleCreditCoinUpdated won{.coins = 310, .coinGain = 10};
+    const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) ";
+    stage.server(
+        on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, reply + sends(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, won)));
+    tapTile(EnemysGate.tile);
+    stage.run(0.5f);
+    expect({"You gain 10 coins"});
+}
+
+TEST_F(CityDefenceGate, ADestroyedGateGivesABonusAndLetsTheArmyPass) {
+    tapTile(EnemysGate.tile);
+    expect({"+2%"});
+    stage.run(5);  // the army rests after the assault
+    tapTile(EnemysGate.tile);
+    EXPECT_EQ(here(), EnemysGate.tile);
+}
+
+TEST_F(CityDefenceGate, TheGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
+    // In each frame, four armies move and four messages tell the gate's health.
+    const std::string
+        fourTimes = "for seat = 2, 5 do ",
+        movesArmy =
+            "local one, column = battle.lords[seat], 5 + frame % 2 "
+            "send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(column), u32(seat)) ";
+    stage.moveServer(0);
+    for (uint32_t frame = 1; frame <= 120; ++frame) {
+        const Packet_S2C_CityDefenseBattleGateUpdated gate{.gateId = uint32_t(EnemysGate.id), .health = 500 - frame};
+        stage.server("local frame = " + to_str(frame) + " " + fourTimes + movesArmy +
+                     sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, gate) + " end");
+        stage.frame();
+        ASSERT_EQ(CityBattle::gateHealth(EnemysGate.id), int(500 - frame));
+    }
+    expect({"380/500"});
+}
+
+TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToTheCamp) {
+    put(Own, {25, 6});
+    put(Enemy, EnemysCamp);
+    G::charInfo.soldiers = CityBattle::SoldiersForAssault;
+    const Player& enemy = armyOf(Enemy);
+    const Packet_S2C_CityDefenseBattleFightResult won{
+        .opponentId = enemy.id, .opponentServer = enemy.serverId, .outcome = won.AttackerWon, .isAttacker = 1};
+    // Other messages arrive between the reply and the result of the fight.
+    const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) ",
+                      others =
+                          "for credit = 3, 6 do send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), "
+                          "u32(credit)) end ";
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP,
+                    reply + others + sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won)));
+    tapTile(EnemysCamp);
+    stage.run(0.5f);
+    expect({("You have beaten " + enemy.name.str()).c_str()});
+    EXPECT_FALSE(stage.shows("You deal 20 damage"));
+}
+
+struct CityDefenceFights : CityDefenceField {
+    CityDefenceFights() { stage.server("local general = player.generals[1] general.leaderLearnt = 9000"); }  // he wins
+    void beatEnemy() {
+        put(Own, {2, 8});
+        put(Enemy, {3, 7});
+        tapTile({3, 7});
+        stage.run(0.2f);
+    }
+    static std::string victory() { return "You have beaten " + armyOf(Enemy).name.str(); }
+};
+
+TEST_F(CityDefenceFights, BeatenRobbersBringCoins) {
+    put(Own, {2, 8});
+    tapTile(Robbers);
+    stage.run(0.2f);
+    expect({"You have beaten the robbers", "You gain 60 coins"});
+}
+
+TEST_F(CityDefenceFights, APlayerWhoChangesHisNameDuringTheBattleCanStillFight) {
+    stage.server("player.name = 'Renamed'");
+    beatEnemy();
+    expect({victory().c_str()});
+}
+
+TEST_F(CityDefenceFights, ArmiesMoveOnWhileThePlayerWatchesAReplay) {
+    beatEnemy();
+    tap("Reports");
+    tap("Watch");
+    stage.run(0.5f);
+    ASSERT_FALSE(stage.shows(Battlefield));
+    put(OtherEnemy, {8, 8});
+    put(OtherEnemy, {8, 9});
+    EXPECT_EQ(CityBattle::tileOf(armyOf(OtherEnemy)), (Tile{8, 9}));
+}
+
+struct CityDefenceGear : CityDefenceField {
+    enum Item : uint8_t {
+        IronSword = 11,
+        SteelSword,
+        IronShield = 21,
+        IronBoots = 31,
+        IronSaddle = 41,
+        IronBanner = 51,
+        IronSeal = 61
+    };
+    // Items in the shop
+    static constexpr CCPoint Shield{240, 290}, Boots{330, 290}, Saddle{150, 195}, Seal{330, 195};
+
+    static std::vector<uint8_t> held() { return G::s_cityBattleField.items; }
+
+    // The player has four slots for his gear. Tapping one opens the shop. It has selected the item in this slot, or a
+    // sword if the slot is empty.
+    void openShop(int slot) {
+        stage.tap(FirstItem + CCPoint{70.f * float(slot), 0});
+        stage.run(0.1f);
+    }
+    void tapBuy() {
+        stage.tap(BuyItem);
+        stage.run(0.4f);
+    }
+    void buyFourItems() {
+        openShop(0);
+        tapBuy();
+        tap("OK");
+        for (const CCPoint item : {Shield, Boots, Saddle}) {
+            openShop(3);
+            stage.tap(item);
+            tapBuy();
+            tap("OK");
+        }
+    }
+};
+
+TEST_F(CityDefenceGear, ASwordIsBoughtImprovedAndSold) {
+    openShop(0);
+    tapBuy();
+    expect({"Pay 50 coins for Iron sword?"});
+    tap("OK");
+    EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
+    openShop(1);
+    tapBuy();
+    expect({"Pay 120 coins to get Steel sword?"});
+    tap("OK");
+    EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
+    openShop(0);
+    tapBuy();
+    expect({"Sell Steel sword for 136 coins?"});  // 80% of 50 + 120
+    tap("OK");
+    EXPECT_TRUE(held().empty());
+}
+
+TEST_F(CityDefenceGear, ANewItemReplacesTheTappedOneIfAllSlotsAreFull) {
+    buyFourItems();
+    openShop(1);
+    stage.tap(Seal);
+    tapBuy();
+    expect({"Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?"});
+    tap("OK");
+    EXPECT_EQ(held(), (std::vector<uint8_t>{IronSword, IronBoots, IronSaddle, IronSeal}));
+}
+
+TEST_F(CityDefenceGear, RepliesThatDoNotFitTheGearDoNotChangeIt) {
+    buyFourItems();
+    const Packet_S2C_CityDefenseBattleUpgradeEquipRes refused{.result = 1, .itemId = IronSword};
+    const Packet_S2C_CityDefenseBattleSellEquipRes notOwned{.itemId = IronSeal};
+    const Packet_S2C_CityDefenseBattleBuyEquipRes withoutSlot{.itemId = IronBanner};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES, refused) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES, notOwned) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, withoutSlot));
+    EXPECT_EQ(held(), (std::vector<uint8_t>{IronSword, IronShield, IronBoots, IronSaddle}));
+}
+
+TEST_F(CityDefenceGear, GearCannotBeTradedOutsideTheCamp) {
+    put(Own, {3, 7});
+    stage.tap(FirstItem);
+    expect({"Gear is traded in your camp only"});
+}
+
+TEST_F(CityDefenceGear, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBoughtGear) {
+    openShop(0);
+    playAutomatically(Swords);
+    for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
+    stopAutomaticPlay();
+    stage.run(0.4f);
+    tapBuy();
+    expect({"Pay 120 coins to get Steel sword?"});
+}
+
+TEST_F(CityDefenceGear, NothingIsBoughtIfAutomaticPlayBuysTheSwordBeforeThePlayerConfirms) {
+    openShop(0);
+    tapBuy();
+    expect({"Pay 50 coins for Iron sword?"});
+    playAutomatically(Swords);
+    for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
+    stopAutomaticPlay();
+    stage.run(0.4f);
+    tap("OK");
+    EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
+}
+
+TEST_F(CityDefenceField, ThePromotionDialogShowsTheBonusesOfTheNextLevel) {
+    tap("Promote");
+    expect({"Guards", "Attack +12%", "Siege damage +10"});
+}
+
+TEST_F(CityDefenceField, CoinsPromoteTheSoldiers) {
+    tap("Promote");
+    stage.tap(PromoteSoldiers);
+    tap("OK");
+    EXPECT_EQ(armyOf(Own).soldierLevel, 2);
+    expect({Guards});
+}
+
+TEST_F(CityDefenceField, SoldiersOfTheHighestLevelCannotBePromoted) {
+    G::s_cityBattleFormation.players[0].soldierLevel = 5;
+    tap("Promote");
+    expect({"Your soldiers are of the highest level"});
+}
+
+TEST_F(CityDefenceField, NothingIsPaidIfTheArmyIsPromotedBeforeThePlayerConfirms) {
+    const char* veterans = "Image/Soldier/bz2110.png";  // the next soldiers after the guards
+    tap("Promote");
+    stage.tap(PromoteSoldiers);
+    stage.run(0.4f);
+    const Packet_S2C_CityDefenseBattleShapeChanged promoted{
+        .playerId = armyOf(Own).id, .serverId = armyOf(Own).serverId, .soldierLevel = 2};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, promoted));
+    stage.run(0.4f);
+    expect({Guards, veterans});  // the army, and the offer in the dialog
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleChangeShape>());
+}
+
+TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
+    const int noRoad = -1;
+    stage.moveServer(1.5);
+    tap("Promote");
+    stage.tap(PromoteSoldiers);
+    stage.run(0.4f);
+    G::s_selectWay = noRoad;  // the army stays in the camp, where it can be promoted
+    playAutomatically(Soldiers);
+    stage.run(1);
+    stopAutomaticPlay();
+    tap("OK");
+    stage.run(6);
+    EXPECT_EQ(armyOf(Own).soldierLevel, 2);
+}
+
+TEST_F(CityDefenceField, CoinsInspireTheArmy) {
+    stage.tap(InspireForCoins);
+    stage.run(0.2f);
+    expect({"The coins inspire the army", "+1"});
+}
+
+TEST_F(CityDefenceField, ARefusedInspirationIsNotAnnounced) {
+    stage.server("player.gold = 0");
+    stage.tap(InspireForGold);
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleInspire>());
+    EXPECT_FALSE(stage.shows("The gold inspires the army"));
+}
+
+TEST_F(CityDefenceField, InspiringNeeds2GoldOr70Coins) {
+    G::charInfo.gold = 1;
+    stage.tap(InspireForGold);
+    expect({"Inspiring costs 2 gold"});
+    G::s_cityBattleField.coins = 0;
+    stage.tap(InspireForCoins);
+    expect({"Inspiring costs 70 coins"});
+}
+
+TEST_F(CityDefenceField, AnArmyCannotBeInspiredAboveLevel5) {
+    G::s_cityBattleField.coinInspireLevel = G::s_cityBattleField.goldInspireLevel = 5;
+    stage.tap(InspireForCoins);
+    expect({"The army cannot be inspired any further"});
+}
+
+TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpenBefore) {
+    const CCPoint draftThem{687, 235};
+    stage.tap(Draft);
+    stage.run(0.4f);
+    tap("Studies");
+    tap("Draft");
+    tap("All");
+    stage.tap(draftThem);
+    stage.run(0.2f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
+}
+
+TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
+    tap("Situation");
+    expect({"veteran"});
+    tap("East");
+    EXPECT_FALSE(stage.shows("veteran"));
+}
+
+struct AutomaticCityDefence : CityDefenceGear {};
+
+TEST_F(AutomaticCityDefence, TheArmyConquersTheEnemysCamp) {
+    // Weakens the enemy's camp and the gates on the way to it, and moves the enemies out of the way.
+    stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
+    stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
+    const int north = 0;
+    G::s_selectWay = north;
+    G::s_firstBuy = Nothing;
+    tap("Auto");
+    tap("Start");
+    stage.tap(CloseDialog);
+    for (int second = 0; second < 120 && !stage.shows(Result); ++second) stage.run(1);
+    expect({VictoryTitle, "80"});  // 20 damage for each of the three gates, and for the camp
+}
+
+TEST_F(AutomaticCityDefence, TheGameBuysTheChosenGearAndImprovesIt) {
+    playAutomatically(Swords);
+    stage.run(10);
+    EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
+}
+
+TEST_F(AutomaticCityDefence, TheGameDraftsSoldiersForThisBattle) {
+    playAutomatically(Nothing);
+    stage.run(2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
+}
+
+TEST_F(AutomaticCityDefence, TheGamePaysForASwordOnlyOnceEvenIfTheServerIsSlow) {
+    const int before = coinsAtServer();
+    stage.moveServer(1.5);
+    playAutomatically(Swords);
+    stage.run(10);
+    EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
+    EXPECT_EQ(coinsAtServer(), before - 50 - 120);  // the iron sword, and its improvement
+}
+
+TEST_F(AutomaticCityDefence, AWeakArmyPaysForItsReturnOnlyOnceEvenIfTheServerIsSlow) {
+    put(Own, {8, 8});
+    const int before = coinsAtServer();
+    stage.moveServer(1.5);
+    G::charInfo.soldiers = 100;
+    playAutomatically(Nothing);
+    stage.run(5);
+    EXPECT_EQ(coinsAtServer(), before - 20);
+}
+
+TEST_F(AutomaticCityDefence, TheArmyMarchesEvenIfTheReplyToADraftIsLost) {
+    stage.server("on(C_2_S_DRAFT, function() end)");
+    playAutomatically(Nothing);
+    stage.run(10);
+    EXPECT_EQ(here(), Camp);  // the game still waits for the reply
+    stage.run(Timeout);
+    EXPECT_NE(here(), Camp);
+}
+
+TEST_F(AutomaticCityDefence, TheGameStopsPlayingWhenTheBattleEnds) {
+    playAutomatically(Nothing);
+    winBattle();
+    EXPECT_FALSE(G::s_isStartCityBattleHangUp);
+}
+
+TEST_F(AutomaticCityDefence, TheSettingsCloseWhenTheBattleEnds) {
+    tap("Auto");
+    expect({"CCBattleHangUpLayer"});
+    winBattle();
+    expect({Result});
+    EXPECT_FALSE(stage.shows("CCBattleHangUpLayer"));
+}
+
+TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
+    put(Own, {8, 8});
+    enter("veteran");
+    G::s_isFirstInGame = true;  // as at every login: the city then calls the player to the battle
+    CityBattle::returnToCity();
+    stage.run(1);
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({Battlefield});
+    EXPECT_EQ(here(), (Tile{8, 8}));
+}
+
+TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
+    arrives(sendsEmptyWaitingRoom);
+    CityEnterScene::enter();  // as after an invitation in the chat
+    stage.run(1);
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({Battlefield});
+}
+
+TEST_F(CityDefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer) {
+    put(Own, {200, 90});  // outside the map
+    const Packet_S2C_CityDefenseBattleShapeChanged unknownLevel{
+        .playerId = armyOf(Own).id, .serverId = armyOf(Own).serverId, .soldierLevel = 99};
+    const Packet_S2C_CityDefenseBattleRobberStatus unknownRobber{.robberId = 77, .isAlive = 1};
+    const Packet_S2C_CityDefenseBattleFormation withoutPlayers{.battleId = 1};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, unknownLevel) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, unknownRobber) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, withoutPlayers));
+    put(Enemy, {3, 3});  // an army that the game no longer knows
+    tap("Promote");
+    tap("Leave");
+    stage.run(1);
+    expect({City});
+}
+
+TEST_F(CityDefenceGear, TheBattlefieldIsUpdatedWhenTheServerAnnouncesTheBattleAgain) {
+    // Meanwhile, the player's camp was damaged, and the player has bought a sword and moved.
     stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
-    arrives(sendsStatus(Packet_S2C_CityDefenseBattleStatus::InBattle, 3600));
+    const Packet_S2C_CityDefenseBattleStatus running{.state = Packet_S2C_CityDefenseBattleStatus::InBattle};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, running));
     stage.run(1);
     expect({"777/1500"});
-    tapTile({4, 7});
+    EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
+    tapTile({4, 7});  // can only be reached from the new tile
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
-TEST_F(CityDefenceField, TheRewardCannotBeRaisedAgainBeforeTheReply) {
-    stage.server("battle.camps[2] = 0 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() end)");
-    stage.run(2);
-    stage.tap(RaiseReward);
-    stage.run(0.4f);
-    stage.tap({590, 180});  // taps the other offer, which the question covers
-    stage.run(0.4f);
-    tap("OK");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
-    stage.tap(RaiseRewardGreatly);
-    stage.run(0.4f);
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+struct CityDefenceResult : CityDefenceField {
+    void tapOffer(CCPoint offer) {
+        stage.tap(offer);
+        stage.run(0.4f);
+    }
+};
+
+TEST_F(CityDefenceResult, AVictoryRaisesTheScoreByTheShownReward) {
+    const int before = score();
+    winBattle();
+    expect({VictoryTitle, "300"});
+    EXPECT_EQ(score(), before + 300);
 }
 
-TEST_F(CityDefenceField, RaisingTheRewardCanBeTriedAgainAfterARefusal) {
-    stage.server("battle.camps[2] = 0 " + on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, refuses));
-    stage.run(2);
-    stage.tap(RaiseReward);
+TEST_F(CityDefenceResult, TheQuestionAboutARaiseCoversTheOtherOffer) {
+    const CCPoint besideCancel{590, 180};  // the other offer is below this point of the question
+    winBattle();
+    tapOffer(RaiseReward);
+    stage.tap(besideCancel);
     stage.run(0.4f);
+    tap("OK");
+    EXPECT_FALSE(stage.shows(Question));
+}
+
+TEST_F(CityDefenceResult, TheRewardCannotBeRaisedAgainBeforeTheReply) {
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() end)");
+    winBattle();
+    tapOffer(RaiseReward);
+    tap("OK");
+    tapOffer(RaiseRewardGreatly);
+    EXPECT_FALSE(stage.shows(Question));
+}
+
+TEST_F(CityDefenceResult, RaisingTheRewardCanBeTriedAgainAfterARefusal) {
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, refuses));
+    winBattle();
+    tapOffer(RaiseReward);
     tap("OK");
     expect({"That did not work"});
     stage.run(0.4f);
-    tap(RaiseRewardGreatly);
+    tapOffer(RaiseRewardGreatly);
+    expect({Question});
+}
+
+TEST_F(CityDefenceResult, RaisingTheRewardGreatlyNeedsHalfOfTheNamedGold) {
+    winBattle();
+    tapOffer(RaiseRewardGreatly);
     expect({"Raise it greatly for at most 200 gold?"});
     G::charInfo.gold = 99;
     tap("OK");
     expect({"You do not have enough gold"});
 }
 
-TEST_F(CityDefenceField, ClosingTheResultReturnsToTheCity) {
-    const Packet_S2C_CityDefenseBattleFinalResult result{
-        .sideCredit = {10, 5}, .credit = 3, .rank = 1, .rewardBase = 100, .wins = 1, .damage = 1};
-    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, result));
-    stage.run(0.5f);
+TEST_F(CityDefenceResult, ClosingTheResultReturnsToTheCity) {
+    winBattle();
     tap("OK");
     stage.run(2);
-    expect({"CCMainCtiyScene"});
-    EXPECT_FALSE(stage.shows("CityBattleResultDialog"));
-}
-
-TEST_F(CityDefenceField, NothingIsPaidIfTheArmyReturnsToTheCampBeforeThePlayerConfirms) {
-    tap(ReturnToCamp);
-    expect({"You are in your camp already"});
-    put(1, {8, 8});
-    stage.tap(ReturnToCamp);
-    stage.run(0.4f);
-    expect({"Return to the camp for 20 coins?"});
-    put(1, {0, 5});  // in the camp
-    tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
-}
-
-TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToTheCamp) {
-    put(1, {25, 6});
-    put(2, {26, 7});
-    G::charInfo.soldiers = CityBattle::SoldiersForAssault;
-    const Player& enemy = G::s_cityBattleFormation.players[1];
-    const Packet_S2C_CityDefenseBattleFightResult won{.opponentId = enemy.id,
-                                                      .opponentServer = enemy.serverId,
-                                                      .outcome = won.AttackerWon,
-                                                      .isAttacker = 1,
-                                                      .reportKey = 7};
-    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP,
-                    "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) for credit = 3, 6 do "
-                    "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(credit)) end " +
-                        sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won)));
-    tapTile({26, 7});
-    stage.run(0.5f);
-    expect({("You have beaten " + enemy.name.str()).c_str()});
-    EXPECT_FALSE(stage.shows("You deal 20 damage"));
-}
-
-TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
-    stage.moveServer(1.5);
-    tap("Promote");
-    stage.tap(PromoteSoldiers);
-    stage.run(0.4f);
-    G::s_selectWay = -1;  // the army stays in the camp
-    playAutomatically(Soldiers);
-    stage.run(1.0f);
-    G::s_isStartCityBattleHangUp = false;
-    tap("OK");
-    stage.run(6);
-    EXPECT_EQ(CityBattle::own()->soldierLevel, 2);
+    expect({City});
+    EXPECT_FALSE(stage.shows(Result));
+    EXPECT_FALSE(G::s_cityBattleIsIn);  // otherwise, messages would wait until the battlefield has shown them
 }
 
 struct CityDefenceMessages : ServerTest {
+    static constexpr uint64_t OwnId = 6;
+
     CityDefenceMessages() {
         G::accinfo.roleName = "Zhao";
         G::localServerId = {"s1", "Red Cliffs"};
     }
+    // A battle in which only the player takes part.
+    static std::string sendsBattle(uint32_t battleId, uint8_t soldierLevel = 1) {
+        const Player own{
+            .id = OwnId, .name = "Zhao", .serverId = "Red Cliffs", .side = 1, .soldierLevel = soldierLevel};
+        return sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION,
+                     Packet_S2C_CityDefenseBattleFormation{.battleId = battleId, .players = {own}});
+    }
+    static uint32_t secondsOfRest() { return G::s_cityBattleMoveCDTimes.rest.value; }
+    static bool isCountingDown() { return G::s_cityBattleMoveCDTimes.beginning.left() > 0; }
 };
 
-TEST_F(CityDefenceMessages, AnArmyRestsLongerAfterAnAssaultThanAfterAMove) {
+struct CityDefenceRests : CityDefenceMessages {
     using Fight = Packet_S2C_CityDefenseBattleFightResult;
-    const auto fight = [](Fight::Outcome outcome, bool isAttacker, const char* opponentServer) {
-        return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, Fight{1, opponentServer, outcome, isAttacker});
-    };
+    static std::string sendsFight(Fight::Outcome outcome, bool isAttacker) {
+        return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT,
+                     Fight{.opponentServer = "x", .outcome = outcome, .isAttacker = isAttacker});
+    }
     const std::string moves = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(0)) ",
                       cannotMove = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, u8(1)) ",
                       attacksGate = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) ",
                       attacksCamp = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) ",
                       attacksRobbers = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(0)) ",
                       cannotAttackRobbers = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE, u8(1)) ",
-                      failsToBeatRobbers = fight(Fight::AttackerLost, true, ""),
-                      isBeaten = fight(Fight::AttackerWon, false, ""),
-                      repelsAnAttack = fight(Fight::AttackerLost, false, "x");
-    // `then` happens five seconds after `first`.
+                      losesItsAttack = sendsFight(Fight::AttackerLost, true),
+                      isBeaten = sendsFight(Fight::AttackerWon, false),
+                      repelsAnAttack = sendsFight(Fight::AttackerLost, false);
+};
+
+TEST_F(CityDefenceRests, BetterSoldiersRestForAShorterTimeAfterAMoveOrAnAssault) {
     const struct {
-        int soldierLevel;
-        std::string first;
-        int rest;
-        std::string then = "";
-    } cases[] = {{4, moves, 1},
-                 {3, cannotMove, 2},
-                 {4, attacksGate, 3},
-                 {3, attacksCamp, 4},
-                 {5, attacksRobbers, 2},
-                 {5, cannotAttackRobbers, 0},
-                 {0, attacksGate, 0},
-                 {5, failsToBeatRobbers + moves, 5},
-                 {5, moves, 1},
-                 {5, moves + failsToBeatRobbers, 5},
-                 {5, moves + failsToBeatRobbers, 1, moves},
-                 {5, isBeaten, 5},
-                 {5, isBeaten + moves, 5},
-                 {5, isBeaten, 1, moves},
-                 {5, attacksGate + repelsAnAttack, 0}};
+        uint8_t soldierLevel;
+        std::string action;
+        uint32_t rest;
+    } cases[] = {{3, moves, 2},       {4, moves, 1},          {3, cannotMove, 2},          {3, attacksCamp, 4},
+                 {4, attacksGate, 3}, {5, attacksRobbers, 2}, {5, cannotAttackRobbers, 0}, {0, attacksGate, 0}};
     for (const auto& one : cases) {
-        const Player own{
-            .id = 6, .name = "Zhao", .serverId = "Red Cliffs", .side = 1, .soldierLevel = uint8_t(one.soldierLevel)};
-        const Packet_S2C_CityDefenseBattleFormation battle{.battleId = 1, .players = {own}};
-        arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, battle) + one.first);
-        Clock::advance(5);
-        arrives(one.then);
-        EXPECT_EQ(int(G::s_cityBattleMoveCDTimes.rest.value), one.rest) << "row " << &one - cases;
+        arrives(sendsBattle(1, one.soldierLevel) + one.action);
+        EXPECT_EQ(secondsOfRest(), one.rest) << "row " << &one - cases;
     }
 }
 
-TEST_F(CityDefenceMessages, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {
-    arrives(
-        "send(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, rows(u32, others(9), function(lord) return u64(lord.id), text(48, "
-        "'x'), text(36, lord.name) end))");
+TEST_F(CityDefenceRests, AnArmyRestsFor5SecondsAfterAnAttackOrADefeat) {
+    const struct {
+        std::string messages;
+        uint32_t rest;
+    } cases[] = {{losesItsAttack, 5}, {isBeaten, 5}, {repelsAnAttack, 0}, {attacksGate + repelsAnAttack, 0}};
+    for (const auto& one : cases) {
+        arrives(sendsBattle(1, 5) + one.messages);
+        EXPECT_EQ(secondsOfRest(), one.rest) << "row " << &one - cases;
+    }
+}
+
+TEST_F(CityDefenceRests, AMoveDoesNotShortenTheRestAfterAFight) {
+    for (const std::string& messages : {losesItsAttack + moves, moves + losesItsAttack, isBeaten + moves}) {
+        arrives(sendsBattle(1, 5) + messages);
+        EXPECT_EQ(secondsOfRest(), 5u);
+        Clock::advance(5);
+        arrives(moves);
+        EXPECT_EQ(secondsOfRest(), 1u);  // the rest after the fight is over, so the next move counts
+    }
+}
+
+// The battle begins ten seconds after at least ten players wait, if both sides have equally many.
+struct CityDefenceWaitingList : CityDefenceMessages {
+    static constexpr uint64_t LiId = 70;
+
+    void waitWith(int others) {
+        Packet_S2C_CityDefenseBattleWaitList list;
+        for (int i = 1; i <= others; ++i) list.players.push_back({uint64_t(i), "x", "Lord " + to_str(i)});
+        arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, list));
+    }
+    void liJoins() {
+        const Packet_S2C_CityDefenseBattlePlayerAttendNotice li{.playerId = LiId, .name = "Li", .serverId = "x"};
+        arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, li));
+    }
+};
+
+TEST_F(CityDefenceWaitingList, ThePlayerIsOnTheListEvenIfTheServerDoesNotNameHim) {
+    waitWith(9);
     EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.at(9).isOwn());
-    const CoolDown& beginning = G::s_cityBattleMoveCDTimes.beginning;
-    EXPECT_EQ(beginning.value, 10u);
-    const Packet_S2C_CityDefenseBattlePlayerAttendNotice eleventh{.playerId = 70, .name = "Li", .serverId = "x"};
-    for (int twice = 0; twice < 2; ++twice) arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, eleventh));
-    EXPECT_EQ(beginning.value, 0u);
-    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE, Packet_S2C_CityDefenseBattlePlayerQuitNotice{70, "x"}));
-    EXPECT_EQ(beginning.value, 10u);
+}
+
+TEST_F(CityDefenceWaitingList, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {
+    waitWith(9);
+    EXPECT_EQ(G::s_cityBattleMoveCDTimes.beginning.left(), 10);
+    liJoins();
+    EXPECT_FALSE(isCountingDown());
+    const Packet_S2C_CityDefenseBattlePlayerQuitNotice liLeaves{LiId, "x"};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE, liLeaves));
+    EXPECT_EQ(G::s_cityBattleMoveCDTimes.beginning.left(), 10);
+}
+
+TEST_F(CityDefenceWaitingList, APlayerWhoIsAnnouncedTwiceCountsOnce) {
+    waitWith(9);
+    liJoins();
+    liJoins();
+    EXPECT_EQ(G::s_cityBattleWaitPlayerList.players.size(), 11u);
 }
 
 TEST_F(CityDefenceMessages, AutomaticPlayStopsWhenANewBattleBegins) {
-    const auto battle = [](uint32_t id) {
-        return sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, Packet_S2C_CityDefenseBattleFormation{.battleId = id});
-    };
-    arrives(battle(7));
+    arrives(sendsBattle(7));
     G::s_isStartCityBattleHangUp = true;
-    const Packet_S2C_CityDefenseBattleFightResult fight{
-        .opponentId = 1, .opponentServer = "x", .outcome = fight.AttackerLost, .reportKey = 70};
-    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, fight));
-    arrives(battle(7));
-    EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
+    arrives(sendsBattle(7));
     EXPECT_TRUE(G::s_isStartCityBattleHangUp);
-    arrives(battle(8));
-    EXPECT_TRUE(G::s_cityBattleMyBattles.empty());
+    arrives(sendsBattle(8));
     EXPECT_FALSE(G::s_isStartCityBattleHangUp);
+}
+
+TEST_F(CityDefenceMessages, TheReportsOfABattleDisappearWhenANewOneBegins) {
+    const Packet_S2C_CityDefenseBattleFightResult fight{.opponentServer = "x", .outcome = fight.AttackerLost};
+    arrives(sendsBattle(7));
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, fight));
+    arrives(sendsBattle(7));
+    EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
+    arrives(sendsBattle(8));
+    EXPECT_TRUE(G::s_cityBattleMyBattles.empty());
 }

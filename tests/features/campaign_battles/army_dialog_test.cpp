@@ -27,9 +27,9 @@ struct ArmyDialog : PlayerTest {
     enum Status { Beaten = 2, Open, Locked };
     enum Army { RoadGuards = 1, PalisadeGuards, SupplyCamp, HillWatch, FortBandits };  // in the first campaign
     enum HardArmy { NightWatch = 1, Stables };                                         // in its hard version
-    void open(Army army, Status status) { openIn(1, army, status, CCArmyDialog::Normal); }
+    void open(Army army, Status status) { openIn(1, army, status); }
     void open(HardArmy army) { openIn(10001, army, Beaten, CCArmyDialog::Hard); }
-    void openIn(int campaign, int army, Status status, CCArmyDialog::Mode mode) {
+    void openIn(int campaign, int army, Status status, CCArmyDialog::Mode mode = CCArmyDialog::Normal) {
         G::army = CCGameEntityManager::getCampaignMap(campaign).object(army);
         G::army.overwrite("passStatus", std::to_string(status));
         skipPause();
@@ -37,15 +37,23 @@ struct ArmyDialog : PlayerTest {
         stage.run(0.3f);
     }
     // After a battle, the game starts no other for about two seconds.
+    static constexpr float Pause = 2;
     static void skipPause() { CCReourceManager::s_waitBattleTime = 4; }
-    // How often the player has attacked this army today
+    // From now on, the game shows the results of battles as texts, except for the first battle against an army.
+    static void switchReplaysOff() { G::isSeeReport = false; }
+    // Lets the player's generals rest for some seconds after a battle.
+    static void startCoolDown(int seconds) { G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(seconds); }
+    // How often the player has attacked this army today. Five attacks are allowed.
     static std::string setAttacks(HardArmy army, int attacks) {
         return "player.attacks['10001/" + std::to_string(army) + "'] = " + std::to_string(attacks) + " ";
     }
     static constexpr const char* DropAllRewards = "math.random = function() return 0 end";  // also the random ones
+    // The merit for a victory. These armies are far below the player's level, so they only bring three quarters of it.
+    static constexpr uint32_t PalisadeMerit = 24 * 3 / 4, NightWatchMerit = 90 * 3 / 4;
     bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVE>(); }
 
     // Results of an attack
+    static constexpr int32_t Lost = 4;
     static std::string sendsResult(const Packet_S2C_BattleDropedInfo& result) {
         return sends(S_2_C_BATTLE_DROPED_INFO, result);
     }
@@ -54,65 +62,67 @@ struct ArmyDialog : PlayerTest {
                                                          .materialId = 1,
                                                          .skillCardId = 2,
                                                          .skillCardCount = 5});
-    const std::string sendsDefeat = sendsResult({.outcome = 4});
+    const std::string sendsDefeat = sendsResult({.outcome = Lost});
     const std::string sendsDefeatWithReport =
         "reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 }) " +
         sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.result = 1, .reportId = 9});
-    // How many attacks on the army are left today
-    static std::string sendsLimit(uint8_t attacksLeft, uint16_t resets, bool isLimited) {
-        return sends(
-            S_2_C_INSTANCE_NPCINFO,
-            Packet_S2C_InstanceNpcInfp{.attacksLeft = attacksLeft, .resetCount = resets, .limitFlag = isLimited});
+    // The attacks on an army that are left today
+    static std::string sendsLimit(const Packet_S2C_InstanceNpcInfp& limit) {
+        return sends(S_2_C_INSTANCE_NPCINFO, limit);
     }
 };
 
 TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
     open(PalisadeGuards, Open);
-    // This army is far below the player's level. So it brings only three quarters of its merit.
-    expect({"Guards of the palisade", "You have beaten the others? Then show me how.", "18", "Leather coat", "Common"});
+    expect({"Guards of the palisade", "You have beaten the others? Then show me how."});
+    const std::string merit = std::to_string(PalisadeMerit);
+    expect({merit.c_str(), "Leather coat", "Common"});  // "Common" is the chance of the coat
+}
+
+TEST_F(ArmyDialog, ATapOnTheDrumExplainsTheBonusInThisCampaign) {
+    open(PalisadeGuards, Open);
     tap("Image/ResType/drum_01.png");
     expect({"The drums of the fort: your troops strike harder."});
 }
 
 TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {
-    G::isSeeReport = false;
+    switchReplaysOff();
     open(PalisadeGuards, Beaten);
     stage.server(DropAllRewards);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
-    EXPECT_EQ(G::charInfo.merit, merit + 18);
-    expect({"Victory! Merit +18, your reward is ", "[Leather coat]"});
+    EXPECT_EQ(G::charInfo.merit, merit + PalisadeMerit);
+    expect({("Victory! Merit +" + std::to_string(PalisadeMerit) + ", your reward is ").c_str(), "[Leather coat]"});
 }
 
 TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards) {
-    G::isSeeReport = false;
+    switchReplaysOff();
     open(NightWatch);
     stage.server(DropAllRewards);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
-    EXPECT_EQ(G::charInfo.merit, merit + 67);
-    expect({"Victory! Merit +67"});
+    EXPECT_EQ(G::charInfo.merit, merit + NightWatchMerit);
+    expect({("Victory! Merit +" + std::to_string(NightWatchMerit)).c_str()});
 }
 
 TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
-    enter("veteran");
     stage.server(setAttacks(NightWatch, 5));
     open(NightWatch);
     expect({"0/5", "Reset"});
-    stage.moveServer(0);  // otherwise only one message per frame would arrive, and a new day brings many
-    Clock::advance(20 * 3600);
+    stage.moveServer(0);        // otherwise only one message per frame would arrive, and a new day brings many
+    Clock::advance(20 * 3600);  // from 9:00 to 5:00. The new day begins at 4:00.
     stage.run(1);
     expect({"5/5", "Attack"});
     EXPECT_FALSE(stage.shows("Reset"));
 }
 
 TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
-    G::isSeeReport = false;
-    stage.server("player.events[Activity.DoubleSpoils] = { 'Double spoils', 1, 3 }");
+    stage.server("local status, days = 1, 3 player.events[Activity.DoubleSpoils] = { 'Double spoils', status, days }");
+    switchReplaysOff();
     open(NightWatch);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
-    EXPECT_EQ(G::charInfo.merit, merit + 2 * 67);
+    EXPECT_EQ(G::charInfo.merit, merit + 2 * NightWatchMerit);
 }
 
 TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
@@ -122,37 +132,48 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
     EXPECT_EQ(request.armyId, uint32_t(HillWatch));
     EXPECT_EQ(request.showsBattle, 1);
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
-    EXPECT_FALSE(G::s_isHasResItem);  // the first battle against an army has no button that skips to the result
 }
 
+TEST_F(ArmyDialog, TheReplayOfTheFirstBattleAgainstAnArmyCannotBeSkipped) {
+    for (const Status status : {Open, Beaten}) {
+        open(HillWatch, status);
+        tap("Attack");
+        stage.run(1);
+        EXPECT_EQ(stage.shows("Result"), status == Beaten);
+        CCDirector::shared().popScene();
+        stage.run(0.3f);
+    }
+}
+
+// The lobby waits for the result of a battle, too. It must not show the battle of the earlier attack.
 TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     stage.moveServer(0.5);
     open(HillWatch, Open);
     stage.tap("Attack");
     EXPECT_TRUE(hasAttacked());
     stage.tap(CloseDialog);
-    openIn(2, 2, Open, CCArmyDialog::Normal);  // an army that only teams can attack
-    const auto entersLobby = [this] {
-        if (stage.shows("Attack")) stage.tap("Attack");
-        return stage.shows("New team");
-    };
-    ASSERT_TRUE(stage.until(entersLobby));
+    constexpr int secondCampaign = 2, ropeBridge = 2;  // only teams can attack this army
+    openIn(secondCampaign, ropeBridge, Open);
+    stage.run(Pause);
+    stage.tap("Attack");
+    stage.run(0.4f);
+    expect({"New team"});
     stage.run(3);
-    EXPECT_TRUE(stage.shows("New team"));
+    expect({"New team"});
 }
 
 TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheReplyIsLost) {
     open(HillWatch, Open);
     stage.server("unanswered(C_2_S_REQUEST_BATTLE_PVE)");
     tap("Attack");
-    tap("Attack");
+    tap("Attack");  // is ignored, because the game still waits for the reply
     stage.run(Timeout);
     tap("Attack");
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattle_PVE>(), 2);
 }
 
 TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
-    G::isSeeReport = false;
+    switchReplaysOff();
     open(RoadGuards, Beaten);
     stage.moveServer(2);
     stage.tap("Attack");
@@ -168,41 +189,44 @@ TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(ArmyDialog, ABattlesResultIsShownAsTextIfReplaysAreSwitchedOff) {
+TEST_F(ArmyDialog, AVictoryIsShownAsTextIfThePlayerSwitchesReplaysOff) {
     open(RoadGuards, Beaten);
     tap(CheckBox);
-    EXPECT_FALSE(G::isSeeReport);
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsBeamAndScrolls));
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[River scroll*5]"});
+}
 
-    // The server reports only the kind of this reward, but no item. So the game shows the name of the kind.
-    open(RoadGuards, Beaten);
-    stage.server(
-        on(C_2_S_REQUEST_BATTLE_PVE,
-           sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won, .merit = 40, .rewardType = Reward::Item})));
-    tap("Attack");
-    expect({"[Items]"});
-
+TEST_F(ArmyDialog, ADefeatIsShownAsTextIfReplaysAreSwitchedOff) {
+    switchReplaysOff();
     open(RoadGuards, Beaten);
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeat));
     tap("Attack");
     expect({"Road guards has beaten you back."});
 }
 
+TEST_F(ArmyDialog, AVictoryMessageNamesTheKindOfARewardIfTheServerDoesNotNameTheItem) {
+    switchReplaysOff();
+    open(RoadGuards, Beaten);
+    stage.server(
+        on(C_2_S_REQUEST_BATTLE_PVE,
+           sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won, .merit = 40, .rewardType = Reward::Item})));
+    tap("Attack");
+    expect({"[Items]"});
+}
+
 TEST_F(ArmyDialog, AVictoryMessageDoesNotMentionAnEarlierDefeatThatArrivedLate) {
+    switchReplaysOff();
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeat));
-    G::isSeeReport = false;
     open(RoadGuards, Beaten);
     stage.moveServer(1);
     stage.tap("Attack");
     stage.run(0.2f);
     stage.tap(CloseDialog);
-    stage.settle();
-    EXPECT_FALSE(stage.shows("CCArmyDialog"));
+    stage.settle();  // the result of the defeat arrives, but no dialog shows it
 
-    stage.moveServer(0.1);
+    stage.moveServer(Distance);
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsBeamAndScrolls));
     open(HillWatch, Beaten);
     tap("Attack");
@@ -211,21 +235,28 @@ TEST_F(ArmyDialog, AVictoryMessageDoesNotMentionAnEarlierDefeatThatArrivedLate) 
 }
 
 TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
-    G::isSeeReport = false;
+    switchReplaysOff();
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeatWithReport));
     open(HillWatch, Open);
     tap("Attack");
     expect({"You have lost against [Bandits].\nWatch the battle?"});
-    tap("Cancel");
-    expect({"CCArmyDialog"});
-    skipPause();
-    tap("Attack");
     tap("OK");
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
 
+TEST_F(ArmyDialog, ThePlayerCanAttackAgainIfHeDoesNotWatchHisDefeat) {
+    switchReplaysOff();
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeatWithReport));
+    open(HillWatch, Open);
+    tap("Attack");
+    tap("Cancel");
+    skipPause();
+    tap("Attack");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattle_PVE>(), 2);
+}
+
 TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
-    G::isSeeReport = false;
+    switchReplaysOff();
     stage.server(setAttacks(NightWatch, 4) +
                  on(C_2_S_REQUEST_BATTLE_HARD_PVE, setAttacks(NightWatch, 5) + sendsDefeatWithReport));
     open(NightWatch);
@@ -249,35 +280,65 @@ TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AsksBeforeItEndsTheCoolDownOrBuysAMilitaryOrder) {
-    stage.server("changesLast = true on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
-    G::charInfo.orders = 0;
-    G::charInfo.ordersBought = 1;
+TEST_F(ArmyDialog, AnAttackDuringTheCoolDownCostsOneGoldPerMinuteLeft) {
+    startCoolDown(120);
     open(HillWatch, Open);
     tap("Attack");
     expect({"Your generals still rest.", "2 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
-    stage.tap("OK");
-    tap("OK");  // the second tap of a double tap must not answer the next question
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_DeleteCDTime>().kind, Packet_C2S_DeleteCDTime::Battle);
-    expect({"You have too few military orders.", "50 gold"});
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, AnAttackWithoutAMilitaryOrderStartsAfterThePlayerHasBoughtOne) {
+    stage.server("changesLast = true");  // the bought order arrives after the reply
+    G::charInfo.orders = 0;
+    open(HillWatch, Open);
+    tap("Attack");
+    expect({"You have too few military orders."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
     EXPECT_FALSE(hasAttacked());
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AsksAgainIfThePriceChangesBeforeThePlayerConfirms) {
-    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
+TEST_F(ArmyDialog, TheSecondMilitaryOrderOfTheDayCosts50Gold) {
+    G::charInfo.orders = 0;
+    G::charInfo.ordersBought = 1;  // the first one was free
+    open(HillWatch, Open);
+    tap("Attack");
+    expect({"You have too few military orders.", "50 gold"});
+}
+
+TEST_F(ArmyDialog, ADoubleTapThatEndsTheCoolDownDoesNotBuyAMilitaryOrder) {
+    startCoolDown(120);
     G::charInfo.orders = 0;
     open(HillWatch, Open);
     tap("Attack");
+    expect({"Your generals still rest."});
+    stage.tap("OK");
+    tap("OK");  // must not answer the next question
+    expect({"You have too few military orders."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+}
+
+TEST_F(ArmyDialog, AnAttackIsFreeIfTheCoolDownEndsBeforeThePlayerConfirms) {
+    startCoolDown(2);
+    open(HillWatch, Open);
+    tap("Attack");
+    expect({"Your generals still rest."});
     stage.run(3);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, AsksAgainIfTheMilitaryOrderIsNoLongerFreeWhenThePlayerConfirms) {
+    G::charInfo.orders = 0;
+    open(HillWatch, Open);
+    tap("Attack");
     expect({"0 gold"});
     arrives(sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{}));  // the reply to an earlier purchase
     tap("OK");
@@ -286,24 +347,26 @@ TEST_F(ArmyDialog, AsksAgainIfThePriceChangesBeforeThePlayerConfirms) {
 }
 
 TEST_F(ArmyDialog, AnAttackDuringTheCoolDownStartsWithoutAskingIfConfirmationsAreOff) {
-    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
+    startCoolDown(120);
+    dontAskAgain(CostNotice::BattleCoolDown);
+    open(HillWatch, Open);
+    tap("Attack");
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, APlayerWithTooLittleGoldCannotAttackDuringTheCoolDown) {
+    startCoolDown(120);  // costs 2 gold
     dontAskAgain(CostNotice::BattleCoolDown);
     G::charInfo.gold = 1;
     open(HillWatch, Open);
     tap("Attack");
     expect({"You have too little gold."});
-    tap("OK");
     EXPECT_FALSE(hasAttacked());
-    G::charInfo.gold = 100;
-    tap("Attack");
-    EXPECT_TRUE(hasAttacked());
 }
 
 TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrives) {
-    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
+    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end)");
     G::charInfo.orders = 0;
-    G::charInfo.gold = 1000;
     dontAskAgain(CostNotice::MilitaryOrder);
     open(HillWatch, Open);
     tap("Attack");
@@ -311,63 +374,71 @@ TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrive
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AnotherResetOfTheDailyAttacksNeedsAHigherVipLevel) {
-    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit(0, 3, false)));
+TEST_F(ArmyDialog, TheFourthResetOfTheDailyAttacksNeedsVipLevel3) {
+    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit({.attacksLeft = 0, .resetCount = 3})));
     G::charInfo.vipLevel = 2;
     open(Stables);
     tap("Reset");
-    expect({"20 gold"});
     tap("OK");
     expect({"VIP level 3 allows one more reset today."});
-    G::charInfo.vipLevel = 3, G::charInfo.gold = 19;
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
+}
+
+TEST_F(ArmyDialog, TheDailyAttacksCannotBeResetWithLessThan20Gold) {
+    stage.server(setAttacks(Stables, 5));
+    G::charInfo.gold = 19;
+    open(Stables);
     tap("Reset");
+    expect({"20 gold"});
     tap("OK");
     expect({"You have too little gold for new attacks."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
 }
 
-TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiersOrEquipment) {
-    stage.server("on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
+TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiers) {
     G::charInfo.soldiers = 0;
+    open(HillWatch, Open);
+    tap("Attack");
+    expect({"You have no soldiers. Attack all the same?"});
+    EXPECT_FALSE(hasAttacked());
+    tap("OK");
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, WarnsBeforeAnAttackIfAGeneralHasNoEquipment) {
     G::buildings[0]->level = 60;  // at lower levels, the game doesn't warn about missing equipment
     G::allFormationInfo.activeId = 1;
     const uint32_t unequipped = 4711;
     G::allFormationInfo.formations = {{.id = 1, .level = 1, .places = {{.position = 5, .generalId = unequipped}}}};
     open(HillWatch, Open);
     tap("Attack");
-    expect({"You have no soldiers. Attack all the same?"});
-    tap("OK");
     expect({"Equip the bare general first? (Cancel: fight)"});
     EXPECT_FALSE(hasAttacked());
     tap("Cancel");
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
-    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit(2, 1, true)) +
-                 " on(C_2_S_REQUEST_BATTLE_PVE, function() end)");
+TEST_F(ArmyDialog, AnExtraAttackCosts6GoldAnd2MoreForEachResetOfTheDailyAttacks) {
+    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit({.attacksLeft = 0, .resetCount = 1, .limitFlag = 1})));
     open(SupplyCamp, Beaten);
-    expect({"2/5"});
+    expect({"0/5"});
     tap("Extra attack");
     expect({"8 gold"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary, 0);
+    EXPECT_FALSE(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary);
 }
 
 TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
     stage.server(setAttacks(Stables, 3));
     open(Stables);
-    expect({"2/5", "Sweep"});
+    expect({"2/5"});
     tap("Sweep");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 1);
-    stage.run(2);
+    stage.run(2);  // until the second attack
     expect({"1/5"});
     stage.run(2);
     expect({"0/5", "Reset"});
     EXPECT_FALSE(stage.shows("Sweep"));
-    tap("Reset");
-    tap("OK");
-    expect({"5/5", "Attack"});
 }
 
 // The server answers slowly, so the player can still tap "Sweep" during an attack.
@@ -415,18 +486,22 @@ TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 2);
 }
 
-TEST_F(ArmyDialog, ASweepShowsTheRewardsOfEachBattle) {
+TEST_F(ArmyDialog, ASweepShowsTheRewardsOfABattleBeforeTheNextBegins) {
     stage.server(DropAllRewards);
     open(NightWatch);
     stage.tap("Sweep");
     stage.run(1.2f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
-    // Another result arrives before the next battle. The dialog must show it, too.
-    stage.server(
-        sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won, .merit = 40, .skillCardId = 2, .skillCardCount = 5}));
+}
+
+TEST_F(ArmyDialog, ASweepShowsAResultThatArrivesBetweenTwoBattlesAndGoesOn) {
+    open(NightWatch);
+    stage.tap("Sweep");
+    stage.run(1.2f);  // until the first battle is over
+    stage.server(sendsBeamAndScrolls);
     stage.run(1);
     expect({"[River scroll*5]"});
-    stage.run(1.5f);
+    stage.run(1.5f);  // until the second battle
     expect({"4/5"});
 }
 
@@ -458,8 +533,9 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) {
     stage.server(setAttacks(Stables, 5) +
-                 on(C_2_S_LOOKUP_INSTANCE_NPC_RESET,
-                    sendsLimit(0, 0, true) + " after(0.5, function() " + sendsLimit(5, 1, false) + " end)"));
+                 on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, sendsLimit({.attacksLeft = 0, .limitFlag = 1}) +
+                                                         " after(0.5, function() " +
+                                                         sendsLimit({.attacksLeft = 5, .resetCount = 1}) + " end)"));
     dontAskAgain(CostNotice::AttackReset);
     open(Stables);
     for (int i = 0; i < 2; ++i) {
@@ -474,30 +550,34 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) 
 // A battle against a hard army costs three orders, and the game buys one at a time.
 TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
     dontAskAgain(CostNotice::MilitaryOrder);
+    G::charInfo.orders = 1;
     open(Stables);
-    for (const uint32_t orders : {1u, 2u}) {
-        G::charInfo.orders = orders;
-        tap("Attack");
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
-        EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>(), orders == 2);
-        if (orders == 1) tap("OK");  // closes the message about the bought order
-    }
+    tap("Attack");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
+}
+
+TEST_F(ArmyDialog, AnAttackOnAHardArmyStartsAfterBuyingTheThirdMilitaryOrder) {
+    dontAskAgain(CostNotice::MilitaryOrder);
+    G::charInfo.orders = 2;
+    open(Stables);
+    tap("Attack");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
 }
 
 TEST_F(ArmyDialog, ASweepAsksBeforeItBuysMilitaryOrdersIfTwoAreMissing) {
     dontAskAgain(CostNotice::MilitaryOrder);
-    arrives("player.orders = 4 sendStocks()");
-    G::charInfo.ordersBought = 1;
+    arrives("player.orders = 3 + 1 sendStocks()");  // each battle costs three, so one is left after the first
     open(Stables);
     tap("Sweep");
     stage.run(3);
-    expect({"4/5", "You have too few military orders.", "50 gold"});
+    expect({"4/5", "You have too few military orders."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
 TEST_F(ArmyDialog, AnArmyThatIsNotYetUnlockedCannotBeAttacked) {
     open(FortBandits, Locked);
-    stage.sent.clear();
     tap("Attack");
     EXPECT_FALSE(hasAttacked());
 }

@@ -11,7 +11,7 @@
 namespace {
 
 struct Duel : PlayerTest {
-    int closed = 0;
+    int closed = 0;  // how often a replay has reported that the player has closed it
 
     Duel() {
         GlobelValue::reportId = "12ab34567890123";
@@ -22,48 +22,83 @@ struct Duel : PlayerTest {
     static constexpr const char *Close = "d629.png", *Skip = "d611.png", *Replay = "d628.png", *Share = "d714.png";
     // Banners at the end, and what the generals do then
     static constexpr const char *AttackerWins = "TZTX002", *DefenderWins = "TZTX003", *Draw = "QT124";
-    static constexpr int Thrust = 5;  // a kind of strike
     static constexpr const char *Stands = "DT02_01.png", *HasFallen = "DT08_13.png", *HasFallenByThrust = "DT09_16.png";
 
-    // Opens the replay of a duel. The arguments are the health of the attacker and of the defender, then the kind and
-    // the damage of each strike. The two strike in turn, and the attacker begins.
-    void watch(int attacker, int defender, std::initializer_list<std::pair<int, int>> strikes) {
-        const auto side = [](const char* name, int general, int health) {
-            return "counted('" + std::string(name) + "') .. u32(45) .. u32(" + std::to_string(general) +
-                   ") .. u32(60) .. u32(92) .. u32(" + std::to_string(health) + ")";
+    // Kinds of strikes. There are more, from 1 to 8.
+    static constexpr int Slash = 0, Thrust = 5, Unknown = 255;
+    struct Strike {
+        int kind, damage;
+    };
+    // Opens the replay of a duel between Ann, the attacker, and Bob. The two strike in turn, and Ann begins.
+    void watch(int healthOfAnn, int healthOfBob, std::initializer_list<Strike> strikes) {
+        // The player's name and level, then the id, level, name, strength and health of his general. An empty name
+        // stands for the general's usual name.
+        const auto side = [](const std::string& player, int general, int health) {
+            return "counted('" + player + "') .. u32(45) .. u32(" + std::to_string(general) +
+                   ") .. u16(60) .. counted('') .. u32(92) .. u32(" + std::to_string(health) + ")";
         };
-        std::string record = side("Ann", 1, attacker) + " .. " + side("Bob", 2, defender);
-        for (const auto& [kind, harm] : strikes)
-            record += " .. u8(" + std::to_string(kind) + ") .. u32(" + std::to_string(harm) + ")";
+        std::string record = side("Ann", 1, healthOfAnn) + " .. " + side("Bob", 2, healthOfBob);
+        for (const auto& [kind, damage] : strikes)
+            record += " .. u8(" + std::to_string(kind) + ") .. u32(" + std::to_string(damage) + ")";
         stage.server("page('/BattleReport/', function() return " + record + " .. u8(3) end)");
         CChallengeBattleSence::openChallengeBattleLayer("Morale rises", "closed", "0x00ff00", "UI/a/a370.png");
         stage.run(0.5f);
     }
-    bool ends(const std::string& banner) {
+    void watchAnnWin() { watch(500, 300, {{Slash, 100}, {Slash, 50}, {Slash, 250}}); }
+    // Waits for the end of the duel. Returns true if this banner is shown then.
+    bool endsWith(const std::string& banner) {
         for (int i = 0; i < 1200 && !stage.shows(Replay); ++i) stage.frame();
         stage.run(0.8f);
         return stage.shows(banner + "_09.png") || stage.shows(banner + "_10.png");
     }
 };
 
+TEST_F(Duel, TheReplayIntroducesBothPlayersAndTheirGenerals) {
+    watchAnnWin();
+    expect({"Ann Lv45", "Zhao Li Lv60 Str 92", "500/500"});
+    expect({"Bob Lv45", "300/300"});
+}
+
 TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
-    watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
-    expect({"Ann Lv45", "Bob Lv45", "Zhao Li Lv60 Str 92", "500/500", "300/300", "0", Skip});
-    EXPECT_FALSE(stage.shows(Replay));
-    stage.run(1.2f);
-    expect({"1", "-100", "500/500", "200/300"});  // "1" is the number of the round
+    watchAnnWin();
+    stage.run(1.2f);  // until the first strike
+    expect({"-100", "500/500", "200/300"});
     stage.run(0.6f);
     expect({"-50", "450/500", "200/300"});
-    EXPECT_TRUE(ends(AttackerWins));
-    expect({"2", "450/500", "0/300", HasFallen, Stands, "Morale rises", Share});
-    EXPECT_FALSE(stage.shows(Skip));
+    EXPECT_TRUE(endsWith(AttackerWins));
+    expect({"450/500", Stands, "0/300", HasFallen});
+}
 
+TEST_F(Duel, ARoundEndsWhenBothGeneralsHaveStruck) {
+    watchAnnWin();
+    expect({"0"});
+    stage.run(1.2f);
+    expect({"1"});
+    stage.run(1.2f);  // until the third strike
+    expect({"2"});
+}
+
+TEST_F(Duel, TheRewardAndTheShareButtonAppearAtTheEnd) {
+    watchAnnWin();
+    EXPECT_FALSE(stage.shows(Share));
+    EXPECT_TRUE(endsWith(AttackerWins));
+    expect({"Morale rises", Share});
+    EXPECT_FALSE(stage.shows(Skip));
+}
+
+TEST_F(Duel, TheReplayButtonShowsTheDuelAgainAndClosesTheShareMenu) {
+    watchAnnWin();
+    EXPECT_TRUE(endsWith(AttackerWins));
     tap(Share);
     expect({"Show it to"});
     tap(Replay);
-    expect({"500/500", "300/300", Skip});
     EXPECT_FALSE(stage.shows("Show it to"));
-    EXPECT_TRUE(ends(AttackerWins));
+    expect({"500/500", "300/300", Skip});
+    EXPECT_TRUE(endsWith(AttackerWins));
+}
+
+TEST_F(Duel, TheCloseButtonTellsTheScreenBelowThatTheReplayIsClosed) {
+    watchAnnWin();
     EXPECT_EQ(closed, 0);
     tap(Close);
     EXPECT_EQ(closed, 1);
@@ -71,36 +106,58 @@ TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
     EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
 }
 
+TEST_F(Duel, AReplayThatIsReplacedByAnotherDoesNotReportThatItIsClosed) {
+    watchAnnWin();
+    watchAnnWin();
+    EXPECT_EQ(closed, 0);
+}
+
 TEST_F(Duel, TheGeneralWithMoreHealthLeftWins) {
     const struct {
-        int attacker, defender;
-        std::initializer_list<std::pair<int, int>> strikes;
-        const char *banner, *pose;
+        int healthOfAnn, healthOfBob;
+        std::initializer_list<Strike> strikes;
+        const char* banner;
     } cases[] = {
-        {100, 100, {{Thrust, 100}}, AttackerWins, HasFallenByThrust},
-        {100, 100, {{0, 10}, {8, 200}}, DefenderWins, HasFallen},
-        {100, 100, {{255, 10}, {3, 20}}, DefenderWins, Stands},  // an unknown kind of strike
-        {100, 50, {}, AttackerWins, Stands},
-        {0, 0, {}, Draw, Replay},  // both have fallen before
+        {100, 100, {{Slash, 100}}, AttackerWins},
+        {100, 100, {{Slash, 10}, {Slash, 200}}, DefenderWins},
+        {100, 100, {{Slash, 10}, {Slash, 20}}, DefenderWins},
+        {100, 50, {}, AttackerWins},
+        {0, 0, {}, Draw},
     };
-    for (const auto& [attacker, defender, strikes, banner, pose] : cases) {
+    for (const auto& [healthOfAnn, healthOfBob, strikes, banner] : cases) {
         for (const bool skips : {false, true}) {
-            watch(attacker, defender, strikes);
+            watch(healthOfAnn, healthOfBob, strikes);
             if (skips) tap(Skip);
-            EXPECT_TRUE(ends(banner)) << banner << " " << pose << " " << skips;
-            EXPECT_TRUE(stage.shows(pose)) << banner << " " << pose << " " << skips;
+            EXPECT_TRUE(endsWith(banner)) << healthOfAnn << " " << healthOfBob << " " << strikes.size() << " " << skips;
         }
     }
-    EXPECT_EQ(closed, 0);  // `closed` doesn't count a duel that the next one has replaced
+}
+
+TEST_F(Duel, TheLastStrikeDecidesHowTheLoserFalls) {
+    const struct {
+        Strike last;
+        const char* loser;
+    } cases[] = {{{Slash, 200}, HasFallen},
+                 {{8, 200}, HasFallen},
+                 {{Thrust, 200}, HasFallenByThrust},
+                 {{Unknown, 200}, HasFallen}};
+    for (const auto& [last, loser] : cases) {
+        for (const bool skips : {false, true}) {
+            watch(100, 100, {{Slash, 10}, last});
+            if (skips) tap(Skip);
+            EXPECT_TRUE(endsWith(DefenderWins));
+            EXPECT_TRUE(stage.shows(loser)) << last.kind << " " << skips;
+        }
+    }
 }
 
 TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
     for (const float after : {0.f, 0.8f, 1.f, 1.15f, 1.3f, 1.6f, 2.f}) {
-        watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
+        watchAnnWin();
         stage.run(after);
         tap(Skip);
         stage.run(2);
-        expect({"2", "450/500", "0/300", HasFallen, Stands, Replay});
+        expect({"2", "450/500", Stands, "0/300", HasFallen, Replay});  // "2" is the number of the last round
     }
 }
 
@@ -123,27 +180,33 @@ TEST_F(Duel, TheReplayClosesIfItsReportCannotBeLoaded) {
     EXPECT_EQ(closed, 0);
 }
 
-TEST_F(Duel, TheReplayOfTheBattleOpensAfterTheDuelEvenIfTheDuelHasNoReport) {
+// Many screens replay a duel and then the battle that followed it.
+struct DuelBeforeBattle : Duel {
     CCScene* below = stage.scene();
-    const auto replayOn = [&](const std::string& duel) {
+    void watchBoth(const std::string& duelReport) {
         auto* screen = make<CCLayer>();
         below->addChild(screen);
-        Arena::replay(screen, "", duel, CCDataUitls::convertReportIdToStr(8), "");
+        Arena::replay(screen, "", duelReport, CCDataUitls::convertReportIdToStr(8), "");
         stage.run(0.5f);
-    };
-    stage.server("page('/BattleReport/404', function() return 'gone', nil, 404 end)");
-    replayOn("404");
-    tap("OK");
-    expect({"CCPersonerBattleScene"});  // the battle opens even if its duel has no record
-    CCDirector::shared().popScene();
-    stage.run(0.3f);
-    replayOn(CCDataUitls::convertReportIdToStr(9));
+    }
+};
+
+TEST_F(DuelBeforeBattle, TheReplayOfTheBattleOpensWhenTheDuelIsClosed) {
+    watchBoth(CCDataUitls::convertReportIdToStr(9));
+    expect({"CChallengeBattleSence"});
     tap(Close);
     stage.run(0.3f);
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();
     stage.run(0.3f);
     EXPECT_EQ(stage.scene(), below);
+}
+
+TEST_F(DuelBeforeBattle, TheReplayOfTheBattleOpensEvenIfTheDuelHasNoReport) {
+    stage.server("page('/BattleReport/404', function() return 'gone', nil, 404 end)");
+    watchBoth("404");
+    tap("OK");  // closes the message that the report is missing
+    expect({"CCPersonerBattleScene"});
 }
 
 }  // namespace

@@ -14,12 +14,23 @@ namespace {
 struct GroupViewer : VeteranTest {
     static constexpr const char* FirstLoss = "-6300";  // soldiers that the first hit costs
 
+    // The player beats Ann and then Bob. After these two victories, he leaves the field.
+    static constexpr const char* BeatsTwo =
+        "groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})";
+    // Ann beats Bob, Cid and Dan. This is the newer format of reports.
+    static constexpr const char* AnnBeatsThree =
+        "newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})";
+
+    static constexpr const char* Ranking = "c316_2.png";  // the button that opens the ranking of winning streaks
+
+    // Opens the replay of this report, and waits until the first teams march in.
     void watch(const std::string& file, int kind = ReportLink::GroupBattle, const char* ready = "Skip") {
         stage.server("reports['100000000001'] = " + file);
         ReportLink("100000000001").play(kind);
         ASSERT_TRUE(stage.until([&] { return stage.shows(ready); }));
         stage.run(2.5f);
     }
+    void watchNewer(const std::string& file) { watch(file, ReportLink::NewerGroupBattle); }
     bool comesWithin(int seconds, const char* shown) {
         for (int i = 0; i < seconds * 4 && !stage.shows(shown); ++i) stage.run(0.25f);
         return stage.shows(shown);
@@ -27,21 +38,34 @@ struct GroupViewer : VeteranTest {
 };
 
 TEST_F(GroupViewer, AWinnerRetiresAfterTheAllowedNumberOfVictories) {
-    watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})");
-    expect({"We 0/1", "They 1/2", "veteran marches in", "Ann marches in", "Bob"});
-    EXPECT_TRUE(comesWithin(6, FirstLoss));
-    ASSERT_TRUE(comesWithin(10, "veteran holds the field"));
+    watch(BeatsTwo);
+    expect({"veteran marches in", "Ann marches in"});
+    ASSERT_TRUE(comesWithin(16, "veteran holds the field"));
     EXPECT_FALSE(stage.shows("Ann"));
     ASSERT_TRUE(comesWithin(2, "Bob marches in"));
-    EXPECT_FALSE(stage.shows("veteran marches in"));
+    EXPECT_FALSE(stage.shows("veteran marches in"));  // he is still on the field
     ASSERT_TRUE(comesWithin(14, "veteran retires unbeaten"));
-    ASSERT_TRUE(comesWithin(6, "Replay"));
+}
+
+TEST_F(GroupViewer, TheReplayShowsHowManyTeamsAreStillWaiting) {
+    watch(BeatsTwo);
+    expect({"We 0/1", "They 1/2", "Bob"});
+}
+
+TEST_F(GroupViewer, TheReplayEndsWithThePlayersRewardsAndLosses) {
+    watch(BeatsTwo);
+    ASSERT_TRUE(comesWithin(40, "Replay"));
     EXPECT_TRUE(std::ranges::any_of(
         stage.texts(), [](const std::string& text) { return text.starts_with("Result: Silver*70  Soldiers*-"); }));
+}
 
+TEST_F(GroupViewer, TheReplayButtonShowsTheBattleFromTheBeginning) {
+    watch(BeatsTwo);
+    tap("Skip");
+    stage.run(1);
     tap("Replay");
-    expect({"We 1/1", "They 2/2"});
-    EXPECT_TRUE(comesWithin(14, "veteran holds the field"));
+    expect({"We 1/1", "They 2/2"});  // all teams are waiting again
+    EXPECT_TRUE(comesWithin(16, "veteran holds the field"));
 }
 
 TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
@@ -57,34 +81,48 @@ TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
 }
 
 TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
-    CCScene* below = stage.scene();
     watch("groupBattle(famousSides())");
-    stage.run(5);
     tap("Skip");
     stage.run(1);
     tap("Duels");
     stage.run(1.2f);
-    stage.tap({60, 460});  // the first duel of the list
+    const CCPoint firstDuel{60, 460};
+    stage.tap(firstDuel);
     stage.run(0.2f);
     EXPECT_TRUE(stage.shows("CCPersonerBattleLayer"));
-    CCDirector::shared().popScene();
-    stage.run(0.2f);
+}
+
+TEST_F(GroupViewer, LeavingTheReplayFreesItsReportAndItsPictures) {
+    CCScene* below = stage.scene();
+    watch("groupBattle(famousSides())");
+    const char* const waitingTeam = "TZBB_1.png";
+    EXPECT_TRUE(SpriteFrameCache::shared().find(waitingTeam));
+    tap("Skip");
+    stage.run(1);
     tap("Leave");
     EXPECT_EQ(stage.scene(), below);
     EXPECT_FALSE(GlobelValue::groupBattleData);
     EXPECT_FALSE(MyThread::isInGroupBattle);
-    EXPECT_FALSE(SpriteFrameCache::shared().find("TZBB_1.png"));
+    EXPECT_FALSE(SpriteFrameCache::shared().find(waitingTeam));
 }
 
-TEST_F(GroupViewer, ReplaysInTheNewFormatShowHowManyDuelsATeamHasWon) {
-    watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})",
-          ReportLink::NewerGroupBattle);
-    expect({"[s1]We 0/30", "2/30 They"});
-    tap("c316_2.png");  // opens the ranking of winning streaks
+TEST_F(GroupViewer, ReplaysInTheNewFormatShowTheServerAndTheWaitingTeams) {
+    watchNewer(AnnBeatsThree);
+    expect({"[s1]We 0/30", "2/30 They"});  // up to 30 teams can take part
+}
+
+TEST_F(GroupViewer, TheRankingShowsHowManyDuelsATeamHasWon) {
+    watchNewer(AnnBeatsThree);
+    tap(Ranking);
     ASSERT_TRUE(comesWithin(14, "1x"));
-    expect({"20"});  // Each victory lowers a team's inspiration by five. It was 25.
     tap("Skip");
     expect({"3x"});
+}
+
+TEST_F(GroupViewer, TheListOfDuelsReplacesTheRankingAndNamesTheWinners) {
+    watchNewer(AnnBeatsThree);
+    tap(Ranking);
+    tap("Skip");
     stage.run(1);
     tap("Duels");
     stage.run(1.2f);
@@ -92,23 +130,29 @@ TEST_F(GroupViewer, ReplaysInTheNewFormatShowHowManyDuelsATeamHasWon) {
     EXPECT_FALSE(stage.shows("3x"));
 }
 
-TEST_F(GroupViewer, TheShownInspirationOfATeamNeverFallsBelowZero) {
-    watch("newerGroupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {inspiration = 3})",
-          ReportLink::NewerGroupBattle);
-    expect({"3"});
-    ASSERT_TRUE(comesWithin(14, "Ann holds the field"));
-    expect({"0"});
-    EXPECT_FALSE(stage.shows("-2"));
+TEST_F(GroupViewer, EachVictoryLowersTheInspirationOfATeamBy5UntilItIsZero) {
+    const struct { const char *inspiration, *afterVictory; } cases[] = {{"25", "20"}, {"3", "0"}};
+    for (const auto& [inspiration, afterVictory] : cases) {
+        watchNewer("newerGroupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {inspiration = " +
+                   std::string(inspiration) + "})");
+        expect({inspiration});
+        ASSERT_TRUE(comesWithin(14, "Ann holds the field"));
+        expect({afterVictory});
+        tap("Skip");
+        stage.run(1);
+        tap("Leave");
+    }
 }
 
 TEST_F(GroupViewer, ABattleAtSeaShowsShipsInsteadOfSoldiers) {
+    const char *const sea = "tzdu_02.png", *const land = "tzdu.png";
+    const char *const waitingShip = "TZ07_1_2_01.png", *const waitingSoldiers = "TZBH_2.png";
+    const char* const sailingShip = "TZ06_2_1_01.png";  // for soldiers, "_2_1" would stand for an attack
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
-    expect({"tzdu_02.png", "TZ07_1_2_01.png"});
-    for (const char* ofLand : {"tzdu.png", "TZBH_2.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(ofLand));
-    // In the name of a ship's picture, "_2_1" stands for sailing. In the names of soldiers' pictures, it stands for an
-    // attack.
-    stage.until([&] { return stage.shows("TZ06_2_1_01.png"); });
-    expect({"TZ06_2_1_01.png", "Ann marches in"});
+    expect({sea, waitingShip});
+    for (const char* picture : {land, waitingSoldiers}) EXPECT_FALSE(SpriteFrameCache::shared().find(picture));
+    stage.until([&] { return stage.shows(sailingShip); });
+    expect({sailingShip, "Ann marches in"});
 }
 
 TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
@@ -127,40 +171,76 @@ TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
     }
 }
 
-TEST_F(GroupViewer, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {
-    using Lanes = std::array<std::vector<int>, 5>;  // which fights are shown in each lane
-    const auto fought = std::make_shared<PersonalBattleData>();
-    auto older = std::make_shared<GroupBattleData>();
-    older->attackerTeams.resize(5), older->defenderTeams.resize(6);
-    // The numbers are the attacking team, the defending team, and the id of the report.
-    older->fights = {{0, 0, 1, fought}, {1, 1, 1, fought}, {0, 2, 1, fought}, {2, 3, 1, fought},
-                     {3, 2, 1, fought}, {4, 4, 1, fought}, {4, 5, 1, nullptr}};
-    EXPECT_EQ(GroupReplay(older).battleArrage(), (Lanes{{{0, 2, 4, 5}, {1}, {3}, {}, {}}}));
+// The replay has five lanes. Older reports use only three of them. Lanes contain indexes of duels.
+using Lanes = std::array<std::vector<int>, 5>;
+Lanes lanesOf(std::vector<BattleReport> duels) {
+    auto battle = std::make_shared<GroupBattleData>();
+    battle->attackerTeams.resize(4), battle->defenderTeams.resize(4);
+    battle->fights = std::move(duels);
+    return GroupReplay(battle).battleArrage();
+}
+BattleReport duel(uint8_t attacker, uint8_t defender) {
+    return {attacker, defender, 1, std::make_shared<PersonalBattleData>()};
+}
 
-    auto newer = std::make_shared<GroupBattleDataNew>();
-    newer->attackerTeams = newer->defenderTeams = {{3, {}}, {8, {}}};
-    fought->result = 3;  // the record's attacker has won
-    newer->fights = {{.attackerTeam = 3, .defenderTeam = 3, .isSwapped = 0, .reportId = 1, .record = fought},
-                     {.attackerTeam = 8, .defenderTeam = 8, .isSwapped = 1, .reportId = 1, .record = fought}};
-    const GroupReplay replay(newer);
-    EXPECT_EQ(replay.battleArrage(), (Lanes{{{}, {}, {}, {0, 1}, {}}}));
+TEST(ReplayLanes, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {
+    // The attackers' team 0 stays for the duel 2. Its opponent there stays for the duel 3.
+    EXPECT_EQ(lanesOf({duel(0, 0), duel(1, 1), duel(0, 2), duel(3, 2)}), (Lanes{{{0, 2, 3}, {1}, {}, {}, {}}}));
+}
+
+TEST(ReplayLanes, TheFourthPairOfTeamsIsShownInTheFirstLaneAgain) {
+    EXPECT_EQ(lanesOf({duel(0, 0), duel(1, 1), duel(2, 2), duel(3, 3)}), (Lanes{{{0, 3}, {1}, {2}, {}, {}}}));
+}
+
+TEST(ReplayLanes, ADuelWithoutARecordIsLeftOut) {
+    BattleReport withoutRecord = duel(0, 1);
+    withoutRecord.record = nullptr;
+    EXPECT_EQ(lanesOf({duel(0, 0), withoutRecord}), (Lanes{{{0}, {}, {}, {}, {}}}));
+}
+
+struct NewerReplay : testing::Test {
+    std::shared_ptr<GroupBattleDataNew> battle = std::make_shared<GroupBattleDataNew>();
+    std::shared_ptr<PersonalBattleData> record = std::make_shared<PersonalBattleData>();
+    NewerReplay() {
+        battle->attackerTeams = battle->defenderTeams = {{3, {}}, {8, {}}};  // teams in the slots 3 and 8
+        record->result = GroupReplay::AttackerWon;
+    }
+    BattleReportNew duelInSlot(int8_t slot, bool isSwapped = false) {
+        return {.attackerTeam = slot, .defenderTeam = slot, .isSwapped = isSwapped, .reportId = 1, .record = record};
+    }
+};
+
+TEST_F(NewerReplay, TheSlotOfATeamDecidesItsLane) {
+    battle->fights = {duelInSlot(3), duelInSlot(8)};
+    EXPECT_EQ(GroupReplay(battle).battleArrage(), (Lanes{{{}, {}, {}, {0, 1}, {}}}));  // 8 - 5 = 3
+}
+
+TEST_F(NewerReplay, TheDefendersWinIfTheVictoriousAttackerOfADuelIsOneOfThem) {
+    constexpr bool isSwapped = true;
+    battle->fights = {duelInSlot(3), duelInSlot(3, isSwapped)};
+    const GroupReplay replay(battle);
     EXPECT_EQ(replay.duels[0].winner(), GroupReplay::Attackers);
     EXPECT_EQ(replay.duels[1].winner(), GroupReplay::Defenders);
 }
 
 TEST(GroupDuel, NineSoldiersAreDrawnForAFullArmyAndNoneForABeatenOne) {
-    const int cases[][3] = {{900, 900, 9}, {101, 900, 2}, {100, 900, 1}, {0, 900, 0}, {-5, 900, 0}, {1, 8, 9}};
-    for (const auto& [soldiers, full, shown] : cases)
-        EXPECT_EQ(CCGroupBattleFight::shownSoldiers(soldiers, full), shown);
+    const struct {
+        int soldiers, full, drawn;
+    } cases[] = {{900, 900, 9}, {101, 900, 2}, {100, 900, 1},
+                 {0, 900, 0},   {-5, 900, 0},  {1, 8, 9}};  // even if the army is smaller than the number of pictures
+    for (const auto& [soldiers, full, drawn] : cases)
+        EXPECT_EQ(CCGroupBattleFight::shownSoldiers(soldiers, full), drawn);
 }
 
 TEST_F(GroupViewer, TheRankingShowsTheFiveLongestWinningStreaks) {
-    auto* board = addToScene(make<BattleWinNumLayer>(nullptr));
-    const int entries[][2] = {{0, 3}, {1, 1}, {2, 3}, {3, 2}, {4, 2}, {1, 4}, {5, 1}};
-    for (const auto& [key, run] : entries) board->resetItemInfo({key, 0, "T" + to_str(key), run, 9});
+    auto* ranking = addToScene(make<BattleWinNumLayer>(nullptr));
+    const struct { int team, streak; } victories[] = {{0, 3}, {1, 1}, {2, 3}, {3, 2}, {4, 2}, {1, 4}, {5, 1}};
+    for (const auto& [team, streak] : victories)
+        ranking->resetItemInfo({.key = team, .side = 0, .name = "T" + to_str(team), .run = streak, .country = 0});
     std::vector<std::string> names = stage.texts();
     std::erase_if(names, [](const std::string& text) { return !text.starts_with("T"); });
-    EXPECT_EQ(names, (std::vector<std::string>{"T1", "T2", "T0", "T4", "T3"}));
+    EXPECT_EQ(names,
+              (std::vector<std::string>{"T1", "T2", "T0", "T4", "T3"}));  // of equal streaks, the latest is first
 }
 
 }  // namespace

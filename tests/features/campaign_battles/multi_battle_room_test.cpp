@@ -16,6 +16,7 @@ namespace {
 
 struct BattleRoom : VeteranTest {
     CCScene* below = stage.scene();
+    // Legions hold the cities. The player's legion, the Red Banner, attacks two of them.
     std::string holderOfIronMine() { return stage.atServer("legionName(holderOf(29))"); }
     void join(const char* city) {
         open("CCPVPBattleDialog");
@@ -23,42 +24,67 @@ struct BattleRoom : VeteranTest {
         tap("Join");
         stage.run(0.6f);
     }
+    void watchFight() {
+        stage.server("fightForCities()");
+        ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
+        stage.run(2.5f);
+    }
 
     static constexpr const char *InspireForMerit = "d389.png", *InspireForGold = "d390.png", *LitLamp = "d393.png",
                                 *Exit = "d667.png";
 };
 
+TEST_F(BattleRoom, ShowsTheDefendersAndTheNumberOfTeamsOnEachSide) {
+    join("Iron mine");
+    expect({"River Guard", "7/50"});
+    expect({"veteran", "9/50"});  // eight lords and the player
+}
+
 TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
     join("Iron mine");
-    expect({"River Guard", "9/50", "7/50", "veteran"});
-    const uint32_t gold = GlobelValue::charInfo.gold, soldiers = GlobelValue::charInfo.soldiers;
-    tap(InspireForGold);
-    stage.tap(InspireForGold);  // has no effect during the cool-down
-    stage.run(0.6f);
-    expect({"Your soldiers take heart.", LitLamp});
-    EXPECT_FALSE(stage.shows("Your soldiers are not moved."));
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
-    stage.server("fightForCities()");
-    ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
-    stage.run(2.5f);
+    EXPECT_EQ(holderOfIronMine(), "River Guard");
+    watchFight();
+    tap("Skip");
+    stage.run(1);
+    tap("Leave");
+    EXPECT_EQ(stage.scene(), below);
+    EXPECT_EQ(holderOfIronMine(), "Red Banner");
+    open("CCPVPBattleDialog");
+    EXPECT_FALSE(stage.shows("Iron mine"));
+}
+
+TEST_F(BattleRoom, TheReplayNamesTheDefendersAndThePlayersRewardAndLosses) {
+    join("Iron mine");
+    const uint32_t soldiers = GlobelValue::charInfo.soldiers;
+    watchFight();
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("River Guard "); }));
     tap("Skip");
     stage.run(1);
     const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
     expect({("Result: Merit*500  Soldiers*-" + std::to_string(lost) + " ").c_str()});
-    tap("Leave");
-    EXPECT_EQ(stage.scene(), below);
-    EXPECT_EQ(holderOfIronMine(), "Red Banner");  // the player's legion
-    open("CCPVPBattleDialog");
-    EXPECT_FALSE(stage.shows("Iron mine"));
+}
+
+TEST_F(BattleRoom, InspiringTheSoldiersLightsALampFor10Gold) {
+    join("Iron mine");
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    EXPECT_FALSE(stage.shows(LitLamp));
+    tap(InspireForGold);
+    expect({"Your soldiers take heart.", LitLamp});
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+}
+
+TEST_F(BattleRoom, ASecondTapOnTheInspireButtonIsIgnoredDuringTheCoolDown) {
+    join("Iron mine");
+    tap(InspireForGold);
+    tap(InspireForGold);
+    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_RequestMutiBattleInspire>(), 1);
 }
 
 TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
     stage.server("player.soldiers = 0 sendStocks()");
     join("Iron mine");
     const uint32_t merit = GlobelValue::charInfo.merit;
-    stage.server("fightForCities()");
-    ASSERT_TRUE(stage.until([&] { return stage.shows("Skip"); }));
+    watchFight();
     EXPECT_EQ(holderOfIronMine(), "River Guard");
     EXPECT_EQ(GlobelValue::charInfo.merit, merit);
 }
@@ -69,11 +95,16 @@ TEST_F(BattleRoom, AFailedInspirationCanBeRepeatedIfTheCoolDownIsOver) {
     stage.server(on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, sends(S_2_C_MUTIL_BATTLE_INSPIRE_REP, failure)));
     tap(InspireForMerit);
     expect({"Your soldiers are not moved."});
-    tap(InspireForMerit);  // possible at once, because the cool-down is already over
-    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_RequestMutiBattleInspire>(), 2);
     EXPECT_FALSE(stage.shows(LitLamp));
+    tap(InspireForMerit);
+    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_RequestMutiBattleInspire>(), 2);
+}
+
+TEST_F(BattleRoom, TheExitButtonTellsTheServerWhichBattleThePlayerLeaves) {
+    join("Salt works");
     tap(Exit);
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_RequestMutiBattleExit>().battleId, 2819u);
+    EXPECT_EQ(std::to_string(stage.lastSent<Protocol::Packet_C2S_RequestMutiBattleExit>().battleId),
+              stage.atServer("player.battleRoom.id"));
     EXPECT_EQ(stage.scene(), below);
 }
 
@@ -81,63 +112,84 @@ TEST_F(BattleRoom, ACityThatNoLegionHoldsIsDefendedByItsGarrison) {
     const uint32_t southport = 4;
     GlobelValue::mutiBattleMsgs = {{southport, {{.battleId = 1, .attacker = "We", .defender = ""}}}};
     open("CCPVPBattleSence");
-    expect({"Southport", "0/50", "3/50"});
+    expect({"Southport", "0/50", "3/50"});  // no attackers and three defenders
     EXPECT_EQ(std::ranges::count(stage.texts(), "Road guards"), 3);
 }
 
+// The player can pass several floors of the tower at once. Each costs three tower orders and brings 100 merit.
 struct TowerRush : VeteranTest {
-    void type(const char* count) {
+    void open(int towerOrders) {
+        stage.server("charge(TowerOrders, owned(TowerOrders)) grant(TowerOrders, " + std::to_string(towerOrders) + ")");
+        GlobelValue::curTowerLayerId = 1;
+        PlayerTest::open("CAutoEnterTowerDialog");
+    }
+    void typeFloors(const char* count) {
         stage.tap({400, 323});  // the text field
         stage.type(count);
         stage.run(0.2f);
     }
+    void start() {
+        tap("OK");
+        tap("OK");  // confirms
+    }
 };
 
-// A run costs three tower orders and brings 100 merit.
-TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfRuns) {
-    stage.server("charge(TowerOrders, owned(TowerOrders)) grant(TowerOrders, 32)");
-    GlobelValue::curTowerLayerId = 1;
-    open("CAutoEnterTowerDialog");
-    type("150");
-    expect({"100 at most.", "You have not enough tower orders.", "10", "Gold 0", "1000"});
-    stage.run(4);
-    stage.server("on(C_2_S_AUTORUSH_TOWER_EXCHANGE, function() end)");
-    tap("OK");
-    tap("OK");
+TEST_F(TowerRush, NoMoreThan100FloorsCanBePassedAtOnce) {
+    open(3 * 200);
+    typeFloors("150");
+    expect({"100 at most.", "100"});
+}
+
+TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfFloors) {
+    open(3 * 10 + 2);
+    typeFloors("50");
+    expect({"You have not enough tower orders.", "10"});
+    expect({"Gold 0", "1000"});  // the price and the merit
+    start();
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 10u);
+}
+
+TEST_F(TowerRush, TheOkButtonIsIgnoredWhileTheGameWaitsForTheRewards) {
+    open(3 * 10);
+    stage.server("on(C_2_S_AUTORUSH_TOWER_EXCHANGE, function() end)");
+    typeFloors("5");
+    start();
     stage.run(0.2f);
-    stage.tap({340, 70});  // the OK button of the dialog below
+    tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(TowerRush, TheRewardsOfAllRunsAreAddedUp) {
-    GlobelValue::curTowerLayerId = 1;
-    open("CAutoEnterTowerDialog", "on(C_2_S_AUTORUSH_TOWER_EXCHANGE, function() end) grant(TowerOrders, 30)");
-    type("1");
-    tap("OK");
-    tap("OK");
+TEST_F(TowerRush, TheRewardsOfAllFloorsAreAddedUp) {
     constexpr int unknownItem = 99999;
     const Protocol::Packet_S2C_AutoRushTowerExchange won{
         .rewards = {{Reward::Merit, 5}, {Reward::Silver, 9}, {Reward::Item, unknownItem}, {Reward::Merit, 7}}};
-    arrives(sends(S_2_C_AUTORUSH_TOWER_EXCHANGE, won));
-    stage.run(0.1f);
+    open(3 * 10);
+    stage.server(on(C_2_S_AUTORUSH_TOWER_EXCHANGE, sends(S_2_C_AUTORUSH_TOWER_EXCHANGE, won)));
+    typeFloors("2");
+    start();
     expect({"You have won Merit:12.Silver:9"});
 }
 
-TEST_F(TowerRush, PlayersWithoutAVipLevelPayGoldForEachRun) {
-    stage.server("grant(TowerOrders, 30) player.vip = 0");
-    GlobelValue::curTowerLayerId = 1;
-    open("CAutoEnterTowerDialog");
-    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 4), orders = GlobelValue::charInfo.towerOrders;
+TEST_F(TowerRush, PlayersWithoutAVipLevelPayOneGoldForEachFloor) {
+    open(3 * 10);
+    stage.server("player.vip = 0");
     GlobelValue::charInfo.vipLevel = 0;
-    type("5");
-    for (int i = 0; i < 2; ++i) tap("OK");
-    expect({"Gold 5", "CCComfirmDialog"});
-    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_AutoRushTowerExchange>());
-    GlobelValue::charInfo.gold = gold;
-    for (int i = 0; i < 3; ++i) tap("OK");
+    const uint32_t gold = GlobelValue::charInfo.gold, orders = GlobelValue::charInfo.towerOrders;
+    typeFloors("5");
+    expect({"Gold 5"});
+    start();
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
-    EXPECT_EQ(GlobelValue::charInfo.towerOrders, orders - 15);
+    EXPECT_EQ(GlobelValue::charInfo.towerOrders, orders - 5 * 3);
+}
+
+TEST_F(TowerRush, APlayerWithoutAVipLevelNeedsGoldForEachFloor) {
+    open(3 * 10);
+    GlobelValue::charInfo.vipLevel = 0;
+    GlobelValue::charInfo.gold = 4;
+    typeFloors("5");
+    start();
+    expect({"You have not enough gold."});
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_AutoRushTowerExchange>());
 }
 
 }  // namespace

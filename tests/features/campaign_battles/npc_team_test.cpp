@@ -17,6 +17,8 @@ namespace {
 
 using namespace Protocol;
 
+// Teams of up to three players attack the army "Rope bridge". The server lists five teams with the ids 77 to 81, and
+// other players join the player's team one by one.
 struct TeamLobby : VeteranTest {
     TeamLobby() {
         CCReourceManager::s_waitBattleTime = 4;  // skips the pause after an earlier battle
@@ -24,7 +26,8 @@ struct TeamLobby : VeteranTest {
         open("CCArmyGroupFightDialog");
     }
     ~TeamLobby() override { GlobelValue::isSeeReport = true; }
-    void gather(size_t members) {
+    // Forms a team, and waits until it has so many members.
+    void formTeam(size_t members) {
         tap("New team");
         waitFor(members);
     }
@@ -32,13 +35,14 @@ struct TeamLobby : VeteranTest {
         for (int i = 0; i < 20 && GlobelValue::battlePlayerInfo.members.size() < members; ++i) stage.run(0.5f);
         stage.run(0.1f);
     }
+    static constexpr const char* NextTeams = "d359_1.png";  // the button for the next page of the list
     static CCPoint joinButton(int row) { return {472, float(396 - 94 * row)}; }
     void joinRow(int row) {
         stage.tap(joinButton(row));
         stage.run(0.1f);
     }
     // Drags the last of three members one place up.
-    void dragLastMember() {
+    void moveLastMemberUp() {
         stage.touchDown({669, 311});
         stage.touchMove({669, 360});
         stage.touchUp({669, 360});
@@ -52,61 +56,90 @@ struct TeamLobby : VeteranTest {
     }
 };
 
-TEST_F(TeamLobby, TheLeaderCanInviteAndDismissMembers) {
-    expect({"Rope bridge", "2-3", "80", "Common", "1/2"});
+TEST_F(TeamLobby, ShowsTheTeamSizeAndTheRewardsForTheArmy) {
+    expect({"Rope bridge", "2-3", "80", "Common"});  // the team size, the merit, and the chance of an item
+    expect({"1/2"});                                 // the page of the list of teams
     EXPECT_EQ(crowdedTexts(), "");
-    GlobelValue::npcInfo.limitFlag = 1;
-    tap("New team");
-    expect({"You cannot attack this army any more today."});
-    GlobelValue::npcInfo.limitFlag = 0;
-    gather(1);
-    EXPECT_FALSE(stage.shows(CloseDialog));
+}
+
+TEST_F(TeamLobby, ATeamOfOneCannotStartTheBattle) {
+    formTeam(1);
     tap("Start");
     expect({"The team is too small."});
+}
+
+TEST_F(TeamLobby, CannotBeClosedWhileThePlayerIsInATeam) {
+    expect({CloseDialog});
+    formTeam(1);
+    EXPECT_FALSE(stage.shows(CloseDialog));
+}
+
+TEST_F(TeamLobby, TheInviteButtonPostsALinkToTheTeamInTheChat) {
+    formTeam(1);
     tap("Invite");
+    // The link contains its kind 18, then the campaign, the server, the team and the army.
     EXPECT_TRUE(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str().starts_with(
         "Rope bridge - who comes along? 1 so far. multibattle.label.attackLink18,2,s1,900,2,"));
     tap("Invite");
     expect({"You have only just invited."});
+}
 
-    stage.run(8);
+TEST_F(TeamLobby, TheLeaderCanMoveAMemberUp) {
+    formTeam(3);
     const auto& members = GlobelValue::battlePlayerInfo.members;
-    ASSERT_EQ(members.size(), 3u);
     const std::string last = members[2].name.str();
-    dragLastMember();
+    moveLastMemberUp();
     stage.settle();
     EXPECT_EQ(members[1].name.str(), last);
-    tap("Dismiss");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_KickMutiNpcBattlePlayer>().name.str(), last);
-    stage.run(5);
+}
 
+TEST_F(TeamLobby, TheDismissButtonDismissesTheFirstMemberAfterTheLeader) {
+    formTeam(3);
+    const std::string first = GlobelValue::battlePlayerInfo.members[1].name.str();
+    tap("Dismiss");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KickMutiNpcBattlePlayer>().name.str(), first);
+    EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
+}
+
+TEST_F(TeamLobby, AVictoryBrings80MeritForOneMilitaryOrder) {
+    formTeam(2);
     const uint32_t merit = GlobelValue::charInfo.merit, orders = GlobelValue::charInfo.orders;
     tap("Start");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, 8u);  // against an army of a campaign
+    constexpr uint32_t campaign = 8;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, campaign);
     EXPECT_TRUE(comes("Skip"));
     EXPECT_EQ(GlobelValue::charInfo.merit, merit + 80);
     EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);
+}
+
+TEST_F(TeamLobby, ClosesWhenTheBattleBegins) {
+    formTeam(2);
+    tap("Start");
+    EXPECT_TRUE(comes("Skip"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());
     EXPECT_TRUE(GlobelValue::teamInfoList.empty());
 }
 
 TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
     stage.server("lords[21].name = 'Li\u3000Bai'");  // the first lord who joins a new team
-    gather(2);
+    formTeam(2);
     tap("Dismiss");
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 1u);
 }
 
-TEST_F(TeamLobby, TheReplayIsOfferedOnlyAfterADefeatIfReplaysAreSwitchedOff) {
+TEST_F(TeamLobby, AVictoryIsShownAsTextIfReplaysAreSwitchedOff) {
     GlobelValue::isSeeReport = false;
-    gather(3);
+    formTeam(3);
     const uint32_t soldiers = GlobelValue::charInfo.soldiers;
     tap("Start");
     ASSERT_TRUE(comes("You have beaten ["));
     const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
     expect({("Result: Merit*80  Soldiers*-" + std::to_string(lost) + " ").c_str()});
-    tap("OK");
-    gather(2);
+}
+
+TEST_F(TeamLobby, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
+    GlobelValue::isSeeReport = false;
+    formTeam(2);
     stage.server("forceAt = function() return 99999 end");  // makes the army too strong for the team
     tap("Start");
     ASSERT_TRUE(comes("Your team has not beaten [Rope bridge].\nWatch the battle?"));
@@ -129,46 +162,61 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, ATeamReservedForAnotherLegionCannotBeJoined) {
+TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
     joinRow(2);
     expect({"This team is for another country."});
     joinRow(3);
     expect({"This team is for another legion."});
-    tap("d359_1.png");  // the next page
+    tap(NextTeams);
     joinRow(0);
-    expect({"2/2", "This team is for its own server."});
+    expect({"This team is for its own server."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
+}
+
+TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
+    tap(NextTeams);
+    expect({"2/2"});  // the page with the fifth team
     arrives(sendsDismissal("s2", 81));
     stage.run(0.1f);
     expect({"1/1"});
 }
 
 TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeJoiningATeam) {
-    stage.server("on(C_2_S_MUTI_NPC_BATTLE_CREATE, function() end)");
-    tap("New team");
     GlobelValue::charInfo.orders = 0;
     joinRow(0);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
     tap("OK");
-    stage.run(0.1f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_JionMutiNpcBattle>().teamId, 77);
-    expect({"3/3", "Leave"});
-    EXPECT_FALSE(stage.shows("Start"));
+}
+
+TEST_F(TeamLobby, AMemberCanLeaveHisTeam) {
+    joinRow(0);
+    stage.settle();
+    expect({"3/3"});
     tap("Leave");
     expect({"New team", "2/3"});
+}
+
+TEST_F(TeamLobby, AMemberCannotStartTheBattleEvenIfHeTriedToFormHisOwnTeamBefore) {
+    stage.server("on(C_2_S_MUTI_NPC_BATTLE_CREATE, function() end)");
+    tap("New team");
+    joinRow(0);
+    stage.settle();
+    expect({"Leave"});
+    EXPECT_FALSE(stage.shows("Start"));
 }
 
 TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     joinRow(0);
     stage.restartServer();
     enter("veteran");
-    stage.run(9);
-    EXPECT_EQ(stage.atServer("player.mails[1].title .. (player.mails[1].goods and ' with a reward' or '')"),
-              "Team with a reward");
+    stage.run(9);  // until the team has fought
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods ~= nil"), "true");
 }
 
 TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
-    gather(2);
+    formTeam(2);
     stage.server("player.orders = 0");
     tap("Start");
     expect({"You cannot attack this army any more today."});
@@ -178,32 +226,43 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
     EXPECT_TRUE(comes("Skip"));
 }
 
-TEST_F(TeamLobby, ADoubleTapOnTheLeaveButtonDoesNotFormANewTeam) {
-    const auto tapTwice = [this](CCPoint at) {
-        stage.tap(at);
-        stage.run(0.25f);
-        stage.tap(at);
+// In the lobby, several buttons appear in the place of another one.
+struct QuickTapsInTheLobby : TeamLobby {
+    // "New team" appears in the place of "Leave", and "Start" in the place of "New team".
+    static constexpr CCPoint LeaveOrNewTeam{705, 39}, Dismiss{590, 39};
+    void tapQuickly(CCPoint at, int times) {
+        for (int i = 0; i < times; ++i) {
+            stage.tap(at);
+            stage.run(0.25f);
+        }
         stage.settle();
-    };
-    constexpr CCPoint leaveOrCreate{705, 39}, dismiss{590, 39};
+    }
+};
+
+TEST_F(QuickTapsInTheLobby, ADoubleTapOnTheLeaveButtonDoesNotFormANewTeam) {
     joinRow(0);
     stage.settle();
-    tapTwice(leaveOrCreate);  // the first tap leaves the team. The second must not start a new one.
+    tapQuickly(LeaveOrNewTeam, 2);
+    expect({"New team"});
     EXPECT_EQ(GlobelValue::createId, 0);
-    stage.run(1);
-    tapTwice(leaveOrCreate);
+}
+
+TEST_F(QuickTapsInTheLobby, ADoubleTapOnTheNewTeamButtonDoesNotStartTheBattle) {
+    tapQuickly(LeaveOrNewTeam, 2);
+    expect({"Start"});
     EXPECT_FALSE(stage.shows("The team is too small."));
-    waitFor(3);
-    stage.tap(dismiss);
-    stage.run(0.2f);
-    tapTwice(dismiss);
+}
+
+TEST_F(QuickTapsInTheLobby, ThreeTapsOnTheDismissButtonDismissOnlyOneMember) {
+    formTeam(3);
+    tapQuickly(Dismiss, 3);
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
 }
 
 TEST_F(TeamLobby, TheDismissButtonDoesNothingWhileMembersChangePlaces) {
-    gather(3);
+    formTeam(3);
     stage.moveServer(1);
-    dragLastMember();
+    moveLastMemberUp();
     stage.run(0.2f);
     ASSERT_TRUE(stage.hasSent<Packet_C2S_ChangeMutiNpcBattle>());
     stage.tap("Dismiss");
@@ -232,7 +291,7 @@ TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {
 }
 
 TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
-    gather(2);
+    formTeam(2);
     stage.server("unanswered(C_2_S_MUTI_NPC_BATTLE_START)");
     tap("Start");
     tap("Start");
@@ -253,34 +312,50 @@ TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
     stage.moveServer(0);  // otherwise only one message per frame would arrive, and a new day brings many
     Clock::advance(20 * 3600);
     stage.run(1);
-    gather(1);
+    formTeam(1);
     EXPECT_TRUE(stage.shows("Start"));
 }
 
-TEST_F(TeamLobby, AChatInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
-    tap(CloseDialog);
-    GlobelValue::npcInfo.limitFlag = 1;  // left over from another army, which can't be attacked any more
-    GlobelValue::m_chatAutoJoinTeam = true;
-    const char *campaign = "2", *team = "78", *army = "2";
-    GlobelValue::m_chatAutoJoinTeamStr = {"18", campaign, "s1", team, army, "0", "0", "1"};
-    open("CCArmyGroupFightDialog");
-    stage.run(0.1f);
+// The player has followed an invitation in the chat before the lobby opens.
+struct InvitedToTeam78 : TeamLobby {
+    InvitedToTeam78() {
+        tap(CloseDialog);
+        GlobelValue::m_chatAutoJoinTeam = true;
+        const char *kind = "18", *campaign = "2", *team = "78", *army = "2";
+        GlobelValue::m_chatAutoJoinTeamStr = {kind, campaign, "s1", team, army, "0", "0", "1"};
+    }
+    void reopen() {
+        open("CCArmyGroupFightDialog");
+        stage.run(0.1f);
+    }
+};
+
+TEST_F(InvitedToTeam78, TheLobbyJoinsTheTeamAndListsItFirst) {
+    reopen();
     EXPECT_EQ(GlobelValue::createId, 78);
     EXPECT_EQ(GlobelValue::teamInfoList.front().teamId, 78u);
+}
+
+TEST_F(InvitedToTeam78, TheTeamIsJoinedEvenIfThePlayerHasUsedUpHisAttacksOnAnotherArmy) {
+    GlobelValue::npcInfo.limitFlag = 1;  // left over from the other army
+    reopen();
+    EXPECT_EQ(GlobelValue::createId, 78);
+}
+
+TEST_F(InvitedToTeam78, TheInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
+    reopen();
     EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
     tap("Leave");
-    stage.run(0.5f);
-    gather(1);
+    formTeam(1);
     EXPECT_TRUE(stage.shows("Start"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_JionMutiNpcBattle>(), 1);
 }
 
 TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
-    Packet_C2S_ChatMsg invitation;
-    invitation.channel = 2;
-    invitation.contentCount = 1;
-    invitation.content = {1, "Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1"};  // to the team 77
-    send(invitation);
+    constexpr uint8_t country = 2;  // the chat's channel
+    send(Packet_C2S_ChatMsg{.channel = country,
+                            .contentCount = 1,
+                            .content = {1, "Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1"}});  // to the team 77
     stage.settle();
     tap("Chat");
     tap("Join");
@@ -290,16 +365,17 @@ TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
 }
 
 TEST_F(TeamLobby, TheGameForgetsThePlayersTeamWhenAnotherScreenReplacesTheLobby) {
-    stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() end)");
-    gather(1);
+    stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE)");  // it doesn't report that the team is dissolved
+    formTeam(1);
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.settle();
     EXPECT_EQ(GlobelValue::createId, 0);
 }
 
 TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
+    // When the lobby closes, the server dissolves the team without a message.
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() player.npcLobby = nil end)");
-    gather(1);
+    formTeam(1);
     CCDirector::shared().pushScene(make<CCScene>());
     stage.settle();
     CCDirector::shared().popScene();
@@ -321,9 +397,14 @@ TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
 }
 
 TEST(TeamOrder, ADraggedMemberCannotTakeTheLeadersPlace) {
-    const int cases[][4] = {{3, 100, 4, 1}, {1, -200, 3, 2}, {2, 300, 4, 1}, {2, -41, 8, 2}};
-    for (const auto& [from, dy, members, to] : cases)
-        EXPECT_EQ(ArmyGroupMember::placeAfterDrag(from, float(dy), members), to);
+    const struct {
+        int place, rowsUp, members, newPlace;  // the leader has the place 0
+    } cases[] = {{3, 2, 4, 1}, {2, 7, 4, 1}, {1, -1, 4, 2}, {1, -4, 3, 2}};
+    constexpr float rowHeight = 42;
+    for (const auto& [place, rowsUp, members, newPlace] : cases)
+        EXPECT_EQ(ArmyGroupMember::placeAfterDrag(place, float(rowsUp) * rowHeight, members), newPlace);
 }
+
+TEST(TeamOrder, AMemberDraggedByLessThanARowKeepsHisPlace) { EXPECT_EQ(ArmyGroupMember::placeAfterDrag(2, -41, 8), 2); }
 
 }  // namespace

@@ -28,16 +28,29 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Technologies : PlayerTest {
-    static constexpr char Masonry[] = "Image/Tech/tech_2.png";
+    static constexpr char Masonry[] = "Image/Tech/tech_2.png", WildGeese[] = "Image/Tech/tech_3.png";
+    static constexpr char DrillHasRisen[] = "[Drill]";  // in the notice after the player has studied "Drill"
+    // The level of the academy and the merit that the player needs to study "Drill" once
+    static constexpr int Academy = 14, Merit = 140;
 
-    // Opens the technologies. Their levels are 6, 4, 2 and 1 at first. `academy` is the level of the academy.
-    void enter(int academy, int merit) {
-        G::buildings[0]->level = 100;
+    // Opens the technologies. At first, "Drill" has level 6, "Masonry" 4, "Wild geese" 2, and "Crane wings" 1.
+    void enter(int academy = 0, int merit = 0) {
+        G::buildings[0]->level = 100;  // The main building. It allows the button "Study all".
         open("CCTechDialog");
         G::buildings[Building::Academy]->level = uint16_t(academy);
-        stage.server("player.merit = " + std::to_string(merit) + " sendCharacter()");
-        stage.run(0.1f);
+        arrives("player.merit = " + std::to_string(merit) + " sendCharacter()");
     }
+    // Opens the technologies. All buildings have level 100, in the game and on the server. If the main building is
+    // small, technologies don't raise the fight force.
+    void enterWithLargeBuildings() {
+        open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
+    }
+    void studyAll() {
+        tap("Study all");
+        tap("OK");
+        stage.run(1);
+    }
+    static int32_t fightForce() { return CCDataTools::resetFormationPower(); }
     static std::vector<int> levels() {
         std::vector<int> levels;
         for (const uint32_t id : G::techIdList) levels.push_back(G::techMap.at(id).techLevel);
@@ -46,18 +59,23 @@ struct Technologies : PlayerTest {
 };
 
 TEST_F(Technologies, StudyingCostsMeritAndRaisesATechnologysLevel) {
-    enter(14, 140);
-    expect({"Drill", "6", "Academy 14", "140 merit"});
-    const double before = G::rankPowerAtriInfo.extraRate;
+    enter(Academy, Merit);
+    expect({"Drill", "6"});
     tap("Study");
+    expect({"Drill", "7"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techLevel, 6u);
-    expect({"7", "Academy 16", "160 merit", "[Drill]"});
-    EXPECT_GT(G::rankPowerAtriInfo.extraRate, before);
     EXPECT_EQ(G::charInfo.merit, 0u);
 }
 
+TEST_F(Technologies, EachLevelNeedsMoreMeritAndALargerAcademy) {
+    enter(Academy, Merit);
+    expect({"Academy 14", "140 merit"});
+    tap("Study");
+    expect({"Academy 16", "160 merit"});
+}
+
 TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheReply) {
-    enter(14, 140);
+    enter(Academy, Merit);
     stage.moveServer(1);
     stage.tap("Study");
     stage.run(0.2f);
@@ -65,86 +83,92 @@ TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheR
     stage.run(0.4f);
     Openable::open("CCTechDialog");
     stage.settle();
-    expect({"7", "160 merit"});
+    expect({"Drill", "7"});
 }
 
 TEST_F(Technologies, AfterStudyingTheGameAndTheServerHaveTheSameFightForce) {
-    open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
-    const int32_t before = CCDataTools::resetFormationPower();
+    enterWithLargeBuildings();
+    const int32_t before = fightForce();
     tap("Study");
-    EXPECT_GT(CCDataTools::resetFormationPower(), before);
-    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
+    EXPECT_GT(fightForce(), before);
+    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(fightForce()));
 }
 
 TEST_F(Technologies, StudyingRaisesTheFightForceEvenIfTheDialogIsClosedBeforeTheReply) {
-    open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
-    const int32_t before = CCDataTools::resetFormationPower();
+    enterWithLargeBuildings();
+    const int32_t before = fightForce();
     stage.moveServer(1);
     stage.tap("Study");
     stage.run(0.2f);
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCTechDialog"));
-    EXPECT_GT(CCDataTools::resetFormationPower(), before);
-    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(CCDataTools::resetFormationPower()));
+    EXPECT_GT(fightForce(), before);
+    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(fightForce()));
     expect({ForceArrow});
 }
 
 TEST_F(Technologies, ATechnologySelectedWhileAnotherIsStudiedStaysSelected) {
-    const Packet_S2C_TechnologyLoad drillAndStandard{
-        .technologies = {{.techId = 1, .techLevel = 6}, {.techId = 19, .techLevel = 1}}};
-    open("CCTechDialog", on(C_2_S_TECHNOLOGY_LOAD, sends(S_2_C_TECHNOLOGY_LOAD, drillAndStandard)));
-    G::buildings[0]->level = 100;
-    G::buildings[Building::Academy]->level = 14;
-    G::charInfo.merit = 140;
-    stage.server("player.merit = 140");
+    enter(Academy, Merit);
     stage.tap("Study");
-    stage.tap("Image/Tech/tech_19.png");  // "Standard"
+    stage.tap(WildGeese);
     stage.settle();
-    expect({"Standard"});
-    EXPECT_EQ(levels(), (std::vector{7, 1}));
+    EXPECT_EQ(levels(), (std::vector{7, 4, 2, 1}));  // "Drill" has been studied
+    expect({"Wild geese"});
 }
 
 TEST_F(Technologies, StudyingThatIsNotPossibleShowsTheReason) {
     const struct {
         int academy, merit;
-        uint32_t coolDown;
         const char* reason;
     } cases[] = {
-        {13, 139, 9, "You do not have enough merit"},
-        {13, 140, 9, "Your academy is too small for it"},
-        {14, 140, 9, "Your scholars are still resting"},
+        {Academy, Merit - 1, "You do not have enough merit"},
+        {Academy - 1, Merit, "Your academy is too small for it"},
+        {Academy, Merit, "Your scholars are still resting"},
     };
-    enter(0, 0);
-    for (const auto& one : cases) {
-        G::buildings[Building::Academy]->level = uint16_t(one.academy);
-        G::charInfo.merit = uint32_t(one.merit);
-        G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(one.coolDown);
+    enter();
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(60);  // the scholars rest for a minute
+    for (const auto& [academy, merit, reason] : cases) {
+        G::buildings[Building::Academy]->level = uint16_t(academy);
+        G::charInfo.merit = uint32_t(merit);
         tap("Study");
-        expect({one.reason});
+        expect({reason});
     }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
+}
+
+TEST_F(Technologies, StudyingIsPossibleAgainWhenTheScholarsHaveRested) {
+    enter(Academy, Merit);
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(9);
     stage.run(10);
     tap("Study");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
 }
 
 TEST_F(Technologies, ASecondTapOnTheStudyButtonSendsNothingBeforeTheReply) {
-    enter(14, 140);
-    stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
+    enter(Academy, Merit);
+    stage.server("unanswered(C_2_S_TECHNOLOGY_INTERSIFY)");
+    tap("Study");
+    tap("Study");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TechnologyIntersify>(), 1);
+}
+
+TEST_F(Technologies, StudyingShowsNoWaitIndicator) {
+    enter(Academy, Merit);
+    stage.server("unanswered(C_2_S_TECHNOLOGY_INTERSIFY)");
     tap("Study");
     EXPECT_FALSE(stage.shows("CCProgress"));
-    stage.sent.clear();
+}
+
+TEST_F(Technologies, TheNoticeAfterStudyingClosesWithTheDialog) {
+    enter(Academy, Merit);
     tap("Study");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
-    arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 7}));
-    stage.run(0.1f);
-    expect({"[Drill]"});
+    expect({DrillHasRisen});
     tap(CloseDialog);
-    EXPECT_FALSE(stage.shows("[Drill]"));
+    EXPECT_FALSE(stage.shows(DrillHasRisen));
 }
 
 TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
-    enter(0, 0);
+    enter();
     const CCPoint cornerOfDrill{35, 304}, cornerOfGeese{35 + 2 * 119, 304};  // the lower left corners
     stage.tap(cornerOfGeese + CCPoint{2, 2});
     expect({"Wild geese"});
@@ -155,66 +179,45 @@ TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
     expect({"Drill"});
 }
 
-// For each level of "Drill" and "Masonry", the academy needs two levels. For each level of the others, it needs three.
-TEST_F(Technologies, TheStudyAllButtonShowsWhyTheStudyingStops) {
-    const struct {
-        int academy, merit;
-        std::vector<int> levels;
-        const char* end;
-        const char* order = "";  // whether the player's new merit arrives before or after the reply
-    } cases[] = {
-        {12, 9999, {6, 6, 4, 4}, "Your academy cannot teach more"},
-        {16, 320, {8, 6, 4, 4}, "You do not have enough merit", "changesLast = true"},
-        {20, 9999, {10, 6, 4, 4}, "Your scholars are still resting", "changesLast = true"},
-    };
-    enter(0, 0);
-    for (const auto& one : cases) {
-        G::buildings[Building::Academy]->level = uint16_t(one.academy);
-        stage.server("player.merit = " + std::to_string(one.merit) + " sendCharacter() changesLast = false " +
-                     one.order);
-        stage.settle();
-        tap("Study all");
-        tap("OK");
-        stage.run(1);
-        EXPECT_EQ(levels(), one.levels);
-        expect({one.end});
-        stage.run(5);
-    }
+TEST_F(Technologies, TheStudyAllButtonRaisesAllTechnologiesAsFarAsTheAcademyAllows) {
+    // An academy of level 12 allows level 6 for "Drill" and "Masonry", and level 4 for the others.
+    enter(12, 9999);
+    studyAll();
+    EXPECT_EQ(levels(), (std::vector{6, 6, 4, 4}));
+    expect({"Your academy cannot teach more"});
 }
 
-TEST_F(Technologies, StudyingIsPossibleAgainIfTheReplyIsLost) {
-    enter(14, 9999);
-    stage.server("on(C_2_S_TECHNOLOGY_INTERSIFY, function() end)");
+TEST_F(Technologies, StudyingAllStopsWithoutEnoughMeritEvenIfTheNewMeritArrivesAfterTheReply) {
+    // Two levels of "Drill" cost 140 and 160, and the third costs 180. It must not be studied with the merit from
+    // before the second one.
+    enter(20, 320);
+    stage.server("changesLast = true");
+    studyAll();
+    EXPECT_EQ(levels(), (std::vector{8, 4, 2, 1}));
+    expect({"You do not have enough merit"});
+}
+
+TEST_F(Technologies, StudyingAllStopsWhenTheScholarsRestAfterATenthLevel) {
+    enter(99, 9999);  // enough for many levels
+    stage.server("changesLast = true");
+    studyAll();
+    EXPECT_EQ(levels(), (std::vector{10, 4, 2, 1}));
+    expect({"Your scholars are still resting"});
+}
+
+TEST_F(Technologies, StudyingIsPossibleAgainIfAReplyIsLostWhileAllAreStudied) {
+    enter(Academy, Merit);
+    stage.server("unanswered(C_2_S_TECHNOLOGY_INTERSIFY)");
     tap("Study all");
     tap("OK");
     stage.run(Timeout);
-    stage.sent.clear();
+    stage.server(on(C_2_S_TECHNOLOGY_INTERSIFY,
+                    sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 7})));
     tap("Study");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
-    arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 7}));
-    stage.run(0.1f);
-    expect({"[Drill]"});
+    expect({DrillHasRisen});
 }
 
 TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
-    const struct {
-        int selected, mainLevel;
-        uint8_t vip;
-        const char* shown;
-        bool canStudyAll;
-    } cases[] = {{2, 99, 3, "Wild geese", false},
-                 {4, 99, 4, "Drill", true},  // the list only has the places 0 to 3
-                 {-1, 100, 0, "Drill", true}};
-    for (const auto& one : cases) {
-        G::techIndex = one.selected;
-        G::buildings[0]->level = uint16_t(one.mainLevel);
-        G::charInfo.vipLevel = one.vip;
-        open("CCTechDialog");
-        expect({one.shown});
-        EXPECT_EQ(stage.shows("Study all"), one.canStudyAll);
-        stage.tap(CloseDialog);
-        stage.frame();
-    }
     open("CCTechDialog");
     stage.tap(Masonry);
     tap(CloseDialog);
@@ -222,15 +225,40 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
     expect({"Masonry"});
 }
 
+// The ships' technologies remember their selection in the same variable, and their list is longer.
+TEST_F(Technologies, TheDialogSelectsTheFirstTechnologyIfTheLastSelectionIsNotInItsList) {
+    for (const int outside : {4, -1}) {  // the list has the places 0 to 3
+        G::techIndex = outside;
+        open("CCTechDialog");
+        expect({"Drill"});
+        tap(CloseDialog);
+    }
+}
+
+TEST_F(Technologies, TheStudyAllButtonNeedsAMainBuildingOfLevel100OrVipLevel4) {
+    const struct {
+        uint16_t mainLevel;
+        uint8_t vip;
+        bool canStudyAll;
+    } cases[] = {{99, 3, false}, {99, 4, true}, {100, 0, true}};
+    for (const auto& [mainLevel, vip, canStudyAll] : cases) {
+        G::buildings[0]->level = mainLevel;
+        G::charInfo.vipLevel = vip;
+        open("CCTechDialog");
+        EXPECT_EQ(stage.shows("Study all"), canStudyAll) << mainLevel;
+        tap(CloseDialog);
+    }
+}
+
 // Two thumbs can open the dialog twice.
 TEST_F(Technologies, TheShownTechnologyIsStudiedEvenIfAnotherWasSelectedInADialogAbove) {
-    enter(14, 9999);
+    enter(Academy, Merit);
     open("CCTechDialog");
     stage.tap(Masonry);
     tap(CloseDialog);
     expect({"Drill"});
     tap("Study");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techId, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techId, 1u);  // "Drill"
     expect({"Drill", "7"});
 }
 
@@ -238,6 +266,7 @@ struct ResourceWarehouse : PlayerTest {
     struct Resource {
         int type, amount, thing = 0;  // `thing` is an id, for example of a material
     };
+    static constexpr int OakBeam = 1, StarDust = 20, RiverPearl = 50;  // materials
     using Stock = std::vector<Resource>;
     static std::string sendsStock(const Stock& stock) {
         std::string json;
@@ -251,35 +280,66 @@ struct ResourceWarehouse : PlayerTest {
         GlobelValue::resStorageIndex = 0;
         open("CCResStorageDialog", on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock(stock)));
     }
+    void closeAll() {
+        stage.scene()->removeAllChildren();
+        stage.run(0.1f);
+    }
+    void enterCity() {
+        open("CCMainCtiyScene");
+        stage.run(1.5f);  // until the city has replaced the last scene
+    }
     // The server tells the game that the stock has changed.
     void changeStock() { arrives("send(S_2_C_RESOURCES_INFO, u32(1))"); }
 };
 
-// The text has the amount of each type of resource. Some types, like materials, have a list of ids and amounts instead.
+TEST_F(ResourceWarehouse, EachResourceIsListedBelowTheTitleOfItsCategory) {
+    const struct {
+        Resource resource;
+        const char* title;
+    } cases[] = {{{Reward::Material, 1, RiverPearl}, "Gifts"},
+                 {{Reward::Material, 1, StarDust}, "Awakening"},
+                 {{Reward::Material, 1, OakBeam}, "For the shipyard"},
+                 {{Reward::TowerOrders, 1}, "Souls and exploits"},
+                 {{Reward::AttributeStone, 1, 2}, "Stones for equipment"},
+                 {{Reward::SkillCard, 1, 1}, "Scrolls of skills"},
+                 {{Reward::CashGift, 1}, "Vouchers"}};
+    for (const auto& [resource, title] : cases) {
+        enter({resource});
+        expect({title, "*1"});
+        stage.tap(CloseDialog);
+    }
+}
+
 TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
     const struct {
-        const char* text;
-        std::map<int, std::vector<int>> stock;  // types or ids, by category
+        const char *fault, *stock;
     } cases[] = {
-        {"", {}},
-        {"[1, 2]", {}},
-        {R"({"13": 5, "50": [[2, 4]], "99": 3})", {{2, {13}}, {9, {2}}}},
-        {R"({"15": 0, "16": "7", "13": [[1, 2]], "24": 6})", {}},
-        {R"({"24": [[50, 1], [20, 2], [1, 3], [99, 4], [2], 7, []], "53": [[1, 1]], "58": 1})",
-         {{1, {50}}, {5, {20}}, {8, {1}}, {11, {1}}, {12, {58}}}},
+        {"an unknown type", R"({"99": 3, "58": 1})"},  // 58 is the voucher
+        {"nothing left", R"({"15": 0, "58": 1})"},
+        {"a text as the amount", R"({"16": "7", "58": 1})"},
+        {"ids for a type that has none", R"({"13": [[1, 2]], "58": 1})"},
+        {"no ids for the materials", R"({"24": 6, "58": 1})"},
+        {"an unknown material", R"({"24": [[99, 4]], "58": 1})"},
+        {"materials without an amount", R"({"24": [[2], 7, []], "58": 1})"},
     };
-    for (const auto& one : cases) {
-        G::s_loadResourceWarehouseMsg.text = one.text;
+    for (const auto& [fault, stock] : cases) {
+        G::s_loadResourceWarehouseMsg.text = stock;
         initResourceWarehouseStruct();
-        std::map<int, std::vector<int>> stock;
-        for (const auto& [category, items] : G::s_loadResourceWarehouse)
-            for (const auto& item : items) stock[category].push_back(item.ident);
-        EXPECT_EQ(stock, one.stock) << one.text;
+        ASSERT_EQ(G::s_loadResourceWarehouse.size(), 1u) << fault;
+        EXPECT_EQ(G::s_loadResourceWarehouse.begin()->second[0].type, Reward::CashGift) << fault;
+    }
+}
+
+TEST_F(ResourceWarehouse, TheWarehouseIsEmptyIfTheServersTextHasNoList) {
+    for (const char* text : {"", "[1, 2]"}) {
+        G::s_loadResourceWarehouseMsg.text = text;
+        initResourceWarehouseStruct();
+        EXPECT_TRUE(G::s_loadResourceWarehouse.empty()) << text;
     }
 }
 
 TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
-    enter({{Reward::Feats, 1}, {Reward::ArenaPoints, 1}});
+    enter({{Reward::Feats, 1}, {Reward::ArenaPoints, 1}});  // the feats are selected first
     stage.tapTwice(stage.placeOf("Image/ResType/arena.png"));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
@@ -288,31 +348,47 @@ TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
 TEST_F(ResourceWarehouse, TheUseButtonOpensTheDialogWhereTheResourceIsSpent) {
     const struct {
         Resource resource;
-        int needed;  // level of the main building
         const char* opened;
-        bool closes = false;
+        bool closesWarehouse = false;
+    } cases[] = {
+        {{Reward::Bun, 1}, "CCGeneralDialog"},
+        {{Reward::Feats, 1}, "CCMedalDialog"},
+        {{Reward::Material, 1, StarDust}, "CCGeneralDialog"},
+        {{Reward::SkillCard, 1, 1}, "CCGeneralDialog", true},
+        {{Reward::AttributeStone, 1, 1}, "CCIntensifyDialog", true},
+        {{Reward::ArenaPoints, 1}, "CCAthleticsExchangeDialog"},
+    };
+    for (const auto& [resource, opened, closesWarehouse] : cases) {
+        enter({resource});
+        tap("Use");
+        EXPECT_TRUE(stage.shows(opened)) << resource.type;
+        EXPECT_EQ(stage.shows("CCResStorageDialog"), !closesWarehouse) << resource.type;
+        closeAll();
+    }
+}
+
+TEST_F(ResourceWarehouse, UsingAResourceNeedsALevelOfTheMainBuilding) {
+    const struct {
+        Resource resource;
+        int needed;
+        const char* opened;
     } cases[] = {
         {{Reward::Bun, 1}, 120, "CCGeneralDialog"},
         {{Reward::Feats, 1}, 120, "CCMedalDialog"},
-        {{Reward::Material, 1, 20}, 120, "CCGeneralDialog"},
-        {{Reward::SkillCard, 1, 1}, 120, "CCGeneralDialog", true},
-        {{Reward::AttributeStone, 1, 1}, 110, "CCIntensifyDialog", true},
-        {{Reward::ArenaPoints, 1}, 0, "CCAthleticsExchangeDialog"},
+        {{Reward::Material, 1, StarDust}, 120, "CCGeneralDialog"},
+        {{Reward::SkillCard, 1, 1}, 120, "CCGeneralDialog"},
+        {{Reward::AttributeStone, 1, 1}, 110, "CCIntensifyDialog"},
     };
-    for (const auto& one : cases) {
-        if (one.needed) {
-            enter({one.resource}, one.needed - 1);
-            tap("Use");
-            expect({"You have not come that far yet"});
-            EXPECT_FALSE(stage.shows(one.opened)) << one.resource.type;
-            if (stage.shows("CCResStorageDialog")) stage.tap(CloseDialog);
-        }
-        enter({one.resource}, one.needed);
+    for (const auto& [resource, needed, opened] : cases) {
+        enter({resource}, needed - 1);
         tap("Use");
-        EXPECT_TRUE(stage.shows(one.opened)) << one.resource.type;
-        EXPECT_EQ(stage.shows("CCResStorageDialog"), !one.closes) << one.resource.type;
-        stage.scene()->removeAllChildren();
-        stage.run(0.1f);
+        expect({"You have not come that far yet"});
+        EXPECT_FALSE(stage.shows(opened)) << resource.type;
+        closeAll();
+        enter({resource}, needed);
+        tap("Use");
+        EXPECT_TRUE(stage.shows(opened)) << resource.type;
+        closeAll();
     }
 }
 
@@ -325,57 +401,66 @@ TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed)
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
 }
 
+// The points from city battles are spent outside the city.
 TEST_F(ResourceWarehouse, TheWarehouseReopensWhenThePlayerReturnsFromUsingAResource) {
-    for (const bool isClassic : {true, false}) {
-        // In the classic edition, the player spends his score from city battles in a dialog, and doesn't leave the
-        // city.
-        G::s_isClassicVersion = isClassic;
-        open("CCMainCtiyScene");
-        stage.run(1.5f);
-        enter({{Reward::DefencePoints, 1}});
-        tap("Use");
-        open("CCMainCtiyScene");
-        stage.run(1.5f);
-        EXPECT_EQ(stage.shows("CCResStorageDialog"), !isClassic);
-    }
+    enterCity();
+    enter({{Reward::DefencePoints, 1}});
+    tap("Use");
+    enterCity();
+    expect({"CCResStorageDialog"});
+}
+
+// In the classic edition, the points from city battles are spent in a dialog, and the player doesn't leave the city.
+TEST_F(ResourceWarehouse, TheWarehouseStaysClosedAfterUsingAResourceInTheClassicEdition) {
+    G::s_isClassicVersion = true;
+    enterCity();
+    enter({{Reward::DefencePoints, 1}});
+    tap("Use");
+    enterCity();
+    EXPECT_FALSE(stage.shows("CCResStorageDialog"));
+    G::s_isClassicVersion = false;  // otherwise the next tests would run in this edition
 }
 
 TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedBattle) {
-    open("CCMainCtiyScene");
-    stage.run(1.5f);
+    enterCity();
     enter({{Reward::DefencePoints, 1}});
-    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    Packet_S2C_CityDefenseBattleStatus lobby{.state = lobby.Open};
-    lobby.times[lobby.UntilClosed].value = 60;
-    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, lobby)));
+    // For the game, the player's last city battle still goes on. When he returns to it, the server replies that it has
+    // ended, and that the next one is open for a minute.
+    using Status = Packet_S2C_CityDefenseBattleStatus;
+    G::s_cityDefenseBattleStatus.state = Status::InBattle;
+    Status nextBattle{.state = Status::Open};
+    nextBattle.times[Status::UntilClosed].value = 60;
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, nextBattle)));
     tap("Use");
     stage.run(3);
-    open("CCMainCtiyScene");
-    stage.run(1.5f);
+    enterCity();
     EXPECT_FALSE(stage.shows("CCResStorageDialog"));
 }
 
 TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
-    G::buildings[0]->level = 130;
-    G::resStorageIndex = 1000;
-    open("CCResStorageDialog");
+    enter({{Reward::CashGift, 1}});
     const uint32_t paid = G::accinfo.rechargeTotal, vip = G::charInfo.vipLevel;
-    stage.run(1);
-    tap("Use");  // nothing is selected
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_UseCashGift>());
-    // Selects the last thing in the list.
-    G::resStorageIndex = -1;
-    for (const auto& [category, items] : G::s_loadResourceWarehouse) G::resStorageIndex += int(items.size());
-    stage.tap(CloseDialog);
-    open("CCResStorageDialog");
-    expect({"Gold voucher"});
     tap("Use");
     expect({"The voucher counts as 500 gold. Your VIP level is 4"});
     EXPECT_EQ(G::accinfo.rechargeTotal, paid + 500);
     EXPECT_EQ(G::charInfo.vipLevel, vip + 1);
-    EXPECT_TRUE(G::s_isShowVipUPLvl);
-    const int vouchers = 12;  // a category
-    EXPECT_FALSE(G::s_loadResourceWarehouse.contains(vouchers));
+    EXPECT_TRUE(G::s_isShowVipUPLvl);  // an icon announces the new level
+}
+
+TEST_F(ResourceWarehouse, AUsedGoldVoucherDisappearsFromTheWarehouse) {
+    enter({{Reward::CashGift, 1}});
+    expect({"*1"});
+    stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({})));
+    tap("Use");
+    EXPECT_FALSE(stage.shows("*1"));
+}
+
+TEST_F(ResourceWarehouse, TheUseButtonDoesNothingIfNoResourceIsSelected) {
+    stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({{Reward::CashGift, 1}})));
+    G::resStorageIndex = 1;  // the warehouse now has only the place 0
+    open("CCResStorageDialog");
+    tap("Use");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_UseCashGift>());
 }
 
 TEST_F(ResourceWarehouse, TheOpenWarehouseShowsTheAmountLeftAfterSoulsAreSpent) {
@@ -388,24 +473,21 @@ TEST_F(ResourceWarehouse, TheOpenWarehouseShowsTheAmountLeftAfterSoulsAreSpent) 
 }
 
 TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
-    for (const float pause : {0.3f, 0.1f}) {
-        enter({{Reward::Feats, 1}});
-        stage.tap("*1");
-        stage.run(pause);
-        stage.tap("*1");
-        stage.run(0.3f);
-        EXPECT_EQ(stage.shows("CCMedalDialog"), pause < 0.25f);
-        stage.tap(CloseDialog);
-    }
+    enter({{Reward::Feats, 1}});
+    stage.tap("*1");
+    stage.run(0.3f);  // in a double tap, the second one comes within a quarter of a second
+    stage.tap("*1");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("CCMedalDialog"));
 }
 
 TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
     enter({{Reward::PurpleJade, 2}, {Reward::Feats, 1}});
-    stage.tap({62, 112});  // the first thing in the lowest row
-    EXPECT_EQ(G::resStorageIndex, 1);
+    expect({"Purple jade"});  // is selected at first
+    stage.tap("*1");
+    EXPECT_FALSE(stage.shows("Purple jade"));
     changeStock();
     stage.run(0.3f);
-    EXPECT_EQ(G::resStorageIndex, 0);
     expect({"Purple jade"});
 }
 
@@ -428,7 +510,7 @@ TEST_F(ResourceWarehouse, AnUnscrolledWarehouseReopensAtTheTopEvenIfItHoldsMoreT
            {Reward::DefencePoints, 4},
            {Reward::Feats, 5},
            {Reward::ArenaPoints, 6}});
-    tap("*2");
+    tap("*2");  // in the second row, which a scrolled list would hide
     expect({"Purple jade"});
 }
 

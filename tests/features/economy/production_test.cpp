@@ -20,63 +20,94 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Production : VeteranTest {
-    // From now on, the server runs `answer` for each request with this id. It also adds 1 to the player's food, so that
-    // `counted` returns the number of requests.
-    void countAndAnswer(int id, const std::string& answer = "") {
-        stage.server("player.food = 0 sendStocks() on(" + std::to_string(id) + ", function() grant(Food, 1) " + answer +
-                     " end)");
-        stage.run(0.1f);
-    }
-    static uint32_t counted() { return G::charInfo.food; }
-
+    // The workshop makes silk. At level 3, where it begins, a piece is worth 120 silver.
+    static constexpr CCPoint TwoPieces{460, 380}, ThreePieces{460, 320};  // boxes to tick in the workshop
     static constexpr CCPoint SellIron{705, 110};
+    static int silk() { return G::workShopInfo.items[0].stock; }
     static std::string sendsCaravans(const Packet_S2C_EtchedHouseCaravanInfo& caravans) {
         return sends(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, caravans);
     }
 };
 
-TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
-    open("CCWorkShopDialogNew", "player.workshop.progress = 3");
-    const uint32_t gold = std::exchange(G::charInfo.gold, 2), silver = G::charInfo.silver;
-    const CCPoint twoPieces{460, 380}, threePieces{460, 320};  // boxes to tick
-    stage.tap(threePieces);
-    stage.run(0.1f);
+TEST_F(Production, MakingThreePiecesOfSilkAtOnceCosts3Gold) {
+    open("CCWorkShopDialogNew");
+    tap(ThreePieces);
+    const uint32_t gold = std::exchange(G::charInfo.gold, 2);
     tap("Produce");
     expect({"You do not have enough gold for that"});
     tap("OK");
     G::charInfo.gold = gold;
     tap("Produce");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopProduce>().critChoice, 2);
-    expect({"0/8", "390"});  // the level of the silk rises when the progress reaches twice this level
+    EXPECT_EQ(silk(), 3);
     EXPECT_EQ(G::charInfo.gold, gold - 3);
+}
 
-    stage.tap(twoPieces);
-    stage.run(0.1f);
-    tap("Produce");  // while the workshop still has to wait
+TEST_F(Production, ANewLevelOfTheWorkshopRaisesThePriceOfSilk) {
+    open("CCWorkShopDialogNew", "player.workshop.progress, player.workshop.silk = 5, 9");
+    expect({"5/6", "1080"});  // 9 pieces * 120 silver
+    tap("Produce");
+    expect({"0/8", "1300"});  // 10 pieces * 130 silver
+}
+
+TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
+    open("CCWorkShopDialogNew");
+    tap("Produce");
+    const uint32_t gold = G::charInfo.gold;
+    const int freeProductions = G::workShopInfo.productionsLeft;
+    tap("Produce");
     expect({"Free productions are ten seconds apart.\nForce one now for 10 gold?"});
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 3 - 10 - 1);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopForceProduce>().critChoice, 0);
-    expect({"2/8", "650"});
-    EXPECT_EQ(G::workShopInfo.productionsLeft, 4);
-    G::charInfo.silver = 1800000000 - 649;  // 650 more would exceed the workshop's limit
+    EXPECT_EQ(silk(), 2);
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
+    EXPECT_EQ(G::workShopInfo.productionsLeft, freeProductions);
+}
+
+TEST_F(Production, AForcedProductionCanAlsoMakeTwoPiecesAtOnce) {
+    open("CCWorkShopDialogNew");
+    tap("Produce");
+    const uint32_t gold = G::charInfo.gold;
+    tap(TwoPieces);
+    tap("Produce");
+    tap("OK");
+    EXPECT_EQ(silk(), 1 + 2);
+    EXPECT_EQ(G::charInfo.gold, gold - 10 - 1);
+}
+
+TEST_F(Production, SellingTheSilkBringsTheShownSilver) {
+    open("CCWorkShopDialogNew", "player.workshop.silk = 2");
+    expect({"240"});
+    const uint32_t silver = G::charInfo.silver;
+    tap("Sell");
+    EXPECT_EQ(G::charInfo.silver, silver + 240);
+    EXPECT_EQ(silk(), 0);
+}
+
+TEST_F(Production, SilkCannotBeSoldIfThePlayerWouldHaveMoreThan1800MillionSilver) {
+    open("CCWorkShopDialogNew", "player.workshop.silk = 2");
+    const uint32_t most = 1800000000, worth = 240;
+    G::charInfo.silver = most - worth + 1;
     tap("Sell");
     expect({"There is no room for the silver"});
-    G::charInfo.silver = silver;
+    EXPECT_EQ(silk(), 2);
+    G::charInfo.silver = most - worth;
     tap("Sell");
-    EXPECT_EQ(G::charInfo.silver, silver + 650);
-    EXPECT_EQ(G::workShopInfo.items[0].stock, 0);
+    EXPECT_EQ(silk(), 0);
 }
 
 TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
-    open("CCWorkShopDialogNew", "player.workshop.level = 0 player.workshop.silk = 12");
-    expect({"2/0"});
-    countAndAnswer(C_2_S_SALE, sends(S_2_C_SALE, Packet_S2C_WorkShopSaleRes{.saleResult = 1}));
-    for (int i = 0; i < 2; ++i) tap("Sell");
-    EXPECT_EQ(counted(), 2u);
-    EXPECT_EQ(G::workShopInfo.items[0].stock, 12);
+    open("CCWorkShopDialogNew", "player.workshop.silk = 12");
+    stage.server(on(C_2_S_SALE, sends(S_2_C_SALE, Packet_S2C_WorkShopSaleRes{.saleResult = 1})));
+    tap("Sell");
+    EXPECT_EQ(silk(), 12);
     // The animation of a sale must not begin.
     for (const char* frame : {"QT_0115_01.png", "QT_0115_02.png", "QT_0115_03.png"}) EXPECT_FALSE(stage.shows(frame));
+    tap("Sell");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_WorkShopSale>(), 2);  // the player can try again
+}
+
+TEST_F(Production, AWorkshopOfLevel0ShowsItsProgress) {
+    open("CCWorkShopDialogNew", "player.workshop.level = 0");
+    expect({"2/0"});
 }
 
 TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
@@ -85,70 +116,79 @@ TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
     stage.tap(CloseDialog);
     stage.run(0.05f);
     open("CCWorkShopDialogNew");
-    expect({"3/6", "120"});
+    expect({"3/6", "120"});  // the progress was 2/6, and there was no silk
 }
 
 TEST_F(Production, IfConfirmationsAreSwitchedOffASecondProductionStartsAtOnce) {
     dontAskAgain(CostNotice::WorkshopCoolDown);
     open("CCWorkShopDialogNew");
     tap("Produce");
-    stage.sent.clear();
     tap("Produce");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorkShopForceProduce>());
-    tap("Sell");
-    EXPECT_EQ(G::workShopInfo.items[0].stock, 0);
-    G::charInfo.gold = 0;
+}
+
+TEST_F(Production, ASecondProductionWithoutEnoughGoldIsRefused) {
+    open("CCWorkShopDialogNew");
+    tap("Produce");
+    G::charInfo.gold = 9;  // it costs 10
     tap("Produce");
     expect({"You have not enough gold."});
 }
 
 TEST_F(Production, ConfirmingAProductionAfterTheCoolDownCostsNoGold) {
     open("CCWorkShopDialogNew");
+    const int freeProductions = G::workShopInfo.productionsLeft;
     tap("Produce");
-    tap("Produce");
-    stage.run(12);
+    tap("Produce");  // asks whether the player wants to pay for not waiting
+    stage.run(12);   // the cool-down lasts ten seconds
     const uint32_t gold = G::charInfo.gold;
     tap("OK");
-    EXPECT_EQ(G::workShopInfo.productionsLeft, 3);
+    EXPECT_EQ(G::workShopInfo.productionsLeft, freeProductions - 2);
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
 TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) {
     open("CCWorkShopDialogNew", "player.workshop.silk = 12");
-    // the assistant has loaded ten pieces on a ship
+    expect({"12", "1440"});  // the pieces and what they are worth
+    // The assistant loads ten pieces onto a ship.
     stage.server("player.workshop.silk = 2 send(S_2_C_SEA_TRADE_START, u8(0))");
     stage.run(0.5f);
     expect({"2", "240"});
-    tap("Produce");
-    expect({"3", "360"});
 }
 
-TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
-    open("CSmeltingDialog",
-         "local goodTrade, points = 23, 5 "
-         "player.production.smelts, player.lord.points[3] = 1, { { goodTrade, points } } "
-         "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");  // sends the skill to the game
-    expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
+TEST_F(Production, SmeltingAddsAPieceOfIron) {
+    open("CSmeltingDialog");
+    expect({"Left: 8", "0/240", "Wrought iron: 10"});
     tap("Smelt");
-    stage.run(1.1f);
-    expect({"Left: 0", "1/240", "Wrought iron: 11"});
-    const uint32_t gold = std::exchange(G::charInfo.gold, 9), silver = G::charInfo.silver;
+    stage.run(1.1f);  // until the animation ends
+    expect({"Left: 7", "1/240", "Wrought iron: 11"});
+}
+
+TEST_F(Production, AfterTheFreeSmeltsThePlayerCanBuyOneFor10Gold) {
+    open("CSmeltingDialog", "player.production.smelts = 0");
+    const uint32_t gold = std::exchange(G::charInfo.gold, 9);
     tap("Smelt");
     tap("OK");
-    expect({"You do not have enough gold"});
+    expect({"You do not have enough gold", "Left: 0"});
     G::charInfo.gold = gold;
     tap("Smelt");
     tap("OK");
     expect({"Left: 1"});
     EXPECT_EQ(G::charInfo.gold, gold - 10);
+}
 
-    const std::vector<std::string> shown = stage.texts();
-    const std::string worth = *(std::ranges::find(shown, "Wrought iron: 11") + 1);
-    stage.tap(SellIron);
-    stage.run(0.1f);
+TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
+    open("CSmeltingDialog",
+         // The skill "Good trade" raises the price. The game loads the player's skills again.
+         "local goodTrade, points = 23, 5 player.lord.points[3] = { { goodTrade, points } } "
+         "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");
+    const std::vector<std::string> texts = stage.texts();
+    const std::string worth = *(std::ranges::find(texts, "Wrought iron: 10") + 1);
+    const uint32_t silver = G::charInfo.silver;
+    tap(SellIron);
     tap("OK");
-    expect({"Wrought iron: 0", "Gold ingots: 1"});
     EXPECT_EQ("Worth " + std::to_string(G::charInfo.silver - silver), worth);
+    expect({"Wrought iron: 0", "Gold ingots: 1"});  // the gold is not sold
 }
 
 // The number of remaining smelts must be right even if the dialog has closed, because the assistant uses it.
@@ -164,55 +204,71 @@ TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();
     G::collectionInfo.stat6 = 1500;  // The price depends on this number. 1500 multiplies it by one.
-    G::s_loadMasterInfo.skills.clear();
     const int goodTrade = 23;
-    G::s_loadMasterInfo.skills.push_back({0, goodTrade, 100});
-    open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
-    // Without a forge, the price is 1300 x 1.0045, rounded down. The skill doubles it.
-    expect({"0/0", "Pig iron: 1", "Worth 2610", "Gold ingots: 0"});
-    stage.tap(SellIron);
-    stage.run(0.1f);
-    expect({"Sell all iron for 2610 silver?"});
+    for (const auto& [points, price] : {std::pair<uint16_t, const char*>{0, "1305"}, {100, "2610"}}) {
+        G::s_loadMasterInfo.skills.clear();
+        G::s_loadMasterInfo.skills.push_back({0, goodTrade, points});
+        open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
+        // Without both buildings, the price is 1300 x 1.0045, rounded down.
+        expect({("Worth " + std::string(price)).c_str()});
+        tap(SellIron);
+        expect({("Sell all iron for " + std::string(price) + " silver?").c_str()});
+        tap("Cancel");
+        tap(CloseDialog);
+    }
 }
 
-TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingBeforeTheReply) {
+TEST_F(Production, ASmelteryOfQuality0WithoutGoldShowsItsStock) {
+    open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");  // only iron
+    expect({"0/0", "Pig iron: 1", "Gold ingots: 0"});
+}
+
+TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingUntil30SecondsHavePassed) {
     const struct {
         const char *dialog, *button;
-        int request;
+        uint32_t request;
     } cases[] = {{"CSmeltingDialog", "Smelt", C_2_S_DO_SMELT},
                  {"CCSmeltDilaog", "Melt", C_2_S_MELT_SOUL},
                  {"CCWorkShopDialogNew", "Produce", C_2_S_PRODUCT},
                  {"CTravelDialog", "Send", C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH}};
-    for (const auto& one : cases) {
-        open(one.dialog);
-        countAndAnswer(one.request);
-        for (int i = 0; i < 2; ++i) tap(one.button);
-        EXPECT_EQ(counted(), 1u) << one.dialog;
+    for (const auto& [dialog, button, request] : cases) {
+        open(dialog, "unanswered(" + std::to_string(request) + ")");
+        tap(button);
+        tap(button);
+        EXPECT_EQ(stage.timesSent(request), 1) << dialog;
         stage.run(Timeout);
-        tap(one.button);
-        EXPECT_EQ(counted(), 2u) << one.dialog;
+        tap(button);
+        EXPECT_EQ(stage.timesSent(request), 2) << dialog;
         tap(CloseDialog);
     }
 }
 
 TEST_F(Production, ADialogLoadsItsDataAgainAtTheFirstTapIfTheReplyWasLost) {
     const struct {
-        const char *dialog, *button, *shown;
+        const char *dialog, *button, *loaded;  // `loaded` is a text from the server's data
     } cases[] = {{"CSmeltingDialog", "Smelt", "Quality 120"},
                  {"CCSmeltDilaog", "Melt", "5000"},
                  {"CCWorkShopDialogNew", "Produce", "2/6"},
                  {"CTravelDialog", "Invite", "Merchants: 1, reward x1"}};
-    for (const auto& [dialog, button, shown] : cases) {
-        G::isLoadWorkShop = false;
-        G::workShopInfo = {};
+    G::isLoadWorkShop = false;  // forgets the workshop's data, which the game has loaded at the login
+    G::workShopInfo = {};
+    for (const auto& [dialog, button, loaded] : cases) {
         open(dialog, "answering = received function received() return true end");  // the server ignores all messages
         stage.run(Timeout);
         stage.server("received = answering");
         tap(button);
-        expect({shown});
-        EXPECT_FALSE(stage.shows("CCOKDialog"));
+        expect({loaded});
+        EXPECT_FALSE(stage.shows("CCOKDialog")) << "the tap must not spend anything yet";
         tap(CloseDialog);
     }
+}
+
+TEST_F(Production, MeltingTakesTenCrystalsAtATime) {
+    open("CCSmeltDilaog", "player.souls, player.resources['11'] = 0, 12");  // 11 is the type of the crystals
+    tap("Melt");
+    expect({"2", "100"});  // the crystals left, and the souls
+    tap("Melt");
+    expect({"0", "120"});
 }
 
 TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
@@ -223,58 +279,74 @@ TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
     stage.tap(whiteFire);
     expect({"A white fire needs VIP 4"});
     tap("Melt");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MeltSoul>().meltMode, 1);
-    expect({"2", "200"});
-    tap("Melt");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MeltSoul>().meltCount, 2u);
-    EXPECT_EQ(G::charInfo.souls, 240u);
+    EXPECT_EQ(G::charInfo.souls, 200u);  // The higher fire is still lit. It doubles the souls from ten crystals.
 }
 
 TEST_F(Production, LateRepliesDoNotReduceTheRemainingCrystalsBelowZero) {
-    open("CCSmeltDilaog");
-    stage.server("on(C_2_S_MELT_SOUL, function() end)");
+    open("CCSmeltDilaog", "unanswered(C_2_S_MELT_SOUL)");
     G::loadTowerMeltInfo.soulsLeft = 12;
-    tap("Melt");
+    tap("Melt");  // ten crystals
     stage.run(Timeout);
-    tap("Melt");
-    for (int i = 0; i < 2; ++i) {
-        arrives("send(S_2_C_MELT_SOUL, u32(100))");
+    tap("Melt");  // the same ten crystals
+    for (int reply = 0; reply < 2; ++reply) {
+        arrives(sends(S_2_C_MELT_SOUL, Packet_S2C_MeltSoul{.meltGain = 100}));
         stage.run(0.2f);
     }
     EXPECT_EQ(G::loadTowerMeltInfo.soulsLeft, 0u);
 }
 
+TEST_F(Production, TheInviteAllButtonNeedsVipLevel8) {
+    for (const uint8_t vip : {7, 8}) {
+        G::charInfo.vipLevel = vip;
+        open("CTravelDialog");
+        EXPECT_EQ(stage.shows("Invite all"), vip == 8);
+        tap(CloseDialog);
+    }
+}
+
 TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
-    const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(7));
     open("CTravelDialog");
-    EXPECT_FALSE(stage.shows("Invite all"));
-    tap(CloseDialog);
-    G::charInfo.vipLevel = vip;
-    open("CTravelDialog");
+    expect({"Merchants: 1, reward x1"});
     const uint32_t gold = G::charInfo.gold;
     tap("Invite all");
     tap("OK");
     stage.run(0.5f);
-    expect({"Merchants: 4, reward x6", "Invite all"});
-    EXPECT_EQ(G::charInfo.gold, gold - 40);
+    expect({"Merchants: 4, reward x6"});
+    EXPECT_EQ(G::charInfo.gold, gold - 40);  // the first invitation is free, and the others cost 20
+    EXPECT_FALSE(stage.shows("Stop"));
 }
 
 TEST_F(Production, After30CaravansTheNextOneCosts20Gold) {
-    open("CTravelDialog");
-    const uint32_t gold = G::charInfo.gold;
-    for (int i = 0; i < 30; ++i) tap("Send");
+    open("CTravelDialog", "player.production.sent = 29");
+    tap("Send");
     expect({"Left: 0/30"});
-    EXPECT_EQ(G::etchedDispatchList.size(), 15u);
+    const uint32_t gold = G::charInfo.gold;
     tap("Buy one");
     expect({"Gold for another caravan: 20"});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    arrives("player.gold = 39 sendStocks()");
+}
+
+TEST_F(Production, TheSecondBoughtCaravanCosts40Gold) {
+    open("CTravelDialog", "player.production.sent, player.production.sentForGold = 30, 1");
+    G::charInfo.gold = 39;
     tap("Buy one");
     expect({"You do not have enough gold"});
-    G::etchedHouseCaravanInfo.buyCount = 30;
+    G::charInfo.gold = 40;
+    tap("Buy one");
+    expect({"Gold for another caravan: 40"});
+}
+
+TEST_F(Production, NobodyCanBuyMoreThan30CaravansADay) {
+    open("CTravelDialog", "player.production.sent, player.production.sentForGold = 30, 30");
     tap("Buy one");
     expect({"No more caravans can be bought today"});
+}
+
+TEST_F(Production, TheGameRemembersTheGoodsOfTheLast15Caravans) {
+    open("CTravelDialog");
+    for (int i = 0; i < 16; ++i) tap("Send");
+    EXPECT_EQ(G::etchedDispatchList.size(), 15u);
 }
 
 TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
@@ -282,15 +354,15 @@ TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
     dontAskAgain(CostNotice::CaravanRefresh);
     tap("Invite");
     expect({"Invite merchants for free?"});
-    G::etchedHouseCaravanInfo.refreshCount = 1;
+    G::etchedHouseCaravanInfo.refreshCount = 1;  // only the first invitation of a day is free
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
     expect({"Invite merchants for 20 gold?"});
 }
 
-TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheServerListsThemLate) {
-    const std::string allSent = sendsCaravans({.merchantMask = 1, .dispatchCount = 30});
-    const std::string oneBought = sendsCaravans({.merchantMask = 1, .dispatchCount = 30, .buyCount = 1});
+TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveAfterTheReply) {
+    const std::string allSent = sendsCaravans({.dispatchCount = 30});
+    const std::string oneBought = sendsCaravans({.dispatchCount = 30, .buyCount = 1});
     const Packet_S2C_EtchedHouseCaravanDispatch goods{
         .rewardType = Reward::FirstEtching, .etchId = 1, .rewardCount = 7};
     open("CTravelDialog", on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, allSent) +
@@ -302,26 +374,24 @@ TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheServerListsThemLate)
 }
 
 TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {
-    open("CTravelDialog");
-    stage.server("on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, function() end)");
+    open("CTravelDialog", "unanswered(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH)");
     tap("Invite all");
     tap("OK");
     stage.run(Timeout);
-    stage.sent.clear();
-    const int32_t twoMerchants = 0b11;
+    const int32_t twoMerchants = 0b11;  // a bit for each
     arrives(sendsCaravans({.merchantMask = twoMerchants, .refreshCount = 1}));
     stage.run(0.5f);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCaravanRefresh>(), 1);
     EXPECT_FALSE(stage.shows("Stop"));
 }
 
 TEST_F(Production, InvitingMerchantsStopsIfTheServerRefuses) {
-    open("CTravelDialog");
-    countAndAnswer(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, sendsCaravans({.merchantMask = 1}));
+    const int32_t stillOneMerchant = 0b1;
+    open("CTravelDialog", on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, sendsCaravans({.merchantMask = stillOneMerchant})));
     tap("Invite all");
     tap("OK");
     stage.run(1);
-    EXPECT_EQ(counted(), 1u);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCaravanRefresh>(), 1);
     EXPECT_FALSE(stage.shows("Stop"));
 }
 

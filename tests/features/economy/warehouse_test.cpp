@@ -16,7 +16,13 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct ItemWarehouse : VeteranTest {
-    // Opens the warehouse with only those items that the script creates.
+    // Scripts for `openWith`
+    static inline const std::string Sword = "newItem(1) ", Gift = "newItem(29) ";
+    static inline const std::string WaitingSword = "newItem(1, { ready = now() + 600 }) ";  // outside the warehouse
+    static constexpr int BootsPrice = 1600;  // the silver for item 8, the boots
+
+    // Opens the warehouse with only those items that the script creates. It has 60 slots. The next one opens after a
+    // countdown.
     void openWith(const std::string& items) {
         G::storageIndex = 0;
         G::isLoadItems = false;
@@ -27,37 +33,45 @@ struct ItemWarehouse : VeteranTest {
 
 TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
     openWith("");
-    const uint32_t gold = std::exchange(G::charInfo.gold, 49);
+    const uint32_t gold = G::charInfo.gold;
     expect({"0/60", "50 gold"});
-    tap("Enlarge");
-    tap("OK");
-    expect({"You do not have enough gold"});
-    G::charInfo.gold = gold;
     tap("Enlarge");
     tap("OK");
     expect({"0 gold", "The place can be unlocked"});
     EXPECT_EQ(G::charInfo.gold, gold - 50);
     tap("Enlarge");
     tap("OK");
-    expect({"0/61", "50 gold"});
-    EXPECT_EQ(G::s_loadWarehouseCellInfo.cellId, 11u);
+    expect({"0/61", "50 gold"});  // the next slot has a countdown again
+}
 
-    G::s_loadWarehouseCellInfo.cellId = 0;  // without a countdown, the next slot is added as soon as it is paid
-    G::charInfo.gold = 49;
+TEST_F(ItemWarehouse, ASlotWithoutACountdownIsAddedAsSoonAsItIsPaid) {
+    openWith("");
+    const uint32_t gold = G::charInfo.gold;
+    G::s_loadWarehouseCellInfo.cellId = 0;  // no slot has a countdown
     tap("Enlarge");
     tap("OK");
-    expect({"You do not have enough gold"});
-    G::charInfo.gold = gold - 50;
-    tap("Enlarge");
-    tap("OK");
-    expect({"0/62", "The warehouse has grown"});
-    EXPECT_EQ(G::charInfo.gold, gold - 100);
+    expect({"0/61", "The warehouse has grown"});
+    EXPECT_EQ(G::charInfo.gold, gold - 50);
+}
+
+TEST_F(ItemWarehouse, ASlotCannotBePaidWithoutEnoughGold) {
+    openWith("");
+    G::charInfo.gold = 49;  // it costs 50
+    const uint32_t withCountdown = 10, withoutCountdown = 0;
+    for (const uint32_t cell : {withCountdown, withoutCountdown}) {
+        G::s_loadWarehouseCellInfo.cellId = cell;
+        tap("Enlarge");
+        tap("OK");
+        expect({"You do not have enough gold"});
+        stage.run(3);  // until the message has disappeared
+    }
 }
 
 TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     const char* const emptySlot = "UI/a/a634.png";
-    openWith("newItem(1) player.storage = { size = 1, cell = 1, since = 0 }");
-    G::s_loadWarehouseCellInfo = {.cellId = 1, .elapsed = 300, .price = 5, .arrived = {Arrived::now()}};
+    // The only slot is full. The countdown for the second one, which takes five minutes, has ended.
+    openWith(Sword + "player.storage = { size = 1, cell = 1, since = 0 }");
+    G::s_loadWarehouseCellInfo = {.cellId = 1, .elapsed = 5 * 60, .arrived = {Arrived::now()}};
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows(emptySlot));
     tap("Enlarge");
@@ -72,43 +86,56 @@ TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
 }
 
 TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
-    openWith("newItem(29) player.storage.size, changesLast = 3, true");  // the gift itself fills one of the slots
+    openWith(Gift + "player.storage.size = 3");  // the gift itself fills one of the slots
     tap("Open");
     expect({"There is no room in the warehouse"});
     G::charInfo.storageSize = 4;
+    tap("Open");
+    expect({"Unpack"});
+}
+
+TEST_F(ItemWarehouse, AnOpenGiftShowsTheAmountOfTheSilverUnderAFinger) {
+    openWith(Gift);
+    tap("Open");
+    const auto showsAmount = [&] {
+        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*8000"); });
+    };
+    const CCPoint silver{175, 295};
+    stage.touchDown(silver);
+    stage.run(0.1f);
+    EXPECT_TRUE(showsAmount());
+    stage.touchUp(silver);
+    EXPECT_FALSE(showsAmount());
+}
+
+TEST_F(ItemWarehouse, UnpackingAGiftPutsItsContentsIntoTheWarehouse) {
+    openWith(Gift + "changesLast = true");  // the contents arrive after the reply
     const uint32_t silver = G::charInfo.silver;
     tap("Open");
     expect({"Opens from level 20"});
-    const CCPoint firstGift{175, 295};
-    stage.touchDown(firstGift);
-    stage.run(0.1f);
-    const auto showsTip = [&] {
-        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*8000"); });
-    };
-    EXPECT_TRUE(showsTip());
-    stage.touchUp(firstGift);
-    EXPECT_FALSE(showsTip());
     tap("Unpack");
     EXPECT_EQ(G::charInfo.silver, silver + 8000);
     expect({"Cloud boots"});
 }
 
 TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheWarehouseIsFull) {
-    openWith("newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3");
+    openWith(Sword + WaitingSword + WaitingSword + WaitingSword + "player.storage.size = 3");
     tap("Take in all");
     stage.run(0.5f);
     expect({"3/3", "There is no room in the warehouse"});
+}
 
-    G::charInfo.storageSize = 9;
+TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheServerRefusesAnItem) {
+    openWith(Sword + WaitingSword + WaitingSword);
+    stage.server("player.storage.size = 1");  // for the server, the warehouse is full
     tap("Take in all");
     expect({"It could not be taken in"});
-    stage.sent.clear();
     stage.run(0.5f);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawEquipment>());
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawEquipment>(), 1);
 }
 
 TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
-    openWith("newItem(8, { level = 2 }) player.silver = 0");
+    openWith("newItem(8, { level = 2 })");
     tap("Sell");
     tap("OK");
     expect({"Take it down to level 1 first"});
@@ -117,7 +144,7 @@ TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
     const uint32_t silver = G::charInfo.silver;
     tap("Sell");
     tap("OK");
-    EXPECT_EQ(G::charInfo.silver, silver + 1600);
+    EXPECT_EQ(G::charInfo.silver, silver + BootsPrice);
     expect({"0/60"});
 }
 
@@ -127,12 +154,12 @@ TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {
         tap(button);
         expect({"The piece is locked"});
         EXPECT_FALSE(stage.shows("CCOKDialog"));
-        stage.run(3);
+        stage.run(3);  // until the message has disappeared
     }
 }
 
 TEST_F(ItemWarehouse, EquipmentCannotBeSoldIfThereIsNoRoomForTheSilver) {
-    for (const auto& [room, isSold] : {std::pair{1599, false}, {1600, true}}) {
+    for (const auto& [room, isSold] : {std::pair{BootsPrice - 1, false}, {BootsPrice, true}}) {
         openWith("newItem(8)");
         G::charInfo.silver += uint32_t(silverRoom() - room);
         stage.sent.clear();
@@ -145,61 +172,73 @@ TEST_F(ItemWarehouse, EquipmentCannotBeSoldIfThereIsNoRoomForTheSilver) {
 TEST_F(ItemWarehouse, UnlockingASlotAtOnceCostsLessTheLongerThePlayerHasWaited) {
     openWith("");
     const struct {
-        // `elapsed` is in seconds. Opening the fifth place takes 1500 seconds, and each place from the 28th on takes
-        // 43200.
-        uint32_t cell, elapsed;
-        const char* price;
-    } cases[] = {{5, 7, "100 gold"},  {5, 757, "50 gold"},    {5, 1490, "1 gold"},
-                 {5, 1600, "0 gold"}, {28, 21700, "50 gold"}, {50, 43000, "1 gold"}};
+        uint32_t cell, elapsed;  // `elapsed` is in seconds
+        const char* price;       // 100 gold * time left / whole time, rounded up
+    } cases[] = {
+        // The fifth slot opens after 1500 seconds.
+        {5, 7, "100 gold"},
+        {5, 757, "50 gold"},
+        {5, 1490, "1 gold"},
+        {5, 1600, "0 gold"},
+        // From the 28th slot on, each opens after 43200 seconds.
+        {28, 21700, "50 gold"},
+        {50, 43000, "1 gold"},
+    };
     for (const auto& [cell, elapsed, price] : cases) {
-        auto& next = G::s_loadWarehouseCellInfo;
-        next = {};
-        next.cellId = cell;
-        next.elapsed = elapsed;
-        next.price = 100;
-        next.arrived = {Arrived::now()};
+        G::s_loadWarehouseCellInfo = {.cellId = cell, .elapsed = elapsed, .price = 100, .arrived = {Arrived::now()}};
         stage.run(1.1f);
         expect({price});
     }
 }
 
-struct Merchants : VeteranTest {};
+struct Merchants : VeteranTest {
+    static constexpr uint32_t SwordPrice = 100;  // the silver for the first item that a merchant brings
 
-TEST_F(Merchants, AnItemCannotBeSoldWithoutRoomForTheSilver) {
-    open("CCAppointDialog", "player.silver = 500 sendStocks()");
-    G::charInfo.silver = 0;
+    // From now on, the game sells such items as soon as a merchant has brought them.
+    void sellUpToQuality2() {
+        tap("Selling");
+        tap({330, 310});  // the option "Up to quality 2"
+        tap("OK");
+    }
+};
+
+TEST_F(Merchants, AMerchantCosts500Silver) {
+    open("CCAppointDialog");
+    G::charInfo.silver = 499;
     tap("Appoint");
     expect({"You do not have enough silver"});
     G::charInfo.silver = 500;
     tap("Appoint");
     expect({"Bronze sword"});
-    const auto room = uint32_t(silverRoom());
-    G::charInfo.silver += room;
+}
+
+TEST_F(Merchants, AnItemCannotBeSoldWithoutRoomForTheSilver) {
+    open("CCAppointDialog");
+    tap("Appoint");
+    const uint32_t silver = G::charInfo.silver;
+    G::charInfo.silver += uint32_t(silverRoom()) - SwordPrice + 1;
     tap("Sell");
     expect({"There is no room for the silver"});
-    G::charInfo.silver -= room;
+    G::charInfo.silver = silver;
     tap("Sell");
-    EXPECT_EQ(G::charInfo.silver, 600u);
+    EXPECT_EQ(G::charInfo.silver, silver + SwordPrice);
 }
 
 TEST_F(Merchants, ItemsOfTheChosenQualityAreSoldAtOnce) {
-    open("CCAppointDialog", "player.silver = 600 sendStocks()");
-    // Turns the automatic sale of an item's quality on or off.
-    const auto chooseRow = [&](float y) {
-        tap("Selling");
-        stage.tap({330, y});
-        tap("OK");
-    };
-    chooseRow(310);
+    open("CCAppointDialog");
+    sellUpToQuality2();
+    const uint32_t silver = G::charInfo.silver;
     tap("Appoint");
     stage.run(0.1f);
-    EXPECT_EQ(G::charInfo.silver, 700u);
+    EXPECT_EQ(G::charInfo.silver, silver + SwordPrice);
+}
 
-    stage.server(on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, Packet_S2C_AppointItem_Result{})));  // brings nothing
-    stage.sent.clear();
+TEST_F(Merchants, NothingIsSoldIfTheMerchantBringsNothing) {
+    const Packet_S2C_AppointItem_Result nothing;
+    open("CCAppointDialog", on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, nothing)));
+    sellUpToQuality2();
     tap("Appoint");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleEquipmentFromWareHouse>());
-    chooseRow(360);
 }
 
 TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
@@ -208,10 +247,10 @@ TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
     const CCPoint sixthItem{448, 373};
     constexpr int craneCloak = 122;
     tap(sixthItem);
-    tap(sixthItem);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_StoreReward>().number, 6u);
     EXPECT_EQ(G::getStorageItemsNumById(craneCloak), 1);
+    tap(sixthItem);
     expect({"Collect thirty of them first"});
+    EXPECT_EQ(G::getStorageItemsNumById(craneCloak), 1);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "features/legion/Donations.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/send.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
 #include "state/legion.h"
@@ -16,21 +17,52 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The leader of a legion has the post 0, his deputy 1, and an ordinary member 7.
+// The newcomer has no legion. The veteran is the deputy of the legion "Red Banner".
 struct Legions : PlayerTest {
-    Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }
-    void enterWorld(const char* player, const std::string& before = "") {
+    static constexpr uint8_t Leader = 0, Deputy = 1, Officer = 2, Recruit = 7;  // posts in a legion
+    static constexpr uint32_t RedBanner = 1, WhiteCranes = 4, JadeLotus = 7;    // legions of the newcomer's country
+    static constexpr uint64_t ChuYan = 10;                                      // a member of "Red Banner"
+    static constexpr uint64_t WuHe = 16;                                        // has applied to "Red Banner"
+    static uint64_t ownId() { return G::charInfo.characterId; }
+
+    Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }  // the pages that the player has seen last
+    void openLegions(const char* player, const std::string& before = "") {
         enter(player);
         open("CCCropsGroupWorldDialog", before);
     }
-    void openPage(const char* page, const std::string& before = "") {
-        enterWorld("veteran");
+    void closeScreens() {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
+    }
+    // Opens a page of the veteran's legion. The game has already loaded the list of legions.
+    void openOwnLegion(const char* page, const std::string& before = "") {
+        openLegions("veteran");
+        closeScreens();
         open(page, before);
     }
+    void typeInto(CCPoint field, const std::string& text) {
+        stage.tap(field);
+        stage.type(text);
+    }
+    void foundLegion(const std::string& name, const std::string& motto) {
+        tap("Found");
+        typeInto({300, 320}, name);
+        typeInto({300, 220}, motto);
+        tap("OK");
+    }
+    // The newcomer founds a legion, and sees it in the list of legions.
+    void becomeFounder() {
+        openLegions("newcomer");
+        foundLegion("Owls", "Wise");
+        tap("OK");
+    }
+    // Raises a technology from level 1 to 2. This needs 20,000 points, and 1 gold counts as 3000.
+    void donateSevenGold(uint32_t technology) {
+        send(Packet_C2S_GoldContribute{.techId = technology, .gold = 7});
+        stage.settle();
+    }
     // Announces a battle for the city at half past each of these hours.
-    void announce(std::initializer_list<uint8_t> hours, uint32_t cityId = 28) {
+    void announceBattles(std::initializer_list<uint8_t> hours, uint32_t cityId = 28) {
         Packet_S2C_MutiBattleMsg city{.worldId = cityId};
         for (const uint8_t hour : hours)
             city.battles.push_back(
@@ -39,19 +71,9 @@ struct Legions : PlayerTest {
         stage.settle();
     }
     // Opens the page of battles, which shows the one at 19:30. A tap on the time selects the next battle.
-    void openContest(const std::string& before = "") {
-        openPage("CropWarApplyDialog", before);
-        announce({19, 20, 21});
-    }
-    void write(CCPoint at, const std::string& text) {
-        stage.tap(at);
-        stage.type(text);
-    }
-    void found(const std::string& name, const std::string& motto) {
-        tap("Found");
-        write({300, 320}, name);
-        write({300, 220}, motto);
-        tap("OK");
+    void openBattles(const std::string& before = "") {
+        openOwnLegion("CropWarApplyDialog", before);
+        announceBattles({19, 20, 21});
     }
 
     // In the lists of members and of legions
@@ -60,15 +82,21 @@ struct Legions : PlayerTest {
     static constexpr CCPoint PreviousLegions{380, 39}, NextLegions{480, 39}, SearchField{50, 39};
     // In the dialog that limits who can join a battle
     static constexpr CCPoint HigherLevel{534, 350}, LowestPost{360, 270}, SaveLimits{288, 95};
-    static constexpr CCPoint SignedUp{298, 270};  // the first member who has signed up for the battle
+    static constexpr CCPoint SecondSignedUp{298, 270};  // the second member who has signed up for the battle
     static constexpr CCPoint TextField{300, 280}, LevelField{300, 300};
 
-    static inline const std::string ThirtyLegions =
-        "for i = #legions + 1, 30 do legions[i] = { id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
-        "level = 2, members = {} } end";
-    static constexpr uint64_t ChuYan = 10, WuHe = 16;  // a member and an applicant of the veteran's legion
-    static constexpr uint32_t RedBanner = 1, WhiteCranes = 4, JadeLotus = 7;
-    static uint64_t ownId() { return G::charInfo.characterId; }
+    // Scripts for the server
+    static inline const std::string
+        PlayerIsRecruit = "rowOf(player.guild.members, player.id, 'id').post = 7",
+        WuChenJoins = "table.insert(player.guild.members, {id = 5, post = 7})",
+        FourMembersJoin = "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end",
+        OnlyOfficersFromLevel30CanFight = "player.guild.level, player.guild.lowestPost = 30, 3";
+    // There are now this many legions. The new ones are called "Far Owls 10", "Far Owls 11" …
+    static std::string legionsUpTo(int count) {
+        return "for i = #legions + 1, " + std::to_string(count) +
+               " do legions[i] = { id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, level = 2, "
+               "members = {} } end ";
+    }
     // A legion has been founded. `leader` is its only member.
     static std::string founds(uint32_t id, const char* name, const Text<36>& leader) {
         return sends(S_2_C_CREATE_CROPS, Packet_S2C_CreateCrops{.name = name,
@@ -85,76 +113,208 @@ struct Legions : PlayerTest {
     }
     // Ma Su joins the player's legion.
     static std::string maSuJoins() {
-        const CropsMemberInfo member{
-            .id = 24, .name = "Ma Su", .post = 7, .level = 1, .contribution = 1, .rank = 1, .worldId = 1, .area = 1};
+        const CropsMemberInfo member{.id = 24,
+                                     .name = "Ma Su",
+                                     .post = Recruit,
+                                     .level = 1,
+                                     .contribution = 1,
+                                     .rank = 1,
+                                     .worldId = 1,
+                                     .area = 1};
         return sends(S_2_C_CONFIRM_APPLY, Packet_S2C_ConfirmApply{.legionId = G::charInfo.legionId, .member = member});
     }
+    // Two members of the player's legion exchange their posts.
     static std::string changesPosts(const CropsPost& one, const CropsPost& other) {
         return sends(S_2_C_ADVANCE_POSITION, Packet_S2C_AdvancePosition{{one, other}});
     }
     // The player's legion dismisses him.
-    static std::string dismisses(uint32_t rejoinSeconds) {
-        return sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.kind = 1, .rejoinSeconds = rejoinSeconds});
+    static std::string dismisses() {
+        return sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.kind = 1, .rejoinSeconds = 20});
+    }
+    // Another member signs up for the battle that the player sees.
+    static std::string signsUp(uint64_t id, const char* name) {
+        return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE,
+                     Packet_S2C_AddMemberMutilBattle{.post = Recruit, .id = id, .name = name});
     }
 };
 
-TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
-    enterWorld("newcomer");
-    tap("I");  // selects the legion "Iron Wolves"
+// The list of legions. A tap on the first letter of a legion's name selects it.
+
+TEST_F(Legions, ThePlayerCannotApplyToALegionOfAnotherCountry) {
+    openLegions("newcomer");
+    tap("I");  // "Iron Wolves"
     tap("Apply");
     expect({"This legion serves another country."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
-    tap("OK");
-    tap("W");
+}
+
+TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
+    openLegions("newcomer");
+    tap("W");  // "White Cranes"
     tap("Apply");
+    expect({"You have applied."});
     tap("OK");
     tap("Withdraw");
     expect({"You have withdrawn."});
     tap("OK");
     tap("Apply");
+    expect({"You have applied."});
+}
+
+TEST_F(Legions, AnAcceptedApplicantBecomesAnOrdinaryMember) {
+    openLegions("newcomer");
+    tap("W");
+    tap("Apply");
     tap("OK");
-    stage.run(10);
+    stage.run(10);  // The legion accepts him after eight seconds.
     EXPECT_EQ(G::charInfo.legionId, WhiteCranes);
-    EXPECT_EQ(G::loadCropsPersonInfo.post, 7);
-    expect({"Leave", "Joining", "White Cranes"});
+    EXPECT_EQ(G::loadCropsPersonInfo.post, Recruit);
+    expect({"Leave", "White Cranes"});
+    expect({"Joining"});  // a tab that only members have
     EXPECT_FALSE(stage.shows("Withdraw"));
 }
 
 TEST_F(Legions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
-    enterWorld("newcomer");
+    openLegions("newcomer");
     tap("W");
     tap("Apply");
     tap("OK");
-    const Packet_S2C_ApplyExitCrops refused{.result = 1, .kind = 0, .memberId = ownId()},
-        accepted{.result = 0, .kind = 1, .memberId = ownId()};
+    const Packet_S2C_ApplyExitCrops refused{.result = 1, .memberId = ownId()};
     stage.server(on(C_2_S_APPLY_EXIT_CROPS, sends(S_2_C_APPLY_EXIT_CROPS, refused)));
     tap("Withdraw");
+    EXPECT_FALSE(stage.shows("You have withdrawn."));
     expect({"Withdraw"});
-    stage.server(on(C_2_S_APPLY_EXIT_CROPS, sends(S_2_C_APPLY_EXIT_CROPS, accepted)));
-    tap("Withdraw");
-    expect({"You have withdrawn."});
+}
+
+TEST_F(Legions, AnApplicationEndsWithBothKindsOfRepliesToItsWithdrawal) {
+    for (const uint8_t kind : {0, 1}) {
+        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Applying;
+        arrives(sends(S_2_C_APPLY_EXIT_CROPS, Packet_S2C_ApplyExitCrops{.kind = kind}));
+        EXPECT_EQ(G::charInfo.legionState, Packet_S2C_LoadCropsPersonInfo::None);
+    }
 }
 
 TEST_F(Legions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
     enter("newcomer");
-    stage.server("player.application, player.acceptedAt = 4, 0");
+    stage.server("local whiteCranes = 4 player.application, player.acceptedAt = whiteCranes, now()");
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.legionId, WhiteCranes);
     open("CCCropsGroupWorldDialog");
     expect({"Leave", "White Cranes"});
 }
 
-TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
-    enterWorld("newcomer");
-    arrives(founds(100, "Owls", G::accinfo.roleName));
-    stage.run(0.1f);
+TEST_F(Legions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
+    openLegions("newcomer");
+    tap("W");
+    tap("Apply");
     tap("OK");
-    expect({"Leave"});
-    EXPECT_FALSE(stage.shows("Found"));
+    EXPECT_FALSE(stage.shows("Apply"));
+    const Packet_S2C_LoadCropsPersonInfo refused{.state = refused.None};
+    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, refused));
+    stage.run(0.5f);
+    expect({"Apply"});
 }
 
+TEST_F(Legions, TheSelectedLegionStaysSelectedWhenAnotherIsDisbanded) {
+    openLegions("newcomer");
+    tap("W");
+    arrives(disbands(RedBanner));
+    stage.run(0.5f);
+    expect({"White Cranes"});
+}
+
+TEST_F(Legions, ThePlayerCannotApplyToALegionThatHasJustBeenDisbanded) {
+    openLegions("newcomer");
+    tap("W");
+    // The game updates the list for the second legion, too. It must not select another legion then.
+    for (const uint32_t disbanded : {WhiteCranes, JadeLotus}) {
+        arrives(disbands(disbanded));
+        stage.run(0.5f);
+    }
+    EXPECT_FALSE(stage.shows("White Cranes"));
+    tap("Apply");
+    EXPECT_FALSE(stage.shows("You have applied."));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+}
+
+TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
+    openLegions("newcomer");
+    typeInto(SearchField, "Cranes");
+    tap("Search");
+    expect({"White Cranes"});
+    arrives(disbands(WhiteCranes));
+    stage.settle();
+    tap("Apply");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+}
+
+// A page shows twelve legions. When one of the first twelve is disbanded, the thirteenth moves to the first page.
+TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
+    openLegions("newcomer", "player.country = 1 sendCharacter() " + legionsUpTo(30));
+    tap(NextLegions);
+    expect({"2/3", "Far Owls 13"});  // The first legion of the page is selected.
+    arrives(disbands(WhiteCranes));
+    stage.settle();
+    tap("Apply");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+}
+
+TEST_F(Legions, ThePageOfLegionsIsFilledUpWhenOneOfThemIsDisbandedWhileItLoads) {
+    openLegions("veteran", legionsUpTo(13) + "legions[13].name = 'Zebras'");
+    expect({"1/2"});
+    EXPECT_FALSE(stage.shows("Z"));
+    closeScreens();
+    stage.server(disbands(WhiteCranes));
+    open("CCCropsGroupWorldDialog");
+    expect({"Z"});
+}
+
+TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
+    openLegions("veteran", legionsUpTo(30));
+    lose(stage, C_2_S_LOAD_CROPS_INFO_PER_PAGE);
+    stage.tap(NextLegions);
+    stage.run(Timeout);
+    tap(PreviousLegions);
+    tap(NextLegions);
+    expect({"2/3", "Far Owls 13"});
+}
+
+TEST_F(Legions, AnEmptyPageOfLegionsIsNotRequestedAgain) {
+    openLegions("newcomer", on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, "send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END)"));
+    stage.run(1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_LoadCropsInfoPerPage>(), 1);
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+
+TEST_F(Legions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
+    openLegions("veteran");
+    typeInto(SearchField, "Riders");
+    tap("Search");
+    expect({"N", "Night Riders"});
+    EXPECT_FALSE(stage.shows("R"));  // "Red Banner" and "River Guard"
+    tap("All");
+    expect({"R", "Red Banner"});
+}
+
+TEST_F(Legions, TheSearchAlsoFindsLegionsOnOtherPages) {
+    openLegions("veteran", legionsUpTo(30));
+    typeInto(SearchField, "Owls 30");
+    tap("Search");
+    expect({"Far Owls 30"});
+}
+
+// Founding, disbanding and leaving a legion
+
 TEST_F(Legions, FoundingALegionCosts2000Silver) {
-    enterWorld("newcomer");
+    openLegions("newcomer");
+    const uint32_t silver = G::charInfo.silver;
+    foundLegion("Owls", "Wise");
+    expect({"Your legion has been founded."});
+    EXPECT_EQ(G::charInfo.silver, silver - 2000);
+}
+
+TEST_F(Legions, ALegionCannotBeFoundedWithoutSilverAFreeNameAndAMotto) {
+    openLegions("newcomer");
     const struct {
         uint32_t silver;
         const char *name, *motto, *refusal;
@@ -164,41 +324,48 @@ TEST_F(Legions, FoundingALegionCosts2000Silver) {
                  {2000, "Owls", " ", "The legion needs a motto."}};
     for (const auto& one : cases) {
         G::charInfo.silver = one.silver;
-        found(one.name, one.motto);
+        foundLegion(one.name, one.motto);
         expect({one.refusal});
         tap("OK");
     }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
-    found("Ow ls", "Wise");
-    expect({"Your legion has been founded."});
-    EXPECT_EQ(G::charInfo.silver, 248000u);
-    tap("OK");
-    expect({"O", "Owls", "Joining"});  // the legion's badge, its name, and a tab that only members have
 }
 
-TEST_F(Legions, AFounderCanDisbandOnlyASmallLegionWithoutOtherMembers) {
-    enterWorld("newcomer");
-    found("Owls", "Wise");
+// The field for the legion's name already contains a blank. If the player types behind it, the name begins with this
+// blank.
+TEST_F(Legions, ATakenLegionNameIsRefusedEvenWithABlankBeforeIt) {
+    openLegions("newcomer");
+    arrives(founds(90, "Owls", "Ma Su"));
+    stage.settle();
+    tap("Found");
+    stage.tap(CCPoint{300, 320});  // the field for the name
+    Keyboard::shared().insert("Owls");
+    typeInto({300, 220}, "Wise");
     tap("OK");
-    tap("Leave");
-    expect({"Disband the legion?"});
+    expect({"This name is taken."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
+}
+
+TEST_F(Legions, ANewLegionHasNoBlanksInItsName) {
+    openLegions("newcomer");
+    foundLegion("Ow ls", "Wise");
     tap("OK");
-    tap("Keep it");
+    expect({"Owls"});
+}
+
+TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
+    openLegions("newcomer");
+    arrives(founds(100, "Owls", G::accinfo.roleName));
+    stage.run(0.1f);
+    tap("OK");  // "Your legion has been founded."
     expect({"Leave"});
-    CropsInfo* own = Legion::ownRecord();
-    own->level = 30;
-    tap("Leave");
-    expect({"So great a legion cannot be disbanded."});
-    tap("OK");
-    own->members = 2;
-    tap("Leave");
-    expect({"Hand the legion over first."});
+    expect({"O", "Owls"});  // the legion's badge and its name
+    expect({"Joining"});    // a tab that only members have
+    EXPECT_FALSE(stage.shows("Found"));
 }
 
 TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
-    enterWorld("newcomer");
-    found("Owls", "Wise");
-    tap("OK");
+    becomeFounder();  // The game must not confuse the other player's legion with this one.
     enter("newcomer");
     stage.server("on(C_2_S_LOAD_CROPS_INFO, function() end)");  // the list of legions doesn't arrive yet
     Openable::open("CCCropsGroupWorldDialog");
@@ -208,83 +375,147 @@ TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
     EXPECT_FALSE(stage.shows("Your legion has been founded."));
 }
 
-TEST_F(Legions, AfterLeavingALegionThePlayerMustWaitBeforeApplyingAgain) {
-    constexpr uint8_t Accepted = 0, Refused = 1;
-    const auto leavingIs = [](uint8_t result) {
-        return on(C_2_S_EXIT_CROPS,
-                  sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.result = result, .rejoinSeconds = 3600}));
-    };
-    enterWorld("veteran", leavingIs(Refused));
+TEST_F(Legions, TheLeaderCanChangeHisMindWhileHisLegionIsBeingDisbanded) {
+    becomeFounder();
+    tap("Leave");
+    expect({"Disband the legion?"});
+    tap("OK");
+    tap("Keep it");
+    expect({"Leave"});
+}
+
+TEST_F(Legions, ALegionOfLevel30CannotBeDisbanded) {
+    becomeFounder();
+    Legion::ownRecord()->level = 30;
+    tap("Leave");
+    expect({"So great a legion cannot be disbanded."});
+}
+
+TEST_F(Legions, ALeaderCannotLeaveWhileTheLegionHasOtherMembers) {
+    becomeFounder();
+    Legion::ownRecord()->members = 2;
+    tap("Leave");
+    expect({"Hand the legion over first."});
+}
+
+TEST_F(Legions, ALeaderWhoHasDismissedAllMembersCanDisbandTheLegion) {
+    becomeFounder();
+    stage.server(WuChenJoins);
+    open("CCCropInfoDialog");
+    expect({"2/30"});  // two members, and room for 30
+    tap("Wu Chen");
+    tap("Dismiss");
+    open("CCCropsGroupWorldDialog");
+    tap("Leave");
+    expect({"Disband the legion?"});
+}
+
+TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
+    becomeFounder();
+    stage.server(WuChenJoins);
+    open("CCCropInfoDialog");
+    tap("Wu Chen");
+    tap("Hand over");
+    EXPECT_EQ(G::loadCropsPersonInfo.post, Recruit);
+    constexpr int wuChen = 5;
+    EXPECT_EQ(G::cropsMemberInfoMap[wuChen].post, Leader);
+}
+
+TEST_F(Legions, AMemberStaysInTheLegionIfTheServerRefusesToLetHimGo) {
+    const Packet_S2C_ExitCrops refused{.result = 1};
+    openLegions("veteran", on(C_2_S_EXIT_CROPS, sends(S_2_C_EXIT_CROPS, refused)));
     tap("Leave");
     tap("OK");
     EXPECT_FALSE(stage.shows("You have left the legion."));
     EXPECT_FALSE(stage.shows("CCProgress"));
-    stage.server(leavingIs(Accepted));
+    expect({"Leave"});
+    EXPECT_EQ(G::charInfo.legionId, RedBanner);
+}
+
+TEST_F(Legions, AfterLeavingALegionThePlayerMustWaitBeforeApplyingAgain) {
+    const Packet_S2C_ExitCrops left{.rejoinSeconds = 3600};
+    openLegions("veteran", on(C_2_S_EXIT_CROPS, sends(S_2_C_EXIT_CROPS, left)));
     tap("Leave");
     tap("OK");
     expect({"You have left the legion."});
     tap("OK");
-    EXPECT_EQ(int32_t(G::charInfo.legionId), -1);
     EXPECT_NEAR(double(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left()), 3600, 2);
-    EXPECT_FALSE(stage.shows("Joining"));
-    stage.tap(CCPoint{560, 39});  // the place of the button "Apply"
+    tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
-    enterWorld("newcomer");
-    write(SearchField, "Riders");
-    tap("Search");
-    expect({"Night Riders"});
-    EXPECT_FALSE(stage.shows("R"));
-    tap("All");
-    expect({"Red Banner"});
+TEST_F(Legions, APlayerWhoHasLeftHisLegionNoLongerSeesTheTabsForMembers) {
+    openLegions("veteran");
+    tap("Leave");
+    tap("OK");
+    tap("OK");  // confirms the message, and the page opens again
+    EXPECT_EQ(int32_t(G::charInfo.legionId), -1);
+    EXPECT_FALSE(stage.shows("Joining"));
+}
 
-    // If the server's reply contains no legions, the game must not request the page again.
-    stage.server(
-        "asked = 0 on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, function() asked = asked + 1 assert(asked == 1) "
-        "send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END) end)");
-    enterWorld("beginner");
+TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
+    openLegions("veteran", sends(S_2_C_UPDATE_DISBAND_INFO, Packet_S2C_UpdateDisbandInfo{.countdown = {600}}));
+    expect({"Keep it"});  // the button that stops the disbanding
+    arrives(dismisses());
     stage.run(1);
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    tap("OK");
+    const Packet_S2C_LoadCropsPersonInfo newLegion{.state = newLegion.Member, .post = Recruit};
+    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, newLegion));
+    open("CCCropsGroupWorldDialog");
+    expect({"Leave"});
+}
+
+TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns) {
+    openLegions("veteran");
+    arrives("rowOf(player.guild.techs, 20, 'id').level = 9");  // the technology with the id 20
+    arrives("table.remove(player.guild.members, 11)");         // one of the twelve members leaves
+    send(Packet_C2S_ExitCrops());
+    stage.settle();
+    stage.restartServer();
+    enter("veteran");
+    stage.server("player.rejoinAt = now()");  // he needn't wait
+    send(Packet_C2S_ApplyJoinCrops{RedBanner});
+    stage.run(10);  // The legion accepts him after eight seconds.
+    EXPECT_EQ(stage.atServer("legionArt(20)"), "9");
+    EXPECT_EQ(stage.atServer("#player.guild.members"), "11");
+}
+
+// The members of the player's legion. A page shows twelve.
+
+TEST_F(Legions, ThePageOfTheOwnLegionShowsItsSizeAndThePlayersPost) {
+    openOwnLegion("CCCropInfoDialog");
+    expect({"12/30", "Deputy"});  // twelve members, and room for 30
+}
+
+// After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
+TEST_F(Legions, TheLegionsNameIsShownRightAfterALogin) {
+    enter("veteran");
+    open("CCCropInfoDialog");
+    expect({"Red Banner"});
+}
+
+TEST_F(Legions, AReopenedListOfMembersShowsANewMember) {
+    enter("veteran");
+    open("CCCropInfoDialog");
+    EXPECT_FALSE(stage.shows("Wu Chen"));
+    closeScreens();
+    open("CCCropInfoDialog", "table.insert(player.guild.members, 2, {id = 5, post = 7})");
+    expect({"Wu Chen"});
 }
 
 TEST_F(Legions, TheDeputyCanDismissMembersButNotTheLeader) {
-    openPage("CCCropInfoDialog");
-    expect({"12/30", "Deputy"});
-    tap("Qian Bo");
+    openOwnLegion("CCCropInfoDialog");
+    tap("Qian Bo");  // the leader
     stage.tap(DismissMember);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
     tap("Chu Yan");
     tap("Dismiss");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, ChuYan);
     EXPECT_FALSE(stage.shows("Chu Yan"));
-    tap("Edit");
-    write(TextField, "At nine");
-    tap("OK");
-    expect({"At nine"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
 
-// Just before the player taps a button, legions are disbanded, or a new member joins. The button must still act only on
-// the legion or member that he has selected.
-TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
-    enterWorld("newcomer");
-    tap("W");
-    expect({"White Cranes"});
-    arrives(disbands(RedBanner));
-    stage.run(0.5f);
-    expect({"White Cranes"});
-    for (const uint32_t disbanded : {WhiteCranes, JadeLotus}) {
-        arrives(disbands(disbanded));
-        stage.run(0.5f);
-    }
-    EXPECT_FALSE(stage.shows("White Cranes"));
-    tap("Apply");
-    EXPECT_FALSE(stage.shows("OK"));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
-
-    openPage("CCCropInfoDialog");
+TEST_F(Legions, TheSelectedMemberIsDismissedEvenIfAnotherJoins) {
+    openOwnLegion("CCCropInfoDialog");
     tap("Chu Yan");
     arrives(maSuJoins());
     stage.run(0.5f);
@@ -292,95 +523,252 @@ TEST_F(Legions, TheSelectedLegionOrMemberStaysSelectedWhenTheListChanges) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, ChuYan);
 }
 
-TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
-    openPage("CCCropApplyListDialog");
-    expect({"1/2"});
+// The player taps "Dismiss" twice. After the first tap, the list has moved up, and another member is in the same place.
+TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
+    openOwnLegion("CCCropInfoDialog", FourMembersJoin);
+    tap(NextMembers);
+    tap(SecondMember);
+    tap("Dismiss");
+    tap(DismissMember);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_FireMember>(), 1);
+    expect({"15/30"});  // one less than 12 + 4 members
+}
+
+// When a member leaves, the list moves up. So the selected member may now be on the previous page.
+TEST_F(Legions, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
+    openOwnLegion("CCCropInfoDialog", FourMembersJoin);
+    tap(NextMembers);
+    tap(FirstMember);
+    const uint64_t thirteenth = G::cropsMemberIds.memberIds[12];
+    const std::string selected = G::cropsMemberInfoMap.at(uint32_t(thirteenth)).name.str();
+    expect({selected.c_str()});
+    arrives(sends(S_2_C_DELETE_CROPS_MEMBER, ChuYan));  // He was on the first page.
+    stage.settle();
+    EXPECT_FALSE(stage.shows(selected));
+    stage.tap(DismissMember);
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
+}
+
+TEST_F(Legions, TheDismissButtonAlsoAppearsOnTheSecondPageOfMembers) {
+    enter("veteran");
+    G::cropsMemberPage = 2;
+    open("CCCropInfoDialog", FourMembersJoin);
+    expect({"2/2", "Dismiss"});
+}
+
+TEST_F(Legions, AnOfficerCanChangeTheNotice) {
+    openOwnLegion("CCCropInfoDialog");
+    tap("Edit");
+    typeInto(TextField, "At nine");
+    tap("OK");
+    expect({"At nine"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
+}
+
+TEST_F(Legions, OnlyTheLeaderAndHisDeputyCanEditTheNotice) {
+    openOwnLegion("CCCropInfoDialog");
+    expect({"Edit"});
+    arrives(changesPosts({.memberId = ownId(), .post = Officer}, {.memberId = ChuYan, .post = Deputy}));
+    stage.settle();
+    EXPECT_FALSE(stage.shows("Edit"));
+    arrives(changesPosts({.memberId = ownId(), .post = Deputy}, {.memberId = ChuYan, .post = Officer}));
+    stage.settle();
+    expect({"Edit"});
+}
+
+// In the next two tests, no page has requested the list of members yet. The game must still notice that the player's
+// own post changes.
+TEST_F(Legions, ADeputyWhoLosesHisPostBeforeThePageOpensCannotEditTheNotice) {
+    enter("veteran");
+    arrives(changesPosts({.memberId = ChuYan, .post = Deputy}, {.memberId = ownId(), .post = Officer}));
+    open("CCCropInfoDialog");
+    EXPECT_FALSE(stage.shows("Edit"));
+}
+
+TEST_F(Legions, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
+    enter("veteran");
+    const Packet_S2C_LoadCropsPersonInfo recruit{.state = recruit.Member, .post = Recruit, .level = 1};
+    const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = ChuYan, .leaderId = ownId(), .post = Recruit};
+    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, recruit) + sends(S_2_C_TRANSFER_CROPS_POSITION, handedOver));
+    open("CCCropInfoDialog");
+    expect({"Edit"});
+}
+
+TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
+    openLegions("veteran");
+    tap("Motto");
+    typeInto(TextField, "Be brave");
+    arrives(maSuJoins());
+    stage.run(1);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DeclareMessage>().text.str(), "Be brave");
+}
+
+// The page requests the legion's record when it opens. The reply still has the old text, and arrives after the player
+// has written a new one.
+TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
+    const struct {
+        const char *page, *edit, *text;
+    } cases[] = {{"CCCropInfoDialog", "Edit", "At nine"}, {"CCCropsGroupWorldDialog", "Motto", "Be brave"}};
+    for (const auto& one : cases) {
+        openOwnLegion(one.page);
+        closeScreens();
+        stage.moveServer(3);
+        Openable::open(one.page);
+        stage.run(0.3f);
+        stage.tap(one.edit);
+        stage.run(0.4f);
+        typeInto(TextField, one.text);
+        stage.tap("OK");
+        stage.settle();
+        expect({one.text});
+    }
+}
+
+TEST_F(Legions, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
+    for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
+        openOwnLegion(page);
+        arrives(dismisses());
+        stage.settle();
+        EXPECT_TRUE(stage.shows("You have been dismissed.")) << page;
+        tap("OK");
+        expect({"Found"});  // The list of legions has opened, where he can found his own.
+    }
+}
+
+// The players who have applied to join
+
+TEST_F(Legions, TheAcceptButtonDoesNothingBeforeAnApplicantIsSelected) {
+    openOwnLegion("CCCropApplyListDialog");
     tap("Accept");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ConfirmApply>());
+}
+
+TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
+    openOwnLegion("CCCropApplyListDialog");
     tap("Wu He");
-    // Somebody else applies and comes first in the list, and the last applicant withdraws. So "Wu He" moves down.
-    arrives(
-        "table.remove(player.guild.applicants) table.insert(player.guild.applicants, 1, 99) "
-        "send(S_2_C_APPLY_JOIN_CROPS)");
+    // Somebody else applies and comes first in the list. So "Wu He" moves down.
+    arrives("table.insert(player.guild.applicants, 1, 99) send(S_2_C_APPLY_JOIN_CROPS)");
     stage.settle();
     tap("Accept");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, WuHe);
-    EXPECT_EQ(G::loadCropsPersonInfo.post, 1);
+}
+
+TEST_F(Legions, AnOfficerKeepsHisPostWhenHeAcceptsAnApplicant) {
+    openOwnLegion("CCCropApplyListDialog");
+    tap("Wu He");
+    tap("Accept");
+    EXPECT_FALSE(stage.shows("Wu He"));
+    EXPECT_EQ(G::loadCropsPersonInfo.post, Deputy);
+}
+
+TEST_F(Legions, TwoTapsOnTheAcceptButtonSendOneRequest) {
+    openOwnLegion("CCCropApplyListDialog", "on(C_2_S_CONFIRM_APPLY, function() end)");  // no reply
+    tap("Wu He");
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Accept");
+        stage.run(0.5f);
+    }
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ConfirmApply>(), 1);
+}
+
+TEST_F(Legions, ARefusedApplicantDisappearsFromTheList) {
+    openOwnLegion("CCCropApplyListDialog");
     tap("Sun Wan");
     tap("Refuse");
-    expect({"1/1"});
+    EXPECT_FALSE(stage.shows("Sun Wan"));
+}
 
+TEST_F(Legions, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomatically) {
+    openOwnLegion("CCCropApplyListDialog");
+    expect({"Sun Wan", "Wu He", "Qian Ming"});  // their levels are 107, 104 and 86
     tap("Automatic");
-    write(LevelField, "5000");
+    typeInto(LevelField, "100");
     tap("OK");
-    // The highest level that the game allows, and no contribution
+    expect({"Qian Ming"});
+    EXPECT_FALSE(stage.shows("Sun Wan"));
+    EXPECT_FALSE(stage.shows("Wu He"));
+    closeScreens();
+    open("CCCropInfoDialog");
+    expect({"14/30"});  // The legion had twelve members.
+}
+
+TEST_F(Legions, TheLevelForTheAutomaticAcceptanceCannotExceed999) {
+    openOwnLegion("CCCropApplyListDialog");
+    tap("Automatic");
+    typeInto(LevelField, "5000");
+    tap("OK");
+    // The second number is the contribution that an applicant needs.
     EXPECT_EQ(stage.lastSent<Packet_C2S_CropsAutoJionSetting>().setting.str(), "999,0");
+}
+
+TEST_F(Legions, TheAutomaticAcceptanceCanBeSwitchedOff) {
+    openOwnLegion("CCCropApplyListDialog");
+    tap("Automatic");
+    tap("OK");
     tap("By hand");
     expect({"Automatic"});
 }
 
 TEST_F(Legions, AnOrdinaryMemberCannotAcceptApplicantsAutomatically) {
-    openPage("CCCropApplyListDialog", "rowOf(player.guild.members, player.id, 'id').post = 7");
-    expect({"1/2"});
+    openOwnLegion("CCCropApplyListDialog", PlayerIsRecruit);
+    expect({"Sun Wan"});  // The list has loaded.
     EXPECT_FALSE(stage.shows("Automatic"));
 }
 
-TEST_F(Legions, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomatically) {
-    openPage("CCCropApplyListDialog");
-    expect({"Sun Wan", "Qian Ming", "1/2"});  // their levels are 107 and 86
-    tap("Automatic");
-    write(LevelField, "100");
-    tap("OK");
-    expect({"Qian Ming", "1/1"});
-    EXPECT_FALSE(stage.shows("Sun Wan"));
-    stage.scene()->removeAllChildren();
-    open("CCCropInfoDialog");
-    expect({"14/30"});
-}
+// Technologies and donations. The technology with the id 19 limits the levels of all others.
 
-TEST_F(Legions, ATechnologyCannotRiseAboveTheLegionsLevel) {
-    enter("newcomer");
-    open("CCCropsGroupWorldDialog");
-    found("Owls", "Hoot");
-    const auto give = [this](int art) {
-        arrives("player.donated = 0 received(player.link, u32(C_2_S_GOLD_CONTRIBUTE) .. u32(" + std::to_string(art) +
-                ") .. u32(7))");
-    };
-    // 7 gold would be enough for level 2, but the technology can't rise above technology 19, which is at level 1.
-    give(20);
+TEST_F(Legions, ATechnologyCannotRiseAboveTechnology19) {
+    becomeFounder();
+    donateSevenGold(20);
     EXPECT_EQ(stage.atServer("legionArt(20)"), "1");
-    give(19);
-    EXPECT_EQ(G::loadCropsPersonInfo.level, 2u);
-    give(20);
+    donateSevenGold(19);
+    donateSevenGold(20);
     EXPECT_EQ(stage.atServer("legionArt(20)"), "2");
 }
 
+TEST_F(Legions, ALegionHasTheLevelOfItsTechnology19) {
+    becomeFounder();
+    donateSevenGold(19);
+    EXPECT_EQ(G::loadCropsPersonInfo.level, 2u);
+}
+
+TEST_F(Legions, ADonationRaisesTheProgressOfATechnology) {
+    openOwnLegion("CCCropTechDialog");
+    tap("Donate");
+    tap(Plus);
+    tap("OK");
+    expect({"The legion thanks you."});
+    expect({"100/200000"});  // The technology has level 10, so the next level needs 20,000 * 10.
+}
+
 TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
-    openPage("CCCropTechDialog", "player.donatedOn, player.donated = math.floor(now() / 86400), 39900");
+    openOwnLegion("CCCropTechDialog", "player.donated = 39900");
     const uint32_t silver = G::charInfo.silver;
     tap("Donate");
     expect({"39900/40000"});
-    for (int i = 0; i < 2; ++i) tap(Plus);
+    for (int i = 0; i < 2; ++i) tap(Plus);  // Each tap would add 100.
     tap("OK");
-    expect({"The legion thanks you.", "100/200000"});
     EXPECT_EQ(G::charInfo.silver, silver - 100);
 }
 
 TEST_F(Legions, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
     G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
-    // To rise from level n, a technology needs a little more than 20000 * n points, and 1 gold is worth 3000. No
-    // technology can rise above technology 19.
+    // To rise from level n, a technology needs 20,000 * n points, and 1 gold is worth 3000.
     const struct {
         List<CropsTechnology, uint32_t> all;  // id, level, and points towards the next level
         int id;                               // the technology for which the player donates
         uint32_t given;                       // the gold that he has already donated today
         int most;
-    } cases[] = {{{{19, 10, 0}, {20, 8, 50000}}, 20, 0, 97},
-                 {{{19, 10, 0}, {20, 8, 50000}}, 20, 950, 50},
-                 {{{19, 99, 0}}, 19, 0, 661},
-                 {{{19, 10, 0}, {20, 10, 0}}, 20, 0, 0},
-                 {{{20, 8, 0}, {21, 9, 0}}, 20, 0, 0},
-                 {{{19, 10, 0}, {20, 8, 0}}, 20, 1200, 0}};
+    } cases[] = {
+        {{{19, 10, 0}, {20, 8, 50000}}, 20, 0, 97},    // (20,000 * (8 + 9) - 50,000) / 3000, rounded up
+        {{{19, 10, 0}, {20, 8, 50000}}, 20, 950, 50},  // the rest of the 1000 gold
+        {{{19, 99, 0}}, 19, 0, 661},               // 20,000 * 99 / 3000, and a little more. The highest level is 100.
+        {{{19, 10, 0}, {20, 10, 0}}, 20, 0, 0},    // as high as technology 19
+        {{{20, 8, 0}, {21, 9, 0}}, 20, 0, 0},      // technology 19 is unknown
+        {{{19, 10, 0}, {20, 8, 0}}, 20, 1200, 0},  // more than the 1000 gold
+    };
     for (const auto& one : cases) {
         G::cropsTech.technologies = one.all;
         G::perDatContribute.gold = one.given;
@@ -388,15 +776,51 @@ TEST_F(Legions, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
     }
 }
 
-TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
-    openContest();
-    tap("19:30");
+TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
+    openOwnLegion("CCCropTechDialog");
+    const CCPoint secondTechnology{226, 360}, thirdTechnology{376, 360};
+    tap(secondTechnology);
+    stage.moveServer(3);
+    stage.tap("Prefer");  // The reply to this request arrives after the next two taps.
+    stage.tap(thirdTechnology);
+    stage.tap("Donate");
+    stage.settle();
+    tap(Plus);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);  // the third one; their ids begin at 19
+}
+
+TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheLegion) {
+    openOwnLegion("CCCropTechDialog");
+    tap("Donate");
+    arrives(dismisses());
+    stage.settle();
+    expect({"You have been dismissed.", "Donate silver"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("Donate silver"));
+}
+
+// Battles for cities
+
+TEST_F(Legions, AMemberCanSignUpForABattleAndWithdraw) {
+    openBattles();
     tap("Sign up");
-    expect({"You have signed up.", "Withdraw"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 20);
+    expect({"You have signed up."});
     tap("Withdraw");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().action,
               Packet_C2S_RequestJoinOrQuitMutilBattle::Quit);
+    expect({"Sign up"});
+}
+
+TEST_F(Legions, APlayerSignsUpForTheBattleThatHeHasSelected) {
+    openBattles();
+    tap("19:30");  // selects the next battle, at 20:30
+    tap("Sign up");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 20);
+}
+
+TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
+    openBattles();
     tap("Limits");
     stage.tap(LowestPost);
     stage.tap(CCPoint{562, 285});  // the post "Leader"
@@ -407,186 +831,37 @@ TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
 }
 
 TEST_F(Legions, TheFounderOfALegionCanSignUpForABattle) {
-    enterWorld("newcomer");
-    found("Owls", "Wise");
-    tap("OK");
-    stage.server("table.insert(player.guild.members, {id = 5, post = 7}) player.guild.level = 1");
+    becomeFounder();
     open("CropWarApplyDialog");
-    announce({19, 20, 21});
+    announceBattles({19});
     tap("Salt works");
-    tap("19:30");
     tap("Sign up");
     expect({"You have signed up."});
 }
 
 TEST_F(Legions, ASignedUpPlayerJoinsTheBattleEvenIfTheDialogIsClosed) {
-    openPage("CropWarApplyDialog");
+    constexpr const char* holderOfIronMine = "legionName(holderOf(29))";
+    openOwnLegion("CropWarApplyDialog");
+    EXPECT_NE(stage.atServer(holderOfIronMine), "Red Banner");
     tap("Iron mine");
-    expect({"09:02"});
     tap("Sign up");
-    CCDirector::shared().replaceScene(make<CCScene>());
+    closeScreens();
+    stage.framesPerSecond = 10;
+    stage.run(120);  // The next battle begins within two minutes.
+    EXPECT_EQ(stage.atServer(holderOfIronMine), "Red Banner");
+}
+
+TEST_F(Legions, AVictoryInABattleBrings500MeritByLetter) {
+    openOwnLegion("CropWarApplyDialog");
+    tap("Sign up");
+    closeScreens();
     stage.framesPerSecond = 10;
     stage.run(120);
-    const char* const holders =
-        "(function() local saltWorks, ironMine = 28, 29 "
-        "return legionName(holderOf(ironMine)) .. ', ' .. legionName(holderOf(saltWorks)) end)()";
-    EXPECT_EQ(stage.atServer(holders), "Red Banner, Iron Wolves");  // the player's legion has won the mine
     EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Merit)]"), "500");
 }
 
-TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns) {
-    const char* const arts = "legionArt(20) .. ' ' .. #player.guild.members";
-    openPage("CCCropTechDialog");
-    arrives("rowOf(player.guild.techs, 20, 'id').level = 9 table.remove(player.guild.members, 11)");
-    const std::string before = stage.atServer(arts);
-    arrives("received(player.link, u32(C_2_S_EXIT_CROPS))");  // the player leaves
-    stage.restartServer();
-    enter("veteran");
-    // The player applies to the same legion, which accepts him at once.
-    arrives(
-        "player.rejoinAt = 0 received(player.link, u32(C_2_S_APPLY_JOIN_CROPS) .. u32(1)) player.acceptedAt = now()");
-    stage.run(2);
-    EXPECT_EQ(stage.atServer(arts), before);
-}
-
-// The player taps "Dismiss" twice. After the first tap, the list has moved up, and another member is in the same place.
-TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
-    openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
-    expect({"16/30"});
-    tap(NextMembers);
-    tap(SecondMember);
-    tap("Dismiss");
-    expect({"15/30"});
-    tap(DismissMember);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 22u);
-}
-
-TEST_F(Legions, LeavingALegionWithoutOtherMembersOffersToDisbandIt) {
-    enterWorld("newcomer");
-    found("Owls", "Wise");
-    tap("OK");
-    stage.server("table.insert(player.guild.members, {id = 5, post = 7})");
-    open("CCCropInfoDialog");
-    expect({"2/30"});
-    tap(SecondMember);
-    tap("Dismiss");
-    open("CCCropsGroupWorldDialog");
-    tap("Leave");
-    expect({"Disband the legion?"});
-}
-
-TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
-    enterWorld("newcomer");
-    found("Owls", "Wise");
-    tap("OK");
-    stage.server("table.insert(player.guild.members, {id = 5, post = 7})");
-    open("CCCropInfoDialog");
-    tap(SecondMember);
-    tap("Hand over");
-    EXPECT_EQ(G::loadCropsPersonInfo.post, 7);
-    EXPECT_EQ(G::cropsMemberInfoMap[5].post, 0);
-}
-
-TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
-    enterWorld("veteran", sends(S_2_C_UPDATE_DISBAND_INFO, Packet_S2C_UpdateDisbandInfo{.countdown = {600}}));
-    expect({"Keep it"});
-    arrives(dismisses(0));
-    stage.run(1);
-    tap("OK");
-    const Packet_S2C_LoadCropsPersonInfo newLegion{.state = newLegion.Member, .post = 7};
-    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, newLegion));
-    open("CCCropsGroupWorldDialog");
-    expect({"Leave"});
-}
-
-TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
-    enterWorld("veteran");
-    tap("Motto");
-    write(TextField, "Be brave");
-    arrives(maSuJoins());
-    stage.run(1);
-    tap("OK");
-    ASSERT_TRUE(stage.hasSent<Packet_C2S_DeclareMessage>());
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DeclareMessage>().text.str(), "Be brave");
-}
-
-TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
-    enterWorld("newcomer");
-    write(SearchField, "Cranes");
-    tap("Search");
-    expect({"White Cranes"});
-    arrives(disbands(WhiteCranes));
-    stage.settle();
-    tap("Apply");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
-}
-
-// After a legion is disbanded, the list moves up. The selected legion is now on the previous page.
-TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
-    enterWorld("newcomer", "player.country = 1 sendCharacter() " + ThirtyLegions);
-    tap(NextLegions);
-    expect({"2/3", "Far Owls 13"});
-    arrives(disbands(WhiteCranes));
-    stage.settle();
-    tap("Apply");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
-}
-
-TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
-    enterWorld("veteran", ThirtyLegions);
-    lose(stage, C_2_S_LOAD_CROPS_INFO_PER_PAGE);
-    stage.tap(NextLegions);
-    stage.run(Timeout);
-    tap(PreviousLegions);
-    tap(NextLegions);
-    expect({"2/3", "Far Owls 13"});
-}
-
-TEST_F(Legions, TheSearchAlsoFindsLegionsOnOtherPages) {
-    enterWorld("veteran", ThirtyLegions);
-    write(SearchField, "Owls 30");
-    tap("Search");
-    expect({"Far Owls 30"});
-}
-
-TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
-    openPage("CCCropTechDialog");
-    const CCPoint secondTechnology{226, 360}, thirdTechnology{376, 360};
-    tap(secondTechnology);
-    stage.moveServer(3);
-    stage.tap("Prefer");
-    stage.tap(thirdTechnology);
-    stage.tap("Donate");
-    stage.settle();
-    tap(Plus);
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);  // the third one; their ids begin at 19
-}
-
-TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheLegion) {
-    openPage("CCCropTechDialog");
-    tap("Donate");
-    arrives(dismisses(20));
-    stage.settle();
-    expect({"You have been dismissed.", "Donate silver"});
-    tap("OK");
-    expect({"Found"});
-    EXPECT_FALSE(stage.shows("Donate silver"));  // the donation box closes with the page that opened it
-}
-
-TEST_F(Legions, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
-    for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
-        openPage(page);
-        arrives(dismisses(20));
-        stage.settle();
-        EXPECT_TRUE(stage.shows("You have been dismissed.")) << page;
-        tap("OK");
-        expect({"Found"});
-    }
-}
-
 TEST_F(Legions, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheReply) {
-    openContest();
+    openBattles();
     stage.moveServer(3);
     stage.tap("Sign up");
     stage.tap("19:30");
@@ -594,86 +869,8 @@ TEST_F(Legions, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheRepl
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
 }
 
-TEST_F(Legions, TheLevelLimitChosenByTheOfficerIsNotReplacedByALateReply) {
-    openContest("player.guild.level, player.guild.lowestPost = 30, 3");
-    stage.moveServer(3);
-    stage.tap("Limits");
-    stage.run(0.5f);
-    stage.tap(HigherLevel);
-    stage.settle();
-    expect({"11"});
-    tap(SaveLimits);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().level, 11u);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
-}
-
-TEST_F(Legions, OnlyTheSelectedMemberIsRemovedFromABattleEvenIfOthersJoin) {
-    openContest();
-    tap("19:30");
-    tap(SignedUp);
-    const auto signsUp = [](uint64_t id, const char* name) {
-        return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE, Packet_S2C_AddMemberMutilBattle{.post = 7, .id = id, .name = name});
-    };
-    for (int i = 0; i < 2; ++i) arrives(signsUp(24, "Ma Su"));  // must be listed only once
-    stage.run(0.5f);
-    tap("Remove");
-    const uint64_t removed = stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId;
-    EXPECT_EQ(removed, G::g_loadMemberInfoFromMuilBattle.members[1].id);
-    arrives(signsUp(23, "Meng Da"));
-    stage.run(0.5f);
-    tap("Remove");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId, removed);
-    size_t times = 0;
-    for (const std::string& text : stage.texts()) times += text == "Ma Su";
-    EXPECT_EQ(times, 1u);
-}
-
-TEST_F(Legions, ABattleAnnouncedAgainShowsItsNewTime) {
-    openContest();
-    announce({22});
-    expect({"22:30"});
-}
-
-TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
-    enterWorld("veteran");
-    G::mutiBattleMsgs.clear();
-    open("CropWarApplyDialog");
-    announce({19}, 0);
-    tap({502, 410});  // the city
-    expect({"19:30"});
-}
-
-TEST_F(Legions, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
-    openContest();
-    tap("19:30");
-    tap("20:30");
-    announce({20, 21});
-    tap("Sign up");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
-}
-
-TEST_F(Legions, TheEndOfAnUnknownBattleIsIgnored) {
-    openContest();
-    const size_t before = G::mutiBattleMsgs.size();
-    arrives(sends(S_2_C_MUTIL_BATTLE_MSG, Packet_S2C_MutiBattleMsg{.worldId = 99}));
-    stage.settle();
-    EXPECT_EQ(G::mutiBattleMsgs.size(), before);
-}
-
-TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
-    openContest();
-    tap(SignedUp);
-    stage.moveServer(3);
-    stage.tap("19:30");
-    stage.run(0.5f);
-    stage.tap("Remove");
-    stage.settle();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_RemoveMemberFromMutilBattle>());
-}
-
 TEST_F(Legions, SeveralTapsOnTheSignUpButtonSendOneRequest) {
-    openContest("asked = 0 " +
-                on(C_2_S_HAS_JOINED_MUTI_BATTLE, "asked = asked + 1 send(S_2_C_HAS_APPLYED_MUTI_BATTLE, u32(0))"));
+    openBattles();
     stage.moveServer(1);
     for (int i = 0; i < 6 && stage.shows("Sign up"); ++i) {
         stage.tap("Sign up");
@@ -681,21 +878,22 @@ TEST_F(Legions, SeveralTapsOnTheSignUpButtonSendOneRequest) {
     }
     stage.settle();
     expect({"Withdraw"});
-    stage.server("assert(asked == 1)");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_HasJoinedMutiBattle>(), 1);
 }
 
-TEST_F(Legions, TwoTapsOnTheAcceptButtonSendOneRequest) {
-    openPage("CCCropApplyListDialog", "asked = 0 on(C_2_S_CONFIRM_APPLY, function() asked = asked + 1 end)");
-    tap("Wu He");
-    stage.tap("Accept");
+TEST_F(Legions, TheLevelLimitChosenByTheOfficerIsNotReplacedByALateReply) {
+    openBattles(OnlyOfficersFromLevel30CanFight);
+    stage.moveServer(3);
+    stage.tap("Limits");
     stage.run(0.5f);
-    stage.tap("Accept");
-    stage.run(0.5f);
-    stage.server("assert(asked == 1)");
+    stage.tap(HigherLevel);  // The dialog begins with the lowest level, 10, until the reply arrives.
+    stage.settle();
+    tap(SaveLimits);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().level, 11u);
 }
 
 TEST_F(Legions, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded) {
-    openContest("player.guild.level, player.guild.lowestPost = 30, 3");
+    openBattles(OnlyOfficersFromLevel30CanFight);
     stage.moveServer(3);
     stage.tap("Limits");
     stage.run(0.5f);
@@ -708,150 +906,82 @@ TEST_F(Legions, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-// After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
-TEST_F(Legions, TheLegionsNameIsShownRightAfterALogin) {
-    enter("veteran");
-    open("CCCropInfoDialog");
-    expect({"Red Banner"});
-}
-
-TEST_F(Legions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
-    enterWorld("newcomer");
-    tap("W");
-    tap("Apply");
-    expect({"You have applied."});
-    tap("OK");
-    const Packet_S2C_LoadCropsPersonInfo refused{.state = refused.None};
-    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, refused));
+TEST_F(Legions, TheSelectedMemberIsRemovedFromABattleEvenIfAnotherSignsUp) {
+    openBattles();
+    tap(SecondSignedUp);
+    arrives(signsUp(24, "Ma Su"));
     stage.run(0.5f);
-    expect({"Apply"});
+    tap("Remove");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId,
+              G::g_loadMemberInfoFromMuilBattle.members[1].id);
 }
 
-// When a member leaves, the list moves up. So the selected member may now be on the previous page.
-TEST_F(Legions, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
-    openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
-    tap(NextMembers);
-    tap(FirstMember);
-    const std::string chosen = G::cropsMemberInfoMap.at(uint32_t(G::cropsMemberIds.memberIds[12])).name.str();
-    expect({chosen.c_str()});
-    arrives("send(S_2_C_DELETE_CROPS_MEMBER, u64(table.remove(player.guild.members, 2).id))");
+TEST_F(Legions, ASecondTapOnTheRemoveButtonRemovesNobodyElseFromTheBattle) {
+    openBattles();
+    tap(SecondSignedUp);
+    tap("Remove");
+    arrives(signsUp(24, "Ma Su"));
+    stage.run(0.5f);
+    tap("Remove");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RemoveMemberFromMutilBattle>(), 1);
+}
+
+TEST_F(Legions, AMemberWhoIsReportedTwiceIsListedOnceForTheBattle) {
+    openBattles();
+    for (int i = 0; i < 2; ++i) arrives(signsUp(24, "Ma Su"));
+    stage.run(0.5f);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Ma Su"), 1);
+}
+
+TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
+    openBattles();
+    tap(SecondSignedUp);
+    stage.moveServer(3);
+    stage.tap("19:30");
+    stage.run(0.5f);
+    stage.tap("Remove");
     stage.settle();
-    EXPECT_FALSE(stage.shows(chosen));
-    stage.tap(DismissMember);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RemoveMemberFromMutilBattle>());
+}
+
+TEST_F(Legions, ABattleAnnouncedAgainShowsItsNewTime) {
+    openBattles();
+    announceBattles({22});
+    expect({"22:30"});
+}
+
+TEST_F(Legions, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
+    openBattles();
+    tap("19:30");
+    tap("20:30");  // selects the battle at 21:30
+    announceBattles({20, 21});
+    expect({"21:30"});
+    tap("Sign up");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
+}
+
+TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
+    openLegions("veteran");
+    G::mutiBattleMsgs.clear();
+    open("CropWarApplyDialog");
+    announceBattles({19}, 0);
+    tap({502, 410});  // the city
+    expect({"19:30"});
+}
+
+TEST_F(Legions, TheEndOfAnUnknownBattleIsIgnored) {
+    openBattles();
+    const size_t cities = G::mutiBattleMsgs.size();
+    const Packet_S2C_MutiBattleMsg noMoreBattles{.worldId = 99};
+    arrives(sends(S_2_C_MUTIL_BATTLE_MSG, noMoreBattles));
     stage.settle();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
-}
-
-TEST_F(Legions, TheDismissButtonAlsoAppearsOnTheSecondPageOfMembers) {
-    enter("veteran");
-    G::cropsMemberPage = 2;
-    open("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
-    expect({"2/2", "Dismiss"});
-}
-
-TEST_F(Legions, AReopenedListOfMembersShowsANewMember) {
-    enter("veteran");
-    open("CCCropInfoDialog");
-    CCDirector::shared().replaceScene(make<CCScene>());
-    stage.run(0.1f);
-    open("CCCropInfoDialog", "table.insert(player.guild.members, 2, {id = 21, post = 7})");
-    ASSERT_TRUE(G::cropsMemberInfoMap.contains(21));
-    expect({G::cropsMemberInfoMap[21].name.str().c_str()});
-}
-
-TEST_F(Legions, TheEditButtonDisappearsWhenThePlayerIsNoLongerAnOfficer) {
-    openPage("CCCropInfoDialog");
-    expect({"Edit"});
-    arrives(changesPosts({.memberId = ownId(), .post = 2}, {.memberId = 0, .post = 1}));
-    stage.settle();
-    EXPECT_FALSE(stage.shows("Edit"));
-    arrives(changesPosts({.memberId = ownId(), .post = 1}, {.memberId = 0, .post = 2}));
-    stage.settle();
-    expect({"Edit"});
-}
-
-// No page has requested the list of members yet. The game must still notice that the player's own post changes.
-TEST_F(Legions, APlayerWhoBecomesLeaderCanEditTheNotice) {
-    enter("veteran");
-    arrives(changesPosts({.memberId = 24, .post = 1}, {.memberId = ownId(), .post = 2}));
-    open("CCCropInfoDialog");
-    EXPECT_FALSE(stage.shows("Edit"));
-
-    enter("veteran");
-    const Packet_S2C_LoadCropsPersonInfo member{.state = member.Member, .post = 7, .level = 1};
-    const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = 24, .leaderId = ownId(), .post = 7};
-    arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, member) + sends(S_2_C_TRANSFER_CROPS_POSITION, handedOver));
-    open("CCCropInfoDialog");
-    expect({"Edit"});
-}
-
-// The page requests the legion's record when it opens. The answer still has the old text, and arrives after the player
-// has written a new one.
-TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
-    const struct {
-        const char *page, *edit, *text;
-    } cases[] = {{"CCCropInfoDialog", "Edit", "At nine"}, {"CCCropsGroupWorldDialog", "Motto", "Be brave"}};
-    for (const auto& one : cases) {
-        openPage(one.page);
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
-        stage.moveServer(3);
-        Openable::open(one.page);
-        stage.run(0.3f);
-        stage.tap(one.edit);
-        stage.run(0.4f);
-        write(TextField, one.text);
-        stage.tap("OK");
-        stage.settle();
-        expect({one.text});
-    }
-}
-
-// The field for the legion's name already contains a blank. If the player types behind it, the name begins with this
-// blank.
-TEST_F(Legions, ATakenLegionNameIsRefusedEvenWithABlankBeforeIt) {
-    enterWorld("newcomer");
-    arrives(founds(90, "Owls", "Ma Su"));
-    stage.settle();
-    tap("Found");
-    stage.tap(CCPoint{300, 320});  // the field for the name
-    Keyboard::shared().insert("Owls");
-    write({300, 220}, "Wise");
-    tap("OK");
-    expect({"This name is taken."});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
-}
-
-// A page shows twelve legions. If one is disbanded while the page is loading, the thirteenth must appear.
-TEST_F(Legions, ThePageOfLegionsIsFilledUpWhenOneOfThemIsDisbanded) {
-    const char* const thirteen = R"(
-        on(C_2_S_LOAD_CROPS_INFO, function()
-            local names = ''
-            for id = 1, 13 do names = names .. u32(id) .. text(30, id == 13 and 'Zebras' or 'Owls') end
-            send(S_2_C_LOAD_ALL_CROPS_ID_NAME_BEGIN)
-            send(S_2_C_LOAD_ALL_CROPS_ID_NAME, u32(#names) .. names)
-            send(S_2_C_LOAD_ALL_CROPS_ID_NAME_END)
-        end)
-        on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, function(message)
-            for _ = 1, message:u32() do
-                local record = u32(message:u32()) .. text(36, 'Ma Su') .. u32(1):rep(5) .. text(108, '') .. text(135, '')
-                send(S_2_C_LOAD_CROPS_INFO_PER_PAGE, u32(#record) .. record)
-            end
-            send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END)
-        end))";
-    enterWorld("veteran", thirteen);
-    expect({"1/2"});
-    EXPECT_FALSE(stage.shows("Z"));
-    CCDirector::shared().replaceScene(make<CCScene>());
-    stage.run(0.1f);
-    stage.server(disbands(5));
-    open("CCCropsGroupWorldDialog");
-    expect({"Z"});
+    EXPECT_EQ(G::mutiBattleMsgs.size(), cities);
 }
 
 TEST(LegionTexts, LongTextsAreCutWithoutSplittingACharacter) {
-    EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 4), "a");
-    EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 5), "a\xf0\x9f\x90\x89");
+    const std::string dragon = "\xf0\x9f\x90\x89";  // one character of four bytes
+    EXPECT_EQ(Legion::fitted("a" + dragon + "z", 4), "a");
+    EXPECT_EQ(Legion::fitted("a" + dragon + "z", 5), "a" + dragon);
 }
 
 }  // namespace

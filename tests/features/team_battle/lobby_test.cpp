@@ -50,6 +50,11 @@ std::string sendsTeams(const Packet_S2C_CrossServerAllCorpsInfo& teams = {.endMa
     return sends(S_2_C_CROSS_SERVER_ALL_CORPS_INFO, teams);
 }
 
+// `teams` is a list of Lua expressions.
+std::string sendsRanking(const std::string& teams) {
+    return "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { " + teams + " }, teamBattle.teamRecord))";
+}
+
 struct TeamLobby : VeteranTest {
     void openLobby(const std::string& before = "") { open("CCMultiBattleDialog", before); }
     // Opens the lobby as the leader of a team. The event has been in this state for `ago` seconds.
@@ -61,10 +66,24 @@ struct TeamLobby : VeteranTest {
         return "teamBattle.course.begin(" + to_str(int(state)) + "," + to_str(ago) + ") ";
     }
     static const LobbyModel& model() { return CCMultiBattleDialog::pThis->model(); }
-    void hear(const std::string& script) {
-        arrives(script);
+    // Also waits until the lobby shows what has arrived.
+    void arrives(const std::string& script) {
+        VeteranTest::arrives(script);
         stage.run(0.3f);
     }
+    // Joins the first team of the player's country.
+    void joinTeam() {
+        tap(CountryBox);  // hides the teams of other countries
+        tap(FirstJoinButton);
+    }
+    // The level of the main city is the player's level.
+    static void setLevel(int level) { G::buildings[0]->level = level; }
+    // Shows the main screen's icons, among them those of the event and its reward.
+    void showIcons() {
+        stage.scene()->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
+        stage.run(2);
+    }
+    static constexpr const char *EventIcon = "f215.png", *RewardIcon = "f219.png";
     void typeLeader(const std::string& name) {
         tap(SearchField);
         stage.type(name);
@@ -78,7 +97,15 @@ struct TeamLobby : VeteranTest {
     const std::string foundsTeam = "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))";
     static constexpr int32_t FoundedTeam = 900;  // its id
     // Returns a script that sends a match of the founded team.
-    static std::string sendsMatchAgainstZhao(int32_t beginTime);
+    static std::string sendsMatchAgainstZhao(int32_t beginTime = 0);
+    // Returns a script that makes the server list only this team, which isn't the player's own.
+    static std::string listsOnly(const CorpsInfo& team) {
+        return on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams({-1, {team}}) + sendsState(CorpsSignUp));
+    }
+
+    // The teams 1 to 14 belong to the player's server. The other 12 teams belong to other servers.
+    static constexpr int TeamsOfThisServer = 14, AllTeams = 26, TeamsPerPage = 10;
+    static int teamsOnPage() { return int(model().page.size()); }
 
     static constexpr CCPoint CountryBox{300, 153}, ServerBox{625, 153}, Previous{455, 153}, Next{583, 153};
     static constexpr CCPoint SearchField{447, 114}, Outside{130, 400};  // a tap outside the field ends the typing
@@ -90,14 +117,25 @@ struct TeamLobby : VeteranTest {
                                 *Etchings = "c289_1.png", *RecordTroops = "c290_1.png";
 };
 
+TEST_F(TeamLobby, TheLobbyShowsTheTeamsAndThatThePlayerIsInNone) {
+    openLobby();
+    expect({SignUpBanner, "Qian Bo's team", "You are in no team"});
+}
+
+TEST_F(TeamLobby, TheTextsDoNotOverlapBeforeAndAfterThePlayerJoinsATeam) {
+    openLobby();
+    EXPECT_EQ(crowdedTexts(), "");
+    joinTeam();
+    EXPECT_EQ(crowdedTexts(), "");
+}
+
 TEST_F(TeamLobby, TheArrowsRequestTheNextAndThePreviousPageOfTeams) {
     openLobby();
-    expect({"1/2", "Qian Bo's team", SignUpBanner, "You are in no team"});
-    EXPECT_EQ(crowdedTexts(), "");
+    expect({"1/2"});
     tap(Next);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 10);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, TeamsPerPage);
     expect({"2/2"});
-    EXPECT_EQ(model().page.size(), 4u);
+    EXPECT_EQ(teamsOnPage(), TeamsOfThisServer - TeamsPerPage);
     tap(Previous);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 0);
 }
@@ -105,158 +143,182 @@ TEST_F(TeamLobby, TheArrowsRequestTheNextAndThePreviousPageOfTeams) {
 TEST_F(TeamLobby, TheTeamsOfAllServersAreListedWhenTheFilterForThisServerIsOff) {
     openLobby();
     tap(ServerBox);
-    stage.settle();
-    for (int i = 0; i < 3; ++i) tap(Next);
-    // The last page shows 6 of 26 teams. 14 teams belong to this server, and 12 to other servers.
+    tap(Next), tap(Next);
     expect({"3/3"});
-    EXPECT_EQ(model().page.size(), 6u);
+    EXPECT_EQ(teamsOnPage(), AllTeams - 2 * TeamsPerPage);
+    // The names of other servers are shown in brackets.
     expect({("[" + model().page[0].serverName.str() + "]").c_str()});
+}
 
+TEST_F(TeamLobby, TheSearchAlsoFindsTeamsOfOtherServers) {
+    openLobby();
+    tap(ServerBox);
+    tap(Next), tap(Next);  // to the last page, which has only teams of other servers
     const std::string lord = model().page[5].leaderName.str();
     search(lord);
-    ASSERT_EQ(model().page.size(), 1u);
+    ASSERT_EQ(teamsOnPage(), 1);
     EXPECT_EQ(model().page[0].leaderName.str(), lord);
 }
 
 TEST_F(TeamLobby, TheTeamListKeepsItsPageAndSearchWhenAnotherPlayerLeavesATeam) {
     openLobby();
     tap(Next);
-    hear(sendsLeaving(3));
+    arrives(sendsLeaving(3));
     expect({"2/2"});
-    search("an B");
-    hear(sendsLeaving(3));
-    EXPECT_EQ(model().page.size(), 1u);
+    search("Qian Bo");
+    arrives(sendsLeaving(3));
+    EXPECT_EQ(teamsOnPage(), 1);
 }
 
 TEST_F(TeamLobby, TheJoinButtonAppearsAsSoonAsThePlayerIsStrongEnough) {
-    const CorpsInfo team{.teamId = 77,
-                         .leaderName = "Zhao",
-                         .needLevel = 1,
-                         .needPower = CCDataTools::resetFormationPower() + 5,
-                         .power = 5,
-                         .country = G::charInfo.country,
-                         .memberCount = 3};
-    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams({-1, {team}}) + sendsState(CorpsSignUp)));
+    openLobby(listsOnly({.needPower = CCDataTools::resetFormationPower() + 5, .country = G::charInfo.country}));
     EXPECT_FALSE(stage.shows("Join"));
+    // Each point of leadership makes a general stronger by one.
     G::generalMap.at(CCDataTools::getFormationInUse()->places[0].generalId).leader += 5;
     stage.run(0.3f);
     expect({"Join"});
 }
 
-TEST_F(TeamLobby, TeamsCanBeFilteredByLeaderAndCountry) {
+TEST_F(TeamLobby, TheSearchFindsTeamsByAPartOfTheLeadersName) {
     openLobby();
-    search("an B");
-    ASSERT_EQ(model().page.size(), 1u);
+    search("an B");  // a part of "Qian Bo"
+    ASSERT_EQ(teamsOnPage(), 1);
     expect({"Qian Bo's team", "1/1"});
-    search("qian");
-    EXPECT_TRUE(model().page.empty());
+    search("qian");  // small letters don't match capital ones
+    EXPECT_EQ(teamsOnPage(), 0);
     search("");
     expect({"1/2"});
+}
+
+TEST_F(TeamLobby, TheCountryFilterHidesTheTeamsOfOtherCountries) {
+    openLobby();
     tap(CountryBox);
     EXPECT_FALSE(model().page.empty());
     for (const CorpsInfo& team : model().page) EXPECT_EQ(team.country, G::charInfo.country);
 }
 
-TEST_F(TeamLobby, ANewTeamInTheListDoesNotInterruptTypingIntoTheSearchField) {
+TEST_F(TeamLobby, NewTeamsInTheListDoNotInterruptTypingIntoTheSearchField) {
     openLobby();
-    typeLeader("an");
-    for (const int32_t id : {77, 78}) {
-        const CorpsInfo team{.teamId = id, .leaderName = "Zhao", .power = 5, .country = 1, .memberCount = 3};
-        hear(sends(S_2_C_CROSS_SERVER_CORPS_INFO, Packet_S2C_CrossServerCorpsInfo{team}));
-    }
-    expect({"an"});
-    Keyboard::shared().insert(" B");
+    typeLeader("Qian");
+    for (const int32_t id : {77, 78})
+        arrives(sends(S_2_C_CROSS_SERVER_CORPS_INFO,
+                      Packet_S2C_CrossServerCorpsInfo{{.teamId = id, .leaderName = "Zhao"}}));
+    expect({"Qian"});
+    Keyboard::shared().insert(" Bo");
     tap(Outside);
     tap("Search");
-    EXPECT_EQ(model().page.size(), 1u);
+    EXPECT_EQ(teamsOnPage(), 1);
 }
 
 TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
-    const int own = G::charInfo.country, level = G::mainLevel(), force = CCDataTools::resetFormationPower();
+    const int own = G::charInfo.country, other = own % 3 + 1, unknown = 9;
+    const int level = G::mainLevel(), power = CCDataTools::resetFormationPower(), full = CorpsInfo::MostMembers;
     const struct {
-        int country, level, power, members;
+        const char* team;
+        int country, needLevel, needPower, members;
         bool isOffered;
-    } cases[] = {{own, level, force, 29, true}, {own % 3 + 1, 0, 0, 1, false}, {own, level + 1, 0, 1, false},
-                 {own, 0, force + 1, 1, false}, {own, 0, 0, 30, false},        {9, 0, 0, 1, false}};
+    } cases[] = {{"accepts him, and has one free place", own, level, power, full - 1, true},
+                 {"belongs to another country", other, 0, 0, 1, false},
+                 {"belongs to an unknown country", unknown, 0, 0, 1, false},
+                 {"needs a higher level", own, level + 1, 0, 1, false},
+                 {"needs more power", own, 0, power + 1, 1, false},
+                 {"is full", own, 0, 0, full, false}};
     for (const auto& one : cases) {
-        const CorpsInfo team{.teamId = 77,
-                             .leaderName = "Zhao",
-                             .needLevel = one.level,
-                             .needPower = one.power,
-                             .power = 5,
+        openLobby(listsOnly({.needLevel = one.needLevel,
+                             .needPower = one.needPower,
                              .country = one.country,
-                             .memberCount = one.members};
-        openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams({-1, {team}}) + sendsState(CorpsSignUp)));
-        EXPECT_EQ(stage.shows("Join"), one.isOffered) << &one - cases;
-        if (one.isOffered) {
-            tap("Join");
-            EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex, 77);
-            expect({"That is not possible now"});
-            EXPECT_FALSE(stage.shows("You have joined the team"));
-        }
+                             .memberCount = one.members}));
+        EXPECT_EQ(stage.shows("Join"), one.isOffered) << "The team " << one.team;
         tap("Close");
     }
 }
 
-TEST_F(TeamLobby, APlayerWhoLeavesHisTeamCanFoundOne) {
+TEST_F(TeamLobby, ARefusedRequestToJoinATeamShowsAnError) {
+    const int32_t unknownToServer = 77;
+    openLobby(listsOnly({.teamId = unknownToServer, .country = G::charInfo.country}));
+    tap("Join");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex, unknownToServer);
+    expect({"That is not possible now"});
+    EXPECT_FALSE(stage.shows("You have joined the team"));
+}
+
+TEST_F(TeamLobby, APlayerWhoHasJoinedATeamCanNeitherJoinNorFoundAnother) {
+    openLobby();
+    joinTeam();
+    expect({"You have joined the team", "You have signed up"});
+    EXPECT_FALSE(stage.shows("Join") || stage.shows("Found"));
+}
+
+TEST_F(TeamLobby, JoiningATeamRaisesItsNumberOfMembers) {
     openLobby();
     tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
     tap(FirstJoinButton);
-    expect({"You have joined the team", "You have signed up"});
-    EXPECT_FALSE(stage.shows("Join") || stage.shows("Found"));
     EXPECT_EQ(model().signedInfo->teamId, team.teamId);
     EXPECT_EQ(model().signedInfo->memberCount, team.memberCount + 1);
-    EXPECT_EQ(crowdedTexts(), "");
+}
 
-    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_PLAYER_LEAVE) .. u32(0)) " +
-         sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, Packet_S2C_CrossServerCorpsPlayerLeave{}));
-    expect({"You have not signed up", "Found"});
+TEST_F(TeamLobby, APlayerWhoLeavesHisTeamCanFoundOne) {
+    openLobby();
+    joinTeam();
+    tap("Details");
+    tap("Leave");
+    tap("OK");
+    expect({"You have left the team", "You have not signed up", "Found"});
 }
 
 TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHours) {
     openLobby();
-    const Packet_S2C_CrossServerCorpsCdInfo tooSoonToJoin{.kind = 1, .leftSeconds = 3600 + 125};
-    hear(sends(S_2_C_CROSS_SERVER_CORPS_CD_INFO, tooSoonToJoin));
+    constexpr int Minute = 60, Hour = 60 * Minute;
+    const Packet_S2C_CrossServerCorpsCdInfo tooSoonToJoin{.kind = 1, .leftSeconds = Hour + 2 * Minute + 5};
+    arrives(sends(S_2_C_CROSS_SERVER_CORPS_CD_INFO, tooSoonToJoin));
     expect({"You can join a team again in 2 min 5 s"});
 }
 
-TEST_F(TeamLobby, ATeamFoundedByThePlayerIsShownAsHisOwnUntilItIsDissolved) {
+TEST_F(TeamLobby, OnlyAMemberOfATeamCanRecordHisTroops) {
     openLobby();
     tap(RecordTroops);
     expect({"Your troops could not be recorded"});
-    hear(foundsTeam);
-    expect({"6/30", "900", "Details"});
+    arrives(foundsTeam);
     tap(RecordTroops);
     expect({"Your troops are on record"});
-    hear(sendsDissolved(1));
+}
+
+TEST_F(TeamLobby, ATeamFoundedByThePlayerIsShownAsHisOwn) {
+    openLobby();
+    arrives(foundsTeam);
+    expect({"Details", to_str(FoundedTeam).c_str(), "6/30"});  // the player and five others are members
+}
+
+TEST_F(TeamLobby, OnlyTheDissolutionOfHisOwnTeamIsAnnouncedToThePlayer) {
+    openWithTeam(CorpsSignUp);
+    expect({"Qian Bo's team"});
+    arrives(sendsDissolved(1));  // this is Qian Bo's team
     EXPECT_FALSE(stage.shows("Qian Bo's team") || stage.shows("Your team has been dissolved"));
-    hear("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_DISS) .. u32(" + to_str(FoundedTeam) + "))");
+    arrives(sendsDissolved(FoundedTeam));
     expect({"Your team has been dissolved", "You are in no team"});
 }
 
 TEST_F(TeamLobby, ATeamIsListedOnlyOnceAfterAMemberLeaves) {
     openWithTeam(CorpsSignUp);
-    hear(sendsLeaving(FoundedTeam) + sendsTeam(OwnTeam));
+    arrives(sendsLeaving(FoundedTeam) + sendsTeam(OwnTeam));
     tap(Next);
-    expect({"2/2", "6/30"});
-    // This server has 15 teams: the player's own and 14 others. The second page shows the last 5.
-    EXPECT_EQ(model().page.size(), 5u);
+    expect({"2/2"});
+    EXPECT_EQ(teamsOnPage(), TeamsOfThisServer + 1 - TeamsPerPage);  // the founded team is the additional one
 }
 
 TEST_F(TeamLobby, TheTeamListStaysOnItsPageWhenATeamChangesOrIsDissolved) {
     openLobby();
     tap(Next);
-    hear(sendsTeam(team(3)));
+    arrives(sendsTeam(team(3)));
     expect({"2/2"});
-    hear(sendsDissolved(3));
+    arrives(sendsDissolved(3));
     expect({"2/2"});
 }
 
 TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfThereAreNoTeamsOfOtherServers) {
-    openLobby(on(C_2_S_CROSS_SERVER_CORPS_OTHER,
-                 "local ownCountry, first, total, onThisPage = message:u8(), message:u32(), 0, 0 "
-                 "send(S_2_C_CROSS_SERVER_CORPS_OTHER, u8(0), u32(first), u32(total), u32(onThisPage))"));
+    const Packet_S2C_CrossServerCorpsOther emptySecondPage{.firstIndex = TeamsPerPage};
+    openLobby(on(C_2_S_CROSS_SERVER_CORPS_OTHER, sends(S_2_C_CROSS_SERVER_CORPS_OTHER, emptySecondPage)));
     tap(Next);
     expect({"2/2"});
 }
@@ -266,13 +328,14 @@ TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseOfTheEventEvenIfAReplyIsLost) {
                  sendsTeams() + sendsState(CorpsLastHour) + sendsCountdown(CorpsLastHour, 2)));
     stage.server("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     stage.run(4);  // after 2 seconds, the lobby asks for the next phase
-    stage.server(begins(CorpsMatches) + on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
-    stage.run(Timeout);
+    stage.server(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
+    stage.run(Timeout);  // then it asks again
     expect({BeforeMatchBanner});
 }
 
 TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
     stage.moveServer(0);  // all messages arrive in one frame
+    // The lobby loads the teams again when somebody has left. The second time, nobody does.
     openLobby(
         on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
            sendsTeams() + sendsState(CorpsSignUp) + "if not hasLeft then hasLeft = true " + sendsLeaving(5) + " end"));
@@ -280,11 +343,10 @@ TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
 }
 
 TEST_F(TeamLobby, TheLobbyOpensEvenIfTheMessageAboutThePlayersTeamIsMissing) {
-    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
-                 "timesAsked = (timesAsked or 0) + 1 " + sendsTeams() + sendsCountdown(CorpsSignUp, 7200)));
-    stage.run(Timeout + 1);
-    EXPECT_EQ(stage.atServer("timesAsked"), "1");
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsCountdown(CorpsSignUp, 7200)));
     expect({SignUpBanner});
+    stage.run(Timeout + 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);  // the lobby doesn't wait for the message
 }
 
 // The server sends the list of teams in parts. This part contains one team.
@@ -295,54 +357,60 @@ std::string sendsPart(Part part, int teamId) {
 }
 
 TEST_F(TeamLobby, TheTeamsAreListedWhenTheLastPartOfTheListHasArrived) {
-    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, "timesAsked = (timesAsked or 0) + 1 " + sendsPart(Earlier, 1)));
-    hear(sendsState(CorpsSignUp, 2));
-    hear(sendsCountdown(CorpsSignUp, 100 * 3600 + 1));
-    EXPECT_TRUE(model().page.empty());
-    hear("assert(timesAsked == 1) " + sendsPart(Last, 2));
-    EXPECT_EQ(model().page.size(), 2u);
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsPart(Earlier, 1) + sendsState(CorpsSignUp)));
+    EXPECT_EQ(teamsOnPage(), 0);
+    arrives(sendsPart(Last, 2));
+    EXPECT_EQ(teamsOnPage(), 2);
+}
+
+TEST_F(TeamLobby, ThePlayersTeamIsShownEvenIfItsIdArrivesBeforeTheTeam) {
+    const int ownTeam = 2;
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
+                 sendsPart(Earlier, 1) + sendsState(CorpsSignUp, ownTeam) + sendsCountdown(CorpsSignUp, 7200)));
+    arrives(sendsPart(Last, ownTeam));
     expect({"You have signed up"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);
 }
 
 TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
     openLobby();
-    hear("received(player.link, u32(C_2_S_CROSS_SERVER_ALL_CORPS_INFO))");
-    expect({"1/2"});
+    arrives("received(player.link, u32(C_2_S_CROSS_SERVER_ALL_CORPS_INFO))");
+    expect({"1/2"});  // twice as many teams would need three pages
 }
 
 TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
+    stage.server("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION)");
     openLobby();
-    tap(CountryBox);
-    // Taps a button "Join" in the middle of the list, and returns the id of its team.
-    const auto joined = [&] {
-        stage.tap({683, 210});
+    tap(CountryBox);                              // hides the teams of other countries
+    dragVia({520, 220}, {520, 260}, {520, 390});  // scrolls down
+    stage.run(1);                                 // waits until the list has stopped
+    const auto tapJoin = [&] {
+        stage.tap({683, 210});  // in the middle of the list
         return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex;
     };
-    stage.server("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION, function() end)");
-    dragVia({520, 220}, {520, 260}, {520, 390});
-    stage.run(1);  // waits until the list has stopped
-    const int32_t before = joined();
-    stage.run(Timeout);
-    hear("teamBattle.teams[1].needLevel = 3 " + sendsTeam(team(1)));
-    EXPECT_EQ(joined(), before);
-    EXPECT_NE(before, model().page.at(1).teamId);  // this team would be there if the list had jumped to its top
+    const int32_t chosen = tapJoin();
+    stage.run(Timeout);  // until he can tap again
+    arrives(sendsTeam(team(1)));
+    EXPECT_EQ(tapJoin(), chosen);
+    EXPECT_NE(chosen, model().page.at(1).teamId);  // this team would be there if the list had jumped to its top
 }
 
 TEST_F(TeamLobby, ATeamIsListedOnlyOnceEvenIfItChangesWhileTheListLoads) {
     openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
                  sendsPart(Earlier, 1) + sendsTeam(team(2)) + sendsPart(Last, 2) + sendsState(CorpsSignUp)));
-    EXPECT_EQ(model().page.size(), 2u);
+    EXPECT_EQ(teamsOnPage(), 2);
+}
 
-    // A team of another server must also be listed only once. The last page shows whether the list has grown.
-    tap(ServerBox);
-    stage.settle();
-    ASSERT_EQ(model().totalPage, 2);
-    tap(Next);
-    EXPECT_EQ(model().page.size(), 4u);
-    hear(sendsTeam(team(15)));
-    EXPECT_EQ(model().page.size(), 4u);
-    hear(sendsDissolved(15));
-    EXPECT_EQ(model().page.size(), 3u);
+TEST_F(TeamLobby, ATeamOfAnotherServerIsListedOnlyOnceEvenIfItChanges) {
+    constexpr int OtherServersTeam = TeamsOfThisServer + 1, OnLastPage = AllTeams - 2 * TeamsPerPage;
+    openLobby();
+    tap(ServerBox);        // also lists the teams of other servers
+    tap(Next), tap(Next);  // the last page shows whether the list has grown
+    EXPECT_EQ(teamsOnPage(), OnLastPage);
+    arrives(sendsTeam(team(OtherServersTeam)));
+    EXPECT_EQ(teamsOnPage(), OnLastPage);
+    arrives(sendsDissolved(OtherServersTeam));
+    EXPECT_EQ(teamsOnPage(), OnLastPage - 1);
 }
 
 TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfAnotherPageWasStillLoading) {
@@ -370,8 +438,7 @@ TEST_F(TeamLobby, ADoubleTapOnTheJoinButtonShowsNoError) {
 
 TEST_F(TeamLobby, ADoubleTapRecordsThePlayersTroopsWithoutAnError) {
     openLobby();
-    tap(CountryBox);
-    tap(FirstJoinButton);
+    joinTeam();
     stage.moveServer(1);
     for (int i = 0; i < 2; ++i) {
         stage.tap(RecordTroops);
@@ -396,37 +463,45 @@ std::string TeamLobby::sendsMatchAgainstZhao(int32_t beginTime) {
     return sends(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, Packet_S2C_CrossServerCorpsMatchList{-1, {match}});
 }
 
-TEST_F(TeamLobby, TheMatchScheduleNamesTheOpponentEvenIfThePlayersTeamLoadsLater) {
+TEST_F(TeamLobby, TheMatchScheduleNamesTheOpponentEvenIfTheIdOfThePlayersTeamArrivesLater) {
     openWithTeam(CorpsMatches);
-    hear(sendsState(CorpsMatches) + sendsMatchAgainstZhao(9));
-    hear(sendsState(CorpsMatches, FoundedTeam));
+    const int32_t noTeam = 0;
+    arrives(sendsState(CorpsMatches, noTeam) + sendsMatchAgainstZhao());
+    arrives(sendsState(CorpsMatches, FoundedTeam));
     EXPECT_EQ(model().schedule.at(0).opponent, "[Jade Gate]Zhao");
 }
 
 TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
     openLobby();
-    typeLeader("an B");
+    typeLeader("Qian Bo");
     tap(Outside);
-    hear(sendsTeam(team(1)));
+    arrives(sendsTeam(team(1)));
     tap("Search");
-    EXPECT_EQ(model().page.size(), 1u);
+    EXPECT_EQ(teamsOnPage(), 1);
 }
 
 TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
     openLobby();
     tap(Formations);
-    hear(sendsTeam(team(1)));
+    arrives(sendsTeam(team(1)));
     tap({760, 452});  // where the lobby has its button "Close"
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
 
-TEST_F(TeamLobby, NewTeamsThatAppearInQuickSuccessionAreAllListed) {
+TEST_F(TeamLobby, TeamsThatAppearInQuickSuccessionAreAllListed) {
     openLobby();
-    tap(Next);  // to the last page, which has 4 teams
-    hear(sendsTeam(team(15)) + sendsTeam(team(16)) + sendsTeam(team(17)));
-    EXPECT_EQ(model().page.size(), 7u);
-    hear(sendsDissolved(1) + sendsDissolved(2) + sendsDissolved(3));
-    EXPECT_EQ(model().page.size(), 4u);
+    tap(Next);
+    const int before = teamsOnPage();
+    arrives(sendsTeam(team(15)) + sendsTeam(team(16)) + sendsTeam(team(17)));
+    EXPECT_EQ(teamsOnPage(), before + 3);
+}
+
+TEST_F(TeamLobby, TeamsThatAreDissolvedInQuickSuccessionAllDisappear) {
+    openLobby();
+    tap(Next);
+    const int before = teamsOnPage();
+    arrives(sendsDissolved(1) + sendsDissolved(2) + sendsDissolved(3));
+    EXPECT_EQ(teamsOnPage(), before - 3);
 }
 
 TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
@@ -437,156 +512,219 @@ TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
 }
 
 TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
-    constexpr int Day = 24 * 3600, ClosesLobby = 7;
+    // The message of the failure lacks the phase. But the sign-up always lasts 2 days, and the matches 10 days.
+    constexpr int Day = 24 * 3600;
     const struct {
-        int elapsed, reason;
+        int sinceBegin;
         const char* banner;
-    } cases[] = {{2 * Day - 10, 6, SignUpBanner}, {2 * Day, 6, BeforeMatchBanner}, {12 * Day, ClosesLobby, OverBanner}};
+    } cases[] = {{2 * Day - 10, SignUpBanner}, {2 * Day, BeforeMatchBanner}, {12 * Day, OverBanner}};
     openLobby();
     for (const auto& one : cases) {
-        G::s_crossServerCorpsInfoStu.startTime = CCDataUitls::serverTime() - one.elapsed;
-        hear("send(S_2_C_BATTLE_FAILED, u8(" + to_str(one.reason) + "))");
+        G::s_crossServerCorpsInfoStu.startTime = CCDataUitls::serverTime() - one.sinceBegin;
+        arrives("local OtherReason = 6 send(S_2_C_BATTLE_FAILED, u8(OtherReason))");
         expect({one.banner, "The team battle cannot be reached. Try again later."});
         tap("OK");
-        EXPECT_EQ(CCMultiBattleDialog::pThis == nullptr, one.reason == ClosesLobby);
+        EXPECT_TRUE(CCMultiBattleDialog::pThis);
     }
 }
 
-TEST_F(TeamLobby, TheBannerShowsEachPhaseOfTheEvent) {
-    openWithTeam(CorpsSignUp, 597);  // on the sample server, the sign-up lasts for 600 seconds
+TEST_F(TeamLobby, TheLobbyClosesOnlyAfterAFailureWithReason7) {
+    openLobby();
+    arrives("local reason = 7 send(S_2_C_BATTLE_FAILED, u8(reason))");
+    EXPECT_TRUE(CCMultiBattleDialog::pThis);
+    tap("OK");
+    EXPECT_FALSE(CCMultiBattleDialog::pThis);
+}
+
+TEST_F(TeamLobby, TheLastHourOfTheSignUpBeginsWhileTheLobbyIsOpen) {
+    constexpr int SignUpSeconds = 600;  // until the last hour begins on the sample server
+    openLobby(begins(CorpsSignUp, SignUpSeconds - 3));
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsSignUp);
     stage.run(5);
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsLastHour);
     expect({SignUpBanner, "00:59:58"});
-    Clock::advance(3590);
-    stage.run(10);
-    expect({BeforeMatchBanner, "Ranking"});
-    // The screen counts down to the beginning of the match, 40 minutes before its end.
-    EXPECT_EQ(model().countdownTimestampReal - model().countdownTimestamp, 2400);
-    stage.run(60);
-    expect({MatchBanner});
-    stage.server(begins(CorpsBattleOver));
-    hear(sendsCountdown(CorpsMatches, 0));
-    stage.run(1.5f);
-    expect({OverBanner});
+}
+
+TEST_F(TeamLobby, TheBannerChangesWhenTheNextPhaseBegins) {
+    constexpr int WaitForMatch = 60, Match = 40 * 60;  // the matches begin a minute after the sign-up
+    const struct {
+        CorpsBattleState state;
+        int lasts;
+        const char *banner, *nextBanner;
+    } phases[] = {{CorpsLastHour, 3600, SignUpBanner, BeforeMatchBanner},
+                  {CorpsMatches, WaitForMatch, BeforeMatchBanner, MatchBanner},
+                  {CorpsMatches, WaitForMatch + Match, MatchBanner, OverBanner}};
+    for (const auto& phase : phases) {
+        openLobby(begins(phase.state, phase.lasts - 3));
+        expect({phase.banner});
+        stage.run(5);
+        expect({phase.nextBanner});
+        tap("Close");
+    }
+}
+
+TEST_F(TeamLobby, BeforeAMatchTheLobbyCountsDownToItsBeginning) {
+    openLobby(begins(CorpsMatches, 10));
+    expect({"00:00:50"});  // the match begins a minute after the sign-up
+}
+
+TEST_F(TeamLobby, TheTenBestTeamsAreRankedAfterTheSignUp) {
+    openLobby(begins(CorpsMatches));
+    expect({"Ranking"});
     EXPECT_EQ(model().rankList.size(), 10u);
 }
 
 TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
+    using Slot = ScheduleSlot;
+    const struct {
+        Slot::Stage stage;
+        bool isWin, hasReport, hasOpponent;
+    } expected[] = {{.stage = Slot::Decided, .isWin = true, .hasReport = true, .hasOpponent = true},
+                    {.stage = Slot::Decided, .isWin = false, .hasReport = true, .hasOpponent = true},
+                    {.stage = Slot::Decided, .isWin = true},  // without an opponent, the team wins
+                    {.stage = Slot::Planned, .hasOpponent = true},
+                    {.stage = Slot::Unknown}};
     openWithTeam(CorpsMatches);
     const auto& slots = model().schedule;
     ASSERT_EQ(slots.size(), 10u);
-    using Slot = ScheduleSlot;
-    const std::tuple<Slot::Stage, bool, bool, bool> expected[] = {// won, has a report, has an opponent
-                                                                  {Slot::Decided, true, true, true},
-                                                                  {Slot::Decided, false, true, true},
-                                                                  {Slot::Decided, true, false, false},
-                                                                  {Slot::Planned, false, false, true},
-                                                                  {Slot::Unknown, false, false, false}};
-    for (size_t i = 0; i < std::size(expected); ++i)
-        EXPECT_EQ(std::tuple(slots[i].stage, slots[i].isWin, slots[i].reportId != 0, !slots[i].opponent.empty()),
-                  expected[i])
-            << i;
+    for (size_t i = 0; i < std::size(expected); ++i) {
+        EXPECT_EQ(slots[i].stage, expected[i].stage) << i;
+        EXPECT_EQ(slots[i].isWin, expected[i].isWin) << i;
+        EXPECT_EQ(slots[i].reportId != 0, expected[i].hasReport) << i;
+        EXPECT_EQ(!slots[i].opponent.empty(), expected[i].hasOpponent) << i;
+    }
     EXPECT_EQ(slots[3].matchIndex, 4);
+}
 
-    G::s_crossServerCorpsMatchList.clear();
+TEST_F(TeamLobby, APlannedMatchShowsTheOpponentWithHisServerAndTheTime) {
+    openWithTeam(CorpsMatches);
     const int in2025 = 125, march = 2;
-    hear(sendsMatchAgainstZhao(int32_t(CCDataUitls::getTimeStampByDay(in2025, march, 7, 9, 5, 0))));
-    EXPECT_EQ(slots[0].opponent, "[Jade Gate]Zhao");
-    EXPECT_EQ(slots[0].beginTime, "3-7 09:05");
+    arrives(sendsMatchAgainstZhao(int32_t(CCDataUitls::getTimeStampByDay(in2025, march, 7, 9, 5, 0))));
+    expect({"[Jade Gate]Zhao's team", "3-7 09:05"});
 }
 
 TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
     openWithTeam(CorpsMatches);
-    hear(
-        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7], teamBattle.teams[15] }, "
-        "teamBattle.teamRecord))");
-    const CorpsInfo second = G::s_crossServerCorpsBattleRank.teams.at(1);
+    arrives(sendsRanking("teamBattle.teams[7], teamBattle.teams[15]"));
     ASSERT_EQ(model().rankList.size(), 2u);
+    const CorpsInfo& second = model().rankList[1];
     tap("Ranking");
     expect({(to_str(second.rank) + "." + second.leaderName.str()).c_str()});
-    stage.touchDown({300, 320});  // the second team
-    expect({second.serverName.str().c_str(), to_str(second.power).c_str()});
-    stage.touchUp({300, 320});
+    constexpr CCPoint SecondTeam{300, 320}, BelowTheLastTeam{300, 290};
+    stage.touchDown(SecondTeam);
+    expect({"Server: ", second.serverName.str().c_str(), to_str(second.power).c_str()});
+    stage.touchUp(SecondTeam);
     EXPECT_FALSE(stage.shows("Server: "));
-    stage.touchDown({300, 290});  // below the last team
+    stage.touchDown(BelowTheLastTeam);
     EXPECT_FALSE(stage.shows("Server: "));
-    stage.touchUp({300, 290});
+    stage.touchUp(BelowTheLastTeam);
 }
 
 TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
     openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
     tap("Ranking");
-    hear("send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK, rows(u32, { teamBattle.teams[7] }, teamBattle.teamRecord))");
+    arrives(sendsRanking("teamBattle.teams[7]"));
     const CorpsInfo& first = G::s_crossServerCorpsBattleRank.teams.at(0);
     expect({(to_str(first.rank) + "." + first.leaderName.str()).c_str()});
 }
 
-// `s_crossServerCorpsInfoStu` contains the rewards by rank: "50" is for the ranks down to 50. First comes what only the
-// leader gets, and then what all members get. "33" means defence points, and "37" means feats.
+struct Reward {
+    int points = 0, feats = 0;
+};
+// Returns the rewards of teams up to this rank, as a part of the event's details. The leader gets both rewards.
+std::string rewardsUpTo(int rank, Reward ofMember, Reward ofLeader = {}) {
+    const auto json = [](Reward reward) {
+        return "{\"33\": " + to_str(reward.points) + ", \"37\": " + to_str(reward.feats) + "}";
+    };
+    return "\"" + to_str(rank) + "\": [" + json(ofLeader) + ", " + json(ofMember) + "]";
+}
+
 TEST_F(TeamLobby, ATeamGetsTheRewardOfTheTierThatContainsItsRank) {
     G::s_crossServerCorpsInfoStu.text =
-        R"({"10": [{"33": 1, "37": 2}, {"33": 3, "37": 4}], "3": [{}, {"33": 30}], "top": 5, "20": []})";
-    for (const auto& [rank, merit] : {std::pair{0, 0}, {1, 30}, {3, 30}, {4, 3}, {10, 3}, {11, 0}, {21, 0}})
-        EXPECT_EQ(TeamBattle::rewardOf(rank).teamMerit, merit) << rank;
-    CCMultiBattleRewardDialog::addDialogToScene(nullptr, readJson(R"({"rank": 5, "score": 9})"));
-    expect({"Your team has scored 9 and reached rank 5.\nYou get 3 defence points and 4 feats."});
+        "{" + rewardsUpTo(3, {.points = 300}) + "," + rewardsUpTo(10, {.points = 100}) + "}";
+    for (const auto& [rank, points] : {std::pair{0, 0}, {1, 300}, {3, 300}, {4, 100}, {10, 100}, {11, 0}})
+        EXPECT_EQ(TeamBattle::rewardOf(rank).teamMerit, points) << rank;
+}
+
+TEST_F(TeamLobby, UnreadableRewardsCountAsNone) {
+    G::s_crossServerCorpsInfoStu.text = R"({"top": 5, "20": [], )" + rewardsUpTo(3, {.points = 300}) + "}";
+    EXPECT_EQ(TeamBattle::rewardOf(3).teamMerit, 300);
+    EXPECT_EQ(TeamBattle::rewardOf(20).teamMerit, 0);
     G::s_crossServerCorpsInfoStu.text = "[1]";
     EXPECT_TRUE(TeamBattle::rewardTiers().empty());
 }
 
-TEST_F(TeamLobby, TheRulesShowTheRewardForTheRankOfThePlayersTeam) {
-    openWithTeam(CorpsMatches);
+TEST_F(TeamLobby, TheRewardOfAMemberDoesNotIncludeTheLeadersPart) {
     G::s_crossServerCorpsInfoStu.text =
-        R"({"1": [{}, {"33": 9, "37": 8}], "50": [{"33": 1, "37": 2}, {"33": 3, "37": 4}]})";
-    tap("Rules");
-    // The team's score and rank, what each member gets, and what the leader gets in addition
-    EXPECT_TRUE(stage.shows(game_str("multibattle.instruction.text2", 6, model().signedInfo->rank, 3, 4, 1, 2) +
-                            "Rank 1: 9 defence points, 8 feats\nRanks 2 to 50: 3 defence points, 4 feats"));
+        "{" + rewardsUpTo(10, {.points = 3, .feats = 4}, {.points = 1, .feats = 2}) + "}";
+    CCMultiBattleRewardDialog::addDialogToScene(nullptr, readJson(R"({"is_leader": false, "rank": 5, "score": 9})"));
+    expect({"Your team has scored 9 and reached rank 5.\nYou get 3 defence points and 4 feats."});
 }
 
-TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
-    stage.server("player.teamReward = nil before = owned(Feats)");
-    openWithTeam(CorpsBattleOver);
-    tap("Close");
-    stage.scene()->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
-    stage.run(2);
-    tap("f215.png");  // the icon of the event
-    expect({OverBanner});
-    tap("Close");
-    const char* const rewardIcon = "f219.png";
-    tap(rewardIcon);
+TEST_F(TeamLobby, TheRulesShowTheRewardForTheRankOfThePlayersTeam) {
+    openWithTeam(CorpsMatches);
+    G::s_crossServerCorpsInfoStu.text = "{" + rewardsUpTo(1, {.points = 9, .feats = 8}) + "," +
+                                        rewardsUpTo(50, {.points = 3, .feats = 4}, {.points = 1, .feats = 2}) + "}";
+    tap("Rules");
+    const CorpsInfo& own = *model().signedInfo;
+    EXPECT_TRUE(stage.shows(
+        "Your team has scored " + to_str(own.score) + " and holds rank " + to_str(own.rank) +
+        ".\nThat earns each member 3 defence points and 4 feats, and its leader 1 defence points and 2 feats more.\n"
+        "Rank 1: 9 defence points, 8 feats\nRanks 2 to 50: 3 defence points, 4 feats"));
+}
+
+TEST_F(TeamLobby, TheIconOfTheEventOpensTheLobby) {
+    showIcons();
+    tap(EventIcon);
+    expect({"CCMultiBattleDialog"});
+}
+
+TEST_F(TeamLobby, TheLeaderOfATeamGetsMoreThanItsMembers) {
+    stage.server("player.teamReward = { rank = 8, score = 9, isLeader = 1 }");
+    showIcons();
+    tap(RewardIcon);
     expect(
         {"Your team has scored 9 and reached rank 8.\nYou get 400 defence points and 200 feats,\n"
          "and as its leader 200 defence points and 100 feats more."});
+}
+
+TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
+    stage.server("player.teamReward = { rank = 8, score = 9, isLeader = 1 }");
+    const auto feats = [this] { return std::stoi(stage.atServer("owned(Feats)")); };
+    const int before = feats(), reward = 200 + 100;  // the leader gets an additional 100
+    showIcons();
+    tap(RewardIcon);
     tap("Take");
-    stage.run(2);
-    EXPECT_FALSE(stage.shows(rewardIcon));
-    arrives(
-        "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD) .. u32(1)) assert(owned(Feats) == before + "
-        "300)");
+    EXPECT_EQ(feats(), before + reward);
+    EXPECT_FALSE(stage.shows(RewardIcon));
+    const int take = Packet_C2S_CrossServerCorpsBattleReward::Take;
+    arrives("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD) .. u32(" + to_str(take) + "))");
+    EXPECT_EQ(feats(), before + reward);
+}
+
+TEST_F(TeamLobby, TheShortcutToTheEtchingsNeedsLevel100) {
+    openLobby();
+    setLevel(99);
+    tap(Etchings);
+    expect({"Needs level 100 and campaign 19"});
 }
 
 TEST_F(TeamLobby, TheShortcutForStrengtheningEquipmentNeedsLevel110) {
     openLobby();
-    G::buildings[0]->level = 99;
-    tap(Etchings);
-    expect({"Needs level 100 and campaign 19"});
-    tap("OK");
-    G::buildings[0]->level = 109;
+    setLevel(109);
     tap(Strengthen);
     expect({"You have not come that far yet"});
-    G::buildings[0]->level = 110;
+    setLevel(110);
     tap(Strengthen);
     expect({"CCIntensifyDialog"});
 }
 
 TEST_F(TeamLobby, TheShortcutToTheSoulBeastsNeedsLevel120) {
     openLobby();
-    G::buildings[0]->level = 119;
+    setLevel(119);
     tap(Souls);
     expect({"You have not come that far yet"});
-    G::buildings[0]->level = 120;
+    setLevel(120);
     tap(Souls);
     expect({"CCNewGeneralSoulDialog"});
 }

@@ -36,14 +36,28 @@ struct BattleTeam : VeteranTest {
         openTeam(before);
         tap(LineUp);
     }
-    // Taps the button that enters a match. The match began `seconds` ago. It has three rounds of challenges, which end
-    // after 1800, 1980 and 2160 seconds.
-    void openArea(int seconds, const std::string& before = "") {
-        openLobby("local Matches = 3 teamBattle.course.begin(Matches, 60 + " + to_str(seconds) + ") " + before);
-        drag({400, 150}, {400, 300});
+    // Opens the formation of another player's team. The player has joined it, and has no place yet.
+    void openFormationAsMember() {
+        open("CCMultiBattleDialog");
+        tap({300, 153});  // lists only the teams of his country
+        tap({683, 330});  // joins the first team
+        tap("Details");
+        tap(LineUp);
+    }
+    // Opens the lobby on the day of the player's fourth match. The match began `seconds` ago.
+    void openSchedule(int seconds, const std::string& before = "") {
+        openLobby("local Matches, wait = 3, 60 teamBattle.course.begin(Matches, wait + " + to_str(seconds) + ") " +
+                  before);
+    }
+    // Taps the button that enters this match.
+    void openMatch(int seconds, const std::string& before = "") {
+        openSchedule(seconds, before);
+        drag({400, 150}, {400, 300});  // scrolls down to the fourth match
         stage.run(2);
         tap("Enter");
     }
+    // A match has three rounds of challenges. These are their ends, in seconds after the match has begun.
+    static constexpr int FirstRoundEnds = 1800, ThirdRoundEnds = 2160, MatchEnds = 2400;
     void drag(CCPoint from, CCPoint to) {
         stage.touchDown(from);
         stage.touchMove(to);
@@ -51,8 +65,9 @@ struct BattleTeam : VeteranTest {
         stage.touchUp(to);
         stage.settle();
     }
-    void hear(const std::string& script) {
-        arrives(script);
+    // Also waits until the dialogs show what has arrived.
+    void arrives(const std::string& script) {
+        VeteranTest::arrives(script);
         stage.run(0.3f);
     }
     void select(int row) { tap({300, 330 - 28 * float(row)}); }
@@ -61,6 +76,7 @@ struct BattleTeam : VeteranTest {
         tap("OK");
         stage.run(0.2f);
     }
+    // Unlike `stage.shows`, this also finds a text whose node is larger than the screen.
     const CCNode* nodeWith(const std::string& text, const CCNode* from = nullptr) {
         if (!from) from = stage.scene();
         if (!from->isVisible()) return nullptr;
@@ -69,6 +85,8 @@ struct BattleTeam : VeteranTest {
             if (const CCNode* found = nodeWith(text, child)) return found;
         return nullptr;
     }
+    // Returns the lower edge of this text on the screen.
+    float heightOf(const char* text) { return nodeWith(text)->toScreen().around({{}, {1, 1}}).origin.y; }
     static size_t countShown(const CCNode* from, const std::string& picture) {
         if (!from->isVisible()) return 0;
         size_t count = from->pictureName() == picture;
@@ -78,6 +96,9 @@ struct BattleTeam : VeteranTest {
     size_t soldiersShown() { return countShown(stage.scene(), "Image/Soldier/TZWJ_1_0001.png"); }
 
     // `members` are the members of the player's own team on the server. He is the first.
+    std::string atServer(int member, const std::string& field) {
+        return stage.atServer("members[" + to_str(member) + "]." + field);
+    }
     static std::string sendsMember(int number) {
         return "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[" + to_str(number) + "])) ";
     }
@@ -86,6 +107,11 @@ struct BattleTeam : VeteranTest {
     static std::string sendsMembers(const std::string& members = "members", Part part = LastPart) {
         return "send(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, i32(" + to_str(int(part)) + "), rows(u32, " + members +
                ", function(one) return teamBattle.memberRecord(one) end)) ";
+    }
+    // This many other players have also joined the team. They have no place in the formation.
+    static std::string moreMembers(int count) {
+        return "for id = 80, 79 + " + to_str(count) +
+               " do table.insert(members, { lord = id, pos = -1, office = Member }) end ";
     }
     // This player has left the team. `player` is a Lua expression.
     static std::string sendsLeaving(const std::string& player, const std::string& server = "") {
@@ -100,47 +126,87 @@ struct BattleTeam : VeteranTest {
     static constexpr CCPoint Place0{345.5f, 383}, Place4{637.5f, 202}, Place25{90, 225}, Place29{382, 44};
     static constexpr CCPoint LineUp{653, 180};  // this button in the team dialog. The title above it has the same text
     static constexpr CCPoint RosterRow{400, 335};
+
+    // Types a number into a field of the dialog in which the player founds or changes a team.
+    void type(CCPoint field, const char* number) {
+        tap(field);
+        stage.type(number);
+        tap({400, 360});  // ends the typing
+    }
+    static constexpr CCPoint LeastLevel{302, 287}, LeastPower{543, 287};
 };
 
-TEST_F(BattleTeam, ThePlayerCanFoundEditAndDissolveATeam) {
-    const auto type = [&](CCPoint field, const char* text) {
-        tap(field);
-        stage.type(text);
-        tap({400, 360});  // ends the typing
-    };
-    constexpr CCPoint Level{302, 287}, Power{543, 287};
+TEST_F(BattleTeam, ThePlayerFoundsATeamThatNeedsTheTypedLevelAndPower) {
     open("CCMultiBattleDialog");
     tap("Found");
     EXPECT_EQ(crowdedTexts(), "");
-    type(Level, "250");
-    type(Power, "007");
-    expect({"203", "007"});
+    type(LeastLevel, "90");
+    type(LeastPower, "007");
+    expect({"90", "007"});
     tap("Create");
     const auto founded = stage.lastSent<Packet_C2S_CrossServerCorpsCreate>();
-    EXPECT_EQ(std::pair(founded.joinLevel, founded.joinPower), std::pair(203, 7));
-
+    EXPECT_EQ(std::pair(founded.joinLevel, founded.joinPower), std::pair(90, 7));
     tap("Details");
-    EXPECT_TRUE(nodeWith("203"));
-    expect({"Lead", "A-Row 1", "A-Row 2"});
-    EXPECT_EQ(crowdedTexts(), "");
+    EXPECT_TRUE(nodeWith("90"));
+}
+
+TEST_F(BattleTeam, TheTypedLevelAndPowerStayWithinTheirLimits) {
+    const struct {
+        CCPoint field;
+        const char *typed, *accepted;
+    } cases[] = {{LeastLevel, "250", "203"}, {LeastPower, "99999999999", "999999"}};
+    open("CCMultiBattleDialog");
+    tap("Found");
+    for (const auto& one : cases) {
+        type(one.field, one.typed);
+        expect({one.accepted});
+    }
+}
+
+TEST_F(BattleTeam, TheLeaderCanChangeTheLevelThatHisTeamNeeds) {
+    openTeam();
     tap("Settings");
-    EXPECT_FALSE(
-        stage.shows("You lead the team that you found. Up to 30 lords of your country can be in it, from any server."));
-    type(Level, "");
-    EXPECT_TRUE(nodeWith("0", CCMultiBattleCreateTeamDialog::pThis));
-    type(Power, "99999999999");
+    type(LeastLevel, "120");
     tap("Save");
     stage.run(0.3f);
-    EXPECT_TRUE(nodeWith("999999"));
-    EXPECT_FALSE(nodeWith("203"));
+    EXPECT_TRUE(nodeWith("120"));
+
+    tap("Settings");
+    type(LeastLevel, "");
+    EXPECT_TRUE(nodeWith("0", CCMultiBattleCreateTeamDialog::pThis));
+    tap("Save");
+    stage.run(0.3f);
+    EXPECT_FALSE(nodeWith("120"));
+}
+
+TEST_F(BattleTeam, OnlyTheDialogThatFoundsATeamExplainsTeams) {
+    const char* explanation =
+        "You lead the team that you found. Up to 30 lords of your country can be in it, from any server.";
+    open("CCMultiBattleDialog");
+    tap("Found");
+    expect({explanation});
+    tap("Create");
+    tap("Details");
+    tap("Settings");
+    EXPECT_FALSE(stage.shows(explanation));
+}
+
+TEST_F(BattleTeam, TheLeaderCanDissolveHisTeam) {
+    openTeam();
     confirm("Dissolve");
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
     expect({"Your team has been dissolved"});
 }
 
+TEST_F(BattleTeam, TheMembersAreListedWithTheirOfficesAndPlaces) {
+    openTeam();
+    expect({"Lead", "A-Row 1", "B-Row 1", "C-Row 1", "D-Row 1", "E-Row 1", "A-Row 2"});
+    EXPECT_EQ(crowdedTexts(), "");
+}
+
 TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
     using enum CorpsPlayerInfo::Office;
-    constexpr int Unknown = 7;
+    constexpr int Unknown = 7;  // an office that the game doesn't know
     const struct {
         int own, his, state;
         std::string buttons;  // buttons in brackets are disabled
@@ -158,8 +224,8 @@ TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
     select(1);
     for (const auto& one : cases) {
         G::s_crossServerCorpsPlayerState.state = one.state;
-        hear("members[1].office, members[2].office = " + to_str(one.own) + "," + to_str(one.his) + " " +
-             sendsMember(2));
+        arrives("members[1].office, members[2].office = " + to_str(one.own) + "," + to_str(one.his) + " " +
+                sendsMember(2));
         std::string buttons;
         for (const std::string name : {"Appoint", "Revoke", "Settings", "Dismiss", "Leave", "Dissolve"})
             if (const CCNode* caption = nodeWith(name))
@@ -168,44 +234,58 @@ TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
     }
 }
 
-TEST_F(BattleTeam, TheLeaderCanAppointAtMostTwoDeputies) {
+TEST_F(BattleTeam, TheLeaderCanAppointADeputyAndRevokeTheOffice) {
+    const std::string member = "0", deputy = "2";
     openTeam();
-    for (const int row : {1, 2}) {
-        select(row);
-        confirm("Appoint");
-    }
+    select(1);
+    confirm("Appoint");
     expect({"The deputy has been appointed"});
+    EXPECT_EQ(atServer(2, "office"), deputy);
+    select(1);
+    confirm("Revoke");
+    expect({"The office has been revoked"});
+    EXPECT_EQ(atServer(2, "office"), member);
+}
+
+TEST_F(BattleTeam, AThirdDeputyCannotBeAppointed) {
+    openTeam("members[2].office, members[3].office = Deputy, Deputy");
     select(3);
     tap("Appoint");
     expect({"A team has two deputies at most"});
+}
+
+TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
+    openTeam();
+    expect({"D-Row 1"});
+    select(3);
     confirm("Dismiss");
     expect({"The member has been dismissed"});
     EXPECT_FALSE(stage.shows("D-Row 1"));
-    select(2);
-    confirm("Revoke");
-    expect({"The office has been revoked"});
-    arrives("assert(#members == 5 and members[2].office == Deputy and members[3].office == Member)");
+    EXPECT_EQ(stage.atServer("#members"), "5");  // there were six
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
     openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsMember(1)));
     select(1);
-    const int64_t second = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     confirm("Dismiss");
     EXPECT_FALSE(stage.shows("The member has been dismissed"));
-    stage.run(Timeout);
-    stage.sent.clear();
+}
+
+TEST_F(BattleTeam, ADismissalNeverHitsTheNextMemberEvenIfTheSelectedOneLeavesBefore) {
+    openTeam();
+    select(1);
+    const int64_t selected = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     tap("Dismiss");
-    hear(sendsLeaving("table.remove(members, 2).lord"));
+    arrives(sendsLeaving("table.remove(members, 2).lord"));
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, selected);
 }
 
 TEST_F(BattleTeam, TheErrorOfARefusedDismissalAppearsInFrontOfTheTeamDialog) {
     openTeam();
     select(1);
     tap("Dismiss");
-    hear("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() teamBattle.refuse(0) end)");  // the sign-up has closed
+    arrives("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() teamBattle.refuse(0) end)");  // the sign-up has closed
     tap("OK");
     const CCNode* refusal = nodeWith("That is not possible now");
     ASSERT_TRUE(refusal);
@@ -214,28 +294,22 @@ TEST_F(BattleTeam, TheErrorOfARefusedDismissalAppearsInFrontOfTheTeamDialog) {
 }
 
 TEST_F(BattleTeam, ADismissalShowsASuccessMessageEvenIfAnOutdatedMemberListArrivesFirst) {
-    openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() end)");
+    openTeam("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK)");
     select(2);
     tap("Dismiss");
-    // A member has changed, so the dialog requests the list again. The reply is late.
-    hear("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end) " + sendsMember(1));
+    // Another member has changed, so the dialog requests the list again. The reply is late.
+    arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) " + sendsMember(1));
     tap("OK");
     // The late list still contains the dismissed member. The next list doesn't.
-    hear(sendsMembers() + "table.remove(members, 3) " + on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
-    hear(sendsLeaving("0"));  // makes the dialog request the next list
+    arrives(sendsMembers() + "table.remove(members, 3) " + on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
+    const std::string somebody = "0";
+    arrives(sendsLeaving(somebody));  // makes the dialog request the next list
     expect({"The member has been dismissed"});
 }
 
 TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
-    open("CCMultiBattleDialog");
-    tap({300, 153});  // lists only the teams of his country
-    tap({683, 330});  // joins the first team
-    tap("Details");
-    tap(LineUp);
-    EXPECT_FALSE(stage.shows("Roster") || stage.shows("Step off"));
-    drag(Place0, Place29);
-    tap(Place0);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+    openFormationAsMember();
+    EXPECT_FALSE(stage.shows("Step off"));
     tap(Place29);
     expect({"Take the place E-Row 6?"});
     tap("OK");
@@ -244,9 +318,14 @@ TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
     confirm("Step off");
     EXPECT_EQ(askedPlace(), -1);
     EXPECT_FALSE(stage.shows("Step off"));
-    tap("Back");
-    confirm("Leave");
-    expect({"You have left the team", "You have not signed up"});
+}
+
+TEST_F(BattleTeam, AMemberCannotMoveTheOthersInTheFormation) {
+    openFormationAsMember();
+    EXPECT_FALSE(stage.shows("Roster"));
+    drag(Place0, Place29);  // somebody stands on place 0
+    tap(Place0);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
 }
 
 TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
@@ -256,67 +335,88 @@ TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
 }
 
-TEST_F(BattleTeam, TheLeaderCanDragMembersToOtherPlacesInTheFormation) {
+TEST_F(BattleTeam, TheLeaderCanDragAMemberToAnotherPlaceInTheFormation) {
     openFormation();
-    drag(Place4, Place4 + CCPoint{15, 0});
-    drag(Place4, Place25);
-    tap("Cancel");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>());
-    hear(sendsMember(2));
-    EXPECT_FALSE(stage.shows("The member has been moved"));
-
     drag(Place4, Place25);
     tap("OK");
     expect({"The member has been moved"});
-    dontAskAgain(CostNotice::TeamMove);
-    drag(Place25, Place29);
-    arrives("assert(members[5].pos == 29)");
-    drag(Place29, Place0);
+    EXPECT_EQ(atServer(5, "pos"), "25");
+}
+
+TEST_F(BattleTeam, ACancelledMoveInTheFormationIsNeverReportedAsDone) {
+    openFormation();
+    drag(Place4, Place25);
+    tap("Cancel");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>());
+    arrives(sendsMember(2));  // another member has changed
+    EXPECT_FALSE(stage.shows("The member has been moved"));
+}
+
+TEST_F(BattleTeam, AMemberDroppedOnHisOwnPlaceStaysThere) {
+    openFormation();
+    drag(Place4, Place4 + CCPoint{15, 0});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+}
+
+TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
+    openFormation();
+    drag(Place4, Place0);
     expect({"The place is free again"});
-    arrives("assert(members[5].pos == -1 and members[1].pos == 0)");
+    EXPECT_EQ(atServer(5, "pos"), "-1");
+    EXPECT_EQ(atServer(1, "pos"), "0");
 }
 
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
-    // Three more members join. The server puts one of them on a place that doesn't exist.
-    openFormation(
-        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = Member }) end");
+    openFormation(moreMembers(3));
     tap("Roster");
-    for (int i = 0; i < 2; ++i) tap(NextPage);
+    tap(NextPage);  // a page has eight members, so the ninth is alone on the second page
     drag(RosterRow, Place25);
     tap("OK");
-    arrives("assert(members[9].pos == 25)");
+    EXPECT_EQ(atServer(9, "pos"), "25");
     expect({"A-Row 6"});
+}
 
-    // After the drag, taps on the list must do nothing.
+TEST_F(BattleTeam, TapsOnTheRosterDoNotReachTheFormationBelowEvenAfterADrag) {
+    openFormation();
+    tap("Roster");
+    dontAskAgain(CostNotice::TeamMove);
+    drag(RosterRow, Place25);
     const size_t sent = stage.sent.size();
     tap(RosterRow);
-    tap({316, 274});  // a place of the formation, below the list
+    tap({316, 274});  // a free place of the formation, below the roster
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.sent.size(), sent);
+}
+
+TEST_F(BattleTeam, AMemberOnAPlaceThatDoesNotExistIsNotInTheFormation) {
+    openFormation("members[5].pos = 30");
+    EXPECT_EQ(soldiersShown(), 5u);  // of six members
 }
 
 TEST_F(BattleTeam, TheOpenDialogsOfATeamCloseWhenItIsDissolved) {
     openFormation();
     tap("Roster");
-    hear(dissolvesTeam);
+    arrives(dissolvesTeam);
     EXPECT_FALSE(CCMultiBattleFormationSelectDialog::pThis || CCMultiBattleFormationDialog::pThis ||
                  CCMultiBattleTeamInfoDialog::pThis);
 }
 
-TEST_F(BattleTeam, ASecondFingerDoesNotMoveTheMemberThatTheFirstOneDrags) {
-    const auto touch = [&](CCPoint from, CCPoint to) {
+TEST_F(BattleTeam, ATapOnAMemberDragsNobodyEvenIfTheFingerMovesALittle) {
+    const auto tapWithMovement = [&](CCPoint from, CCPoint to) {
         stage.touchDown(from);
         stage.touchMove(to);
         stage.touchUp(to);
         stage.run(0.5f);
     };
     openFormation();
-    // A finger also moves a little during a tap. Such taps drag nobody, neither in the formation nor in the roster.
-    touch(Place4 + CCPoint{0, 19}, Place4 + CCPoint{1, 22});
+    tapWithMovement(Place4 + CCPoint{0, 19}, Place4 + CCPoint{1, 22});  // the finger leaves the place at its edge
     tap("Roster");
-    touch({400, 307}, {402, 306});
-    tap("Roster");
+    tapWithMovement(RosterRow, RosterRow + CCPoint{2, -1});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+}
 
+TEST_F(BattleTeam, ASecondFingerDoesNotMoveTheMemberThatTheFirstOneDrags) {
+    openFormation();
     stage.touchDown(Place4);
     stage.touchMove({700, 100});
     stage.touchDown({700, 400}, 1);
@@ -354,47 +454,64 @@ TEST_F(BattleTeam, APlayerWhoGaveUpHisPlaceHasNoneWhenTheFormationIsReopened) {
 
 TEST_F(BattleTeam, TheFormationAndTheTeamDialogCloseWhenThePlayerIsDismissed) {
     openFormation();
-    hear(sendsLeaving("player.id", "s1") + sendsLeaving("5", "s2"));
-    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
-    EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || stage.shows("You have left the team"));
+    // At the same time, another player leaves. His message must not hide the first one.
+    arrives(sendsLeaving("player.id", "s1") + sendsLeaving("5", "s2"));
+    EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || CCMultiBattleTeamInfoDialog::pThis);
+    EXPECT_FALSE(stage.shows("You have left the team"));
 }
 
 TEST_F(BattleTeam, AMatchCannotBeEnteredBeforeItBegins) {
-    openArea(-30);
+    openMatch(-30);
     expect({"The match has not begun yet"});
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
+}
 
-    // Earlier matches can be replayed meanwhile.
-    drag({400, 300}, {400, 150});
-    stage.run(2);
-    expect({"Won", "Lost", "Walkover"});
-    hear(sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.kind = 3, .reportAddress = "10.0.0.3"}));
+TEST_F(BattleTeam, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
+    openSchedule(0);
+    expect({"Won", "Lost"});
+    const uint8_t TeamBattleServer = 3;
+    arrives(sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.kind = TeamBattleServer, .reportAddress = "10.0.0.3"}));
     tap("Replay");
     stage.run(1.5f);
     expect({"CCGroupBattleSenceNew"});
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://10.0.0.3:"));
 }
 
-TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
-    openArea(1790);
+TEST_F(BattleTeam, TheLiveViewOfAMatchShowsTheRoundsLeftAndTheMembers) {
+    openMatch(0);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
     expect({"Rounds left: 3", "6/30"});
+}
+
+TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
+    openMatch(FirstRoundEnds - 10);
     tap("Challenge");
     ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
-    const size_t sent = stage.sent.size();
-    tap({400, 230});  // where the live view has its button "Challenge"
-    EXPECT_EQ(stage.sent.size(), sent);
-    tap({735, 35});  // closes the duel, but not the live view below
-    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
-    ASSERT_TRUE(CCMultiBattleAreaDialog::pThis);
+    CChallengeBattleSence::closeChallengeBattleLayer();
     tap("Challenge");
     expect({"You cannot challenge now"});
-    stage.run(10);
+    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
+    stage.run(10);  // until the second round
     expect({"Rounds left: 2"});
     tap("Challenge");
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
-    // During the duel, the server reports the battle of the teams. Its replay must wait until the duel is closed.
-    hear(
+}
+
+TEST_F(BattleTeam, TapsOnADuelDoNotReachTheLiveViewBelow) {
+    openMatch(0);
+    tap("Challenge");
+    const size_t sent = stage.sent.size();
+    tap({400, 230});  // where the live view has its button "Challenge"
+    EXPECT_EQ(stage.sent.size(), sent);
+    tap({735, 35});  // closes the duel. The live view has its button "Close" here
+    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
+    EXPECT_TRUE(CCMultiBattleAreaDialog::pThis);
+}
+
+TEST_F(BattleTeam, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
+    openMatch(0);
+    tap("Challenge");
+    arrives(
         "local own, GroupBattle = teamBattle.sideOf(player.team), 2 "
         "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, u64(newerGroupReport(own, own)), u32(GroupBattle), u32(0))");
     EXPECT_FALSE(stage.shows("CCGroupBattleSenceNew"));
@@ -404,57 +521,130 @@ TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
 }
 
 TEST_F(BattleTeam, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
-    openArea(0);
-    const auto second = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
-    EXPECT_EQ(second(), "false");
+    openSchedule(0);
+    const auto isSecondWon = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
+    EXPECT_EQ(isSecondWon(), "false");
     stage.server("player.team.bonus = 3");  // the team gets a bonus for each duel that it has won today
-    EXPECT_EQ(second(), "false");
+    EXPECT_EQ(isSecondWon(), "false");
 }
 
-TEST_F(BattleTeam, TheMatchIsShownEvenIfItsDetailsArriveInAnUnusualOrder) {
-    const Packet_S2C_CrossServerCorpsBattleTitle title{.firstCountry = 1,
-                                                       .secondCountry = 9,
-                                                       .secondAdd = 44,
-                                                       .firstNumber = 1,
-                                                       .secondNumber = 35,
-                                                       .firstLeader = "Abcdefghijklmnop",
-                                                       .firstServer = "Se",
-                                                       .secondLeader = "Abcdefghijklmnopq",
-                                                       .secondServer = "Se"};
-    const Packet_S2C_CrossServerCorpsBattlePlayerInfo players{
-        .teamKey = 2,
-        .endMark = -1,
-        .records = {{.playerId = 1, .name = "Rear", .slot = 25},
-                    {.playerId = 2, .name = "Front", .slot = 10},
-                    {.playerId = 3, .name = "Lost one", .slot = -1},
-                    {.playerId = 4, .name = "Thirteen long", .slot = 4}}};
-    const Packet_S2C_CrossServerCorpsBattleChallenger challenger{.slot = 4, .power = 77};
-    const std::string sendsTitle = sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, title);
-    const std::string sendsPlayers = sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO, players);
+// The live view of a match. The server doesn't send its details, so that the tests can do it.
+struct LiveMatch : BattleTeam {
+    using Title = Packet_S2C_CrossServerCorpsBattleTitle;
+    using Player = CorpsBattlePlayerInfo;
+    using Enter = Packet_C2S_CrossServerCorpsBattleEnter;
 
-    openArea(2119, "on(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER, function() timesEntered = (timesEntered or 0) + 1 end)");
+    void openEmptyMatch(int seconds = 0) { openMatch(seconds, "unanswered(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER)"); }
+    static std::string sendsTitle(const Title& title = {}) {
+        return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, title);
+    }
+    // The second team is the player's own.
+    static std::string sendsSecondTeam(std::initializer_list<Player> players) {
+        return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO,
+                     Packet_S2C_CrossServerCorpsBattlePlayerInfo{.teamKey = 2, .endMark = -1, .records = players});
+    }
+    CCPoint positionOf(const char* player) { return nodeWith(player)->getParent()->getPosition(); }
+};
+
+TEST_F(LiveMatch, TheChallengerIsShownEvenIfTheTitleArrivesLast) {
+    openEmptyMatch();
+    const Packet_S2C_CrossServerCorpsBattleChallenger zhao{.slot = 4, .power = 77};
+    arrives(sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, zhao) +
+            sendsSecondTeam({{.playerId = 1, .name = "Zhao", .slot = 4}}) + sendsTitle());
+    expect({"Zhao", "Power 77"});
+}
+
+TEST_F(LiveMatch, TheMembersOfAColumnMoveUpToTheFront) {
+    openEmptyMatch();
+    const std::string team = sendsSecondTeam({{.playerId = 1, .name = "Rear", .slot = 25},
+                                              {.playerId = 2, .name = "Front", .slot = 10},
+                                              {.playerId = 3, .name = "Right", .slot = 4}});
+    arrives(sendsTitle() + team);
+    // The cells of the formation are 45 points wide. The screen shows them at an angle of 35 degrees.
+    const double angle = 35 * M_PI / 180, x = 45 * std::cos(angle), y = 45 * std::sin(angle);
+    EXPECT_EQ(positionOf("Front"), CCPointZero);
+    EXPECT_NEAR(positionOf("Rear").x, x, 0.01);
+    EXPECT_NEAR(positionOf("Rear").y, y, 0.01);
+    EXPECT_NEAR(positionOf("Right").x, 4 * x, 0.01);  // in the fifth column
+    EXPECT_NEAR(positionOf("Right").y, -4 * y, 0.01);
+
+    const CCPoint rear = positionOf("Rear");
+    arrives(team);  // the same list again must not fill more places
+    EXPECT_EQ(positionOf("Rear"), rear);
+}
+
+TEST_F(LiveMatch, AMemberWithoutAPlaceIsNotShown) {
+    openEmptyMatch();
+    arrives(sendsTitle() +
+            sendsSecondTeam({{.playerId = 1, .name = "Zhao", .slot = 4}, {.playerId = 2, .name = "Qian", .slot = -1}}));
+    expect({"Zhao"});
+    EXPECT_FALSE(stage.shows("Qian"));
+}
+
+TEST_F(LiveMatch, LongNamesAreShortened) {
+    openEmptyMatch();
+    arrives(sendsTitle({.firstLeader = "Abcdefghijklmnop",
+                        .firstServer = "Se",
+                        .secondLeader = "Abcdefghijklmnopq",
+                        .secondServer = "Se"}) +
+            sendsSecondTeam({{.playerId = 1, .name = "Twelve chars", .slot = 3},
+                             {.playerId = 2, .name = "Thirteen long", .slot = 4}}));
+    expect({"[Se]Abcdefghijklmnop's team", "[Se]Abcd...", "Twelve chars", "Thi..."});
+}
+
+TEST_F(LiveMatch, TheBonusOfATeamIsShownAtItsMembers) {
+    openEmptyMatch();
+    arrives(sendsTitle({.secondAdd = 44}) + sendsSecondTeam({{.playerId = 1, .name = "Zhao", .slot = 4}}));
+    expect({"44"});
+}
+
+TEST_F(LiveMatch, TheNumberOfMembersOfThePlayersTeamIsGreen) {
+    openEmptyMatch();
+    arrives(sendsTitle({.firstNumber = 1, .secondNumber = 29}));
+    EXPECT_EQ(nodeWith("29/30")->getColor(), Green);
+    EXPECT_EQ(nodeWith("1/30")->getColor(), Red);
+}
+
+TEST_F(LiveMatch, ATeamOfAnUnknownCountryIsShown) {
+    openEmptyMatch();
+    const int32_t unknown = 9;
+    arrives(sendsTitle({.secondCountry = unknown, .secondNumber = 29}));
+    expect({"29/30"});
+}
+
+TEST_F(LiveMatch, TheDetailsAreRequestedAgainIfTheReplyIsLost) {
+    openEmptyMatch();
+    EXPECT_EQ(stage.timesSent<Enter>(), 1);
     stage.run(Timeout);
-    hear(sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, challenger) + sendsPlayers + sendsPlayers);
-    hear("assert(timesEntered == 2) " + sendsTitle);
-    expect({"Rounds left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
-            "[Se]Abcd..."});
-    EXPECT_FALSE(stage.shows("Lost one"));
-    EXPECT_EQ(nodeWith("35/30")->getColor(), Green);
-    // The screen shows the cells of the formation, which are 45 points wide, at an angle of 35 degrees.
-    EXPECT_EQ(nodeWith("Front")->getParent()->getPosition(), CCPointZero);
-    EXPECT_NEAR(nodeWith("Rear")->getParent()->getPosition().x, 36.86, 0.01);
-    EXPECT_NEAR(nodeWith("Thi...")->getParent()->getPosition().y, -103.24, 0.01);
+    EXPECT_EQ(stage.timesSent<Enter>(), 2);
+}
 
+TEST_F(LiveMatch, TheDetailsAreRequestedAgainInTheNextRound) {
+    openEmptyMatch(FirstRoundEnds - 10);
+    arrives(sendsTitle());
+    EXPECT_EQ(stage.timesSent<Enter>(), 1);
     stage.run(10);
-    hear("assert(timesEntered == 3) " + sendsTitle);
+    EXPECT_EQ(stage.timesSent<Enter>(), 2);
+}
+
+TEST_F(LiveMatch, NobodyCanBeChallengedAfterTheThirdRound) {
+    openEmptyMatch(ThirdRoundEnds - 10);
+    arrives(sendsTitle());
+    expect({"Rounds left: 1", "Challenge"});
+    stage.run(10);
+    arrives(sendsTitle());
     expect({"The challenges are over, and the teams join battle"});
     EXPECT_FALSE(stage.shows("Challenge"));
-    stage.server(begins(CorpsBattleOver));
-    G::s_serverTimeDeltaT += 240;  // the match is over
-    stage.run(3);
-    G::s_serverTimeDeltaT -= 240;
-    EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
-    expect({"d945_5.png"});  // the banner of the event's end
+}
+
+TEST_F(LiveMatch, TheLiveViewClosesWhenTheMatchEnds) {
+    const char* const endOfTheEvent = "d945_5.png";  // a banner of the lobby
+    openEmptyMatch(MatchEnds - 10);
+    arrives(sendsTitle());
+    EXPECT_TRUE(CCMultiBattleAreaDialog::pThis);
+    stage.run(12);
+    EXPECT_FALSE(CCMultiBattleAreaDialog::pThis);
+    expect({endOfTheEvent});
 }
 
 TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
@@ -469,41 +659,46 @@ TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
     }
     stage.settle();
     arrives("assert(members[2].office == Deputy)");
+}
 
-    // The game asks whether to appoint this member. Meanwhile, the server reports that he is already a deputy. "OK"
-    // must not undo that.
-    stage.moveServer(Distance);
-    select(2);
-    tap("Appoint");
-    hear("members[3].office = Deputy " + sendsMember(3));
+TEST_F(BattleTeam, AppointingAMemberDoesNotRevokeTheOfficeThatHeGotMeanwhile) {
+    openTeam();
+    select(1);
+    tap("Appoint");  // the game asks for a confirmation
+    arrives("members[2].office = Deputy " + sendsMember(2));
     tap("OK");
-    arrives("assert(members[3].office == Deputy)");
+    arrives("assert(members[2].office == Deputy)");
 }
 
 TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
-    openTeam("for id = 80, 92 do table.insert(members, { lord = id, pos = -1, office = Member }) end");
-    const auto heightOf = [&](const char* name) { return nodeWith(name)->toScreen().around({{}, {1, 1}}).origin.y; };
+    openTeam(moreMembers(13));  // so many that the list can scroll
     const float top = heightOf("Lead");
     select(1);
     confirm("Dismiss");
     EXPECT_NEAR(heightOf("Lead"), top, 0.1);
+}
 
+TEST_F(BattleTeam, TheListOfMembersFollowsTheFingerEvenIfAMemberChanges) {
+    openTeam(moreMembers(13));  // so many that the list can scroll
+    const float before = heightOf("D-Row 1");
     stage.touchDown({300, 200});
     stage.touchMove({300, 220});
-    hear(sendsMember(2));
+    arrives(sendsMember(2));
     stage.touchMove({300, 270});
-    stage.run(0.5f);
+    stage.run(0.5f);  // the finger rests before it is lifted. Otherwise the list would glide on
     const float scrolled = heightOf("D-Row 1");
+    EXPECT_GT(scrolled, before);
     stage.touchUp({300, 270});
     stage.run(1);
     EXPECT_NEAR(heightOf("D-Row 1"), scrolled, 0.1);
 }
 
 TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
-    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO,
-                "timesAsked = (timesAsked or 0) + 1 if timesAsked ~= 2 then " + sendsMembers() + "end"));
-    hear("members[2].pos = 29 " + sendsMember(2));
+    openTeam();
+    // A member has changed, so the dialog requests the list again. The reply is lost.
+    arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) members[2].pos = 29 " + sendsMember(2));
     EXPECT_FALSE(stage.shows("E-Row 6"));
+    stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
     stage.run(Timeout + 1);
     expect({"E-Row 6"});
 }
@@ -512,7 +707,7 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     openTeam();
     select(1);
     const Packet_S2C_CrossServerCorpsBattleDownTime lastMinute{.state = CorpsLastHour, .remainSeconds = 60};
-    hear(begins(CorpsLastHour) + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
+    arrives(begins(CorpsLastHour) + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
     stage.run(1);
     EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
 }
@@ -520,11 +715,11 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
 TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
     openFormation();
     tap("Rules");
-    ASSERT_NE(CCMultiBattleInstructionDialog::pThis, nullptr);
-    hear(dissolvesTeam);
+    ASSERT_TRUE(CCMultiBattleInstructionDialog::pThis);
+    arrives(dissolvesTeam);
     stage.run(1);
-    EXPECT_EQ(CCMultiBattleInstructionDialog::pThis, nullptr);
-    tap("Found");
+    EXPECT_FALSE(CCMultiBattleInstructionDialog::pThis);
+    tap("Found");  // the lobby below reacts to taps again
     expect({"Create"});
 }
 
@@ -546,8 +741,8 @@ TEST_F(BattleTeam, TappingTheCreateButtonTwiceFoundsATeamWithoutAnError) {
 TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading) {
     openTeam();
     const std::string firstHalf = "{ unpack(members, 1, 3) }", secondHalf = "{ unpack(members, 4, 6) }";
-    hear(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(firstHalf, EarlierPart)) + sendsMember(2));
-    tap({768, 423});  // closes the dialog
+    arrives(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(firstHalf, EarlierPart)) + sendsMember(2));
+    tap(ClosePanel);
     // The second half belongs to the first request. Then comes the reply to the second request, with all members.
     stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(secondHalf) + sendsMembers()));
     tap("Details");
@@ -558,8 +753,8 @@ TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) 
     openLobby();
     const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
     // The connection breaks when only a part of the list has arrived.
-    hear(sendsMembers("{ members[2] }", EarlierPart) + "table.remove(members, 2)");
-    Until::reached(EachLogin);
+    arrives(sendsMembers("{ members[2] }", EarlierPart) + "table.remove(members, 2)");
+    Until::reached(EachLogin);  // the player logs in again
     tap("Details");
     expect({"Lead"});
     EXPECT_FALSE(stage.shows(gone)) << gone;

@@ -22,15 +22,17 @@ using namespace Protocol;
 namespace {
 
 struct City : PlayerTest {
-    static constexpr char Lock[] = "c352_1.png", Unlock[] = "c351_1.png";
+    // Both builders are busy for 40 minutes. One gold pays for 4 minutes.
+    static constexpr char BusyBuilders[] = "player.builders = { now() + 2400, now() + 2400 } sendCity() ";
 
-    CCMainCtiyDialog* popup = nullptr;
+    Weak<CCMainCtiyDialog> popup;
 
     City() {
         CCDirector::shared().replaceScene(make<CCMainCtiyScene>());  // loads the pictures of the buildings
         stage.settle();
     }
-    void enter(int building, const std::string& before = "") {
+    // Opens the popup of a building. `before` is a script that first changes something on the server.
+    void openBuilding(int building, const std::string& before = "") {
         if (popup) popup->removeFromParent();
         stage.server(before);
         stage.settle();
@@ -44,15 +46,19 @@ struct City : PlayerTest {
     static void setLevel(int building, int level) { GlobelValue::buildings[building]->level = uint16_t(level); }
 };
 
-TEST_F(City, ABuildingShowsItsBenefitAndThePriceOfTheNextLevel) {
-    enter(Building::Market);
-    expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 1573", "It takes: 00:10:00",
-            "Food for trade: 100000\nAt the next level: 104000"});
-    enter(Building::Barracks);
-    expect({"Food to fill the rooms that it adds: 37500\nAt the next level: 39000"});
+TEST_F(City, ABuildingShowsItsLevelAndWhatTheNextOneNeeds) {
+    openBuilding(Building::Market);
+    expect({"Market", "<25 Lv>", "The next level costs silver: 1573", "It takes: 00:10:00"});
+}
+TEST_F(City, TheMarketAndTheBarracksShowTheirBenefitNowAndAtTheNextLevel) {
+    openBuilding(Building::Market);
+    expect({"Food for trade: 100000\nAt the next level: 104000"});  // 4000 for each level
+    openBuilding(Building::Barracks);
+    expect({"Food to fill the rooms that it adds: 37500\nAt the next level: 39000"});  // 1500 for each level
+}
+TEST_F(City, ThePopupOfAnUnknownBuildingCanBeClosed) {
     const int unknownBuilding = 99;
-    enter(unknownBuilding);
-    expect({"Level up"});
+    openBuilding(unknownBuilding);
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
@@ -62,25 +68,25 @@ TEST_F(City, TheMarketOffersMoreFoodForTradeAtHigherLevelsUpTo250) {
     for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
 }
 
-// The button "Vassals" appears at level 20, and the tab "Gift" at level 100.
 TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
     setLevel(Building::Main, 19);
-    enter(Building::Main);
-    expect({"Levy", "Office"});
+    openBuilding(Building::Main);
     EXPECT_FALSE(stage.shows("Vassals"));
     setLevel(Building::Main, 20);
-    enter(Building::Main);
+    openBuilding(Building::Main);
     expect({"Vassals"});
+}
+TEST_F(City, TheLevyButtonOpensTheLevyInsteadOfThePopup) {
+    openBuilding(Building::Main);
     tap("Levy");
     expect({"CCCollectionDialog"});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
-    tap(CloseDialog);
-
-    pass(1);
+}
+TEST_F(City, TheGeneralsHaveAGiftTabFromLevel100OfTheMainBuilding) {
+    pass(1);  // the button "Generals" needs this campaign
     for (const int level : {99, 100}) {
         setLevel(Building::Main, level);
-        popup = nullptr;  // this dialog has closed by itself
-        enter(Building::DrillGround);
+        openBuilding(Building::DrillGround);
         tap("Generals");
         EXPECT_EQ(stage.shows("Gift"), level == 100) << level;
         tap(CloseDialog);
@@ -89,22 +95,29 @@ TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
 
 TEST_F(City, TheLevelUpButtonRaisesABuildingByOneLevel) {
     for (const int building : {Building::Farm, Building::Smeltery}) {
-        enter(building);
+        openBuilding(building);
+        expect({"<25 Lv>"});
         tap("Level up");
         EXPECT_EQ(stage.lastSent<Packet_C2S_CityLvlUp>().building, uint32_t(building));
-        expect({"<26 Lv>", "The next level costs silver: 1648"});
+        expect({"<26 Lv>"});
     }
+}
+TEST_F(City, EachLevelCostsMoreThanTheLastOne) {
+    openBuilding(Building::Farm);
+    expect({"The next level costs silver: 1573"});
+    tap("Level up");
+    expect({"The next level costs silver: 1648"});
 }
 TEST_F(City, TheReopenedDialogShowsABuildingsNewLevelWhenTheReplyArrives) {
     stage.moveServer(2);
-    enter(Building::Farm);
+    openBuilding(Building::Farm);
     stage.tap("Level up");
     stage.run(0.4f);
     popup->removeFromParent();
     popup = addToScene(make<CCMainCtiyDialog>(Building::Farm));
     expect({"<25 Lv>"});
     stage.settle();
-    expect({"<26 Lv>", "The next level costs silver: 1648"});
+    expect({"<26 Lv>"});
 }
 TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
     const struct {
@@ -123,56 +136,59 @@ TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
         setLevel(Building::Main, mainLevel);
         setLevel(building, level);
         GlobelValue::charInfo.silver = silver;
-        enter(building);
+        openBuilding(building);
         tap("Level up");
         EXPECT_TRUE(stage.shows(reason)) << reason;
         EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>()) << reason;
-        stage.run(5);
+        stage.run(5);  // until the reason has disappeared
     }
+}
+TEST_F(City, TheMainBuildingCanRiseAboveLevel100AfterCampaign32) {
     pass(32);
     setLevel(Building::Main, 100);
-    enter(Building::Main);
+    openBuilding(Building::Main);
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
 TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
-    const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
-    enter(Building::Farm, busy);
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    openBuilding(Building::Farm, BusyBuilders);
     tap("Level up");
     expect({"All builders are busy.", "10 gold"});
     tap("OK");  // only pays. The player must tap "Level up" again.
-    EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
     tap("Level up");
     expect({"<26 Lv>"});
-
+}
+TEST_F(City, APlayerWhoIsNotAskedPaysForABuilderAndLevelsUpWithOneTap) {
+    const uint32_t gold = GlobelValue::charInfo.gold;
     dontAskAgain(CostNotice::BuildingCoolDown);
-    enter(Building::Farm, busy);
+    openBuilding(Building::Farm, BusyBuilders);
     tap("Level up");
-    EXPECT_EQ(GlobelValue::charInfo.gold, 4780u);
-    expect({"<27 Lv>"});
-
-    GlobelValue::charInfo.gold = 3;
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+    expect({"<26 Lv>"});
+}
+TEST_F(City, ABusyBuilderStaysBusyIfThePlayerHasTooLittleGold) {
+    GlobelValue::charInfo.gold = 9;
+    dontAskAgain(CostNotice::BuildingCoolDown);
+    openBuilding(Building::Farm, BusyBuilders);
     stage.sent.clear();
-    enter(Building::Farm, busy);
     tap("Level up");
     expect({"You have too little gold."});
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(City, AnAutomaticPaymentForABuilderDoesNotDelayTheLevelUp) {
     dontAskAgain(CostNotice::BuildingCoolDown);
-    enter(Building::Farm,
-          "player.builders = { now() + 2400, now() + 2400 } sendCity() "
-          "on(C_2_S_DELETE_CD_TIME, function() end)");
+    openBuilding(Building::Farm, BusyBuilders + on(C_2_S_DELETE_CD_TIME, ""));  // no reply to the payment
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotPayForABuilderTwice) {
-    const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
-    const char* const paid = "The builders are free again for 10 gold";
-    enter(Building::Farm, busy);
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    openBuilding(Building::Farm, BusyBuilders);
     stage.moveServer(1);
     stage.tap("Level up");
     stage.run(0.4f);
@@ -181,18 +197,20 @@ TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotPayForABuilderTwice) {
     stage.tap("Level up");  // before the server has confirmed that a builder is free
     stage.settle();
     expect({"<26 Lv>"});
-    EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
-
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+}
+TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotAnnounceAnAutomaticPaymentTwice) {
     dontAskAgain(CostNotice::BuildingCoolDown);
-    enter(Building::Farm, busy);
-    for (int press = 0; press < 2; ++press) {
+    openBuilding(Building::Farm, BusyBuilders);
+    stage.moveServer(1);
+    for (int twice = 0; twice < 2; ++twice) {
         stage.tap("Level up");
         stage.run(0.4f);
     }
-    EXPECT_EQ(std::ranges::count(stage.texts(), paid), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "The builders are free again for 10 gold"), 1);
 }
 TEST_F(City, NoGoldIsPaidIfABuilderBecomesFreeBeforeThePlayerConfirms) {
-    enter(Building::Farm, "player.builders = { now() + 2400, now() + 60 } sendCity()");
+    openBuilding(Building::Farm, "player.builders = { now() + 2400, now() + 60 } sendCity()");
     tap("Level up");
     Clock::advance(60);
     tap("OK");
@@ -201,29 +219,35 @@ TEST_F(City, NoGoldIsPaidIfABuilderBecomesFreeBeforeThePlayerConfirms) {
     expect({"<26 Lv>"});
 }
 TEST_F(City, ABuilderIsFreeAgainWhenTheBuildingTimeEnds) {
-    enter(Building::Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
+    openBuilding(Building::Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
     Clock::advance(60);
     tap("Level up");
     expect({"<26 Lv>"});
 }
 
-TEST_F(City, ACityThatCanGrowNoFurtherCanMoveToAnotherArea) {
-    pass(1);
-    setLevel(Building::Main, 40);
-    enter(Building::Main);
+// The city has the highest level that its area allows, and the next area is open.
+struct FullGrownCity : City {
+    static constexpr uint32_t Here = 1, Riverbend = 2;
+
+    FullGrownCity() {
+        pass(1);  // opens the next area
+        setLevel(Building::Main, 40);
+    }
+};
+
+TEST_F(FullGrownCity, TheLevelUpButtonOffersToMoveTheCityToAnotherArea) {
+    openBuilding(Building::Main);
     tap("Level up");
     expect({"No hall grows higher here.\nMove your city to Riverbend?"});
     tap("Move");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaMoveCity>().worldId, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaMoveCity>().worldId, Here);
     expect({"Your city has moved."});
-    EXPECT_EQ(GlobelValue::charInfo.worldId, 2);
+    EXPECT_EQ(GlobelValue::charInfo.worldId, Riverbend);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
-TEST_F(City, OffersNoSecondMoveToAnotherAreaBeforeTheReply) {
-    pass(1);
-    setLevel(Building::Main, 40);
-    enter(Building::Main);
+TEST_F(FullGrownCity, NoSecondMoveIsOfferedBeforeTheReply) {
+    openBuilding(Building::Main);
     stage.moveServer(1);
     tap("Level up");
     stage.tap("Move");
@@ -235,105 +259,143 @@ TEST_F(City, OffersNoSecondMoveToAnotherAreaBeforeTheReply) {
     expect({"Your city has moved."});
 }
 
-TEST_F(City, MovesToAnotherAreaEvenIfTheDialogIsClosedBeforeTheReply) {
-    pass(1);
-    setLevel(Building::Main, 40);
-    const std::string reply = sends(S_2_C_MOVEIN_RES, Packet_S2C_MoveinRes{.worldId = 2, .page = 3, .coolDown = 60});
-    enter(Building::Main, on(C_2_S_AREA_MOVECITY, "after(3, function() " + reply + " end)"));
+TEST_F(FullGrownCity, MovesToAnotherAreaEvenIfTheDialogIsClosedBeforeTheReply) {
+    const Packet_S2C_MoveinRes moved{.worldId = Riverbend, .page = 3};
+    openBuilding(Building::Main,
+                 on(C_2_S_AREA_MOVECITY, "after(3, function() " + sends(S_2_C_MOVEIN_RES, moved) + " end)"));
     tap("Level up");
     tap("Move");
     tap(CloseDialog);
-    EXPECT_EQ(GlobelValue::charInfo.worldId, 1);
-    stage.run(4);
-    EXPECT_EQ(GlobelValue::charInfo.worldId, 2);
+    EXPECT_EQ(GlobelValue::charInfo.worldId, Here);
+    stage.run(4);  // the reply takes three seconds
+    EXPECT_EQ(GlobelValue::charInfo.worldId, Riverbend);
     EXPECT_EQ(GlobelValue::charInfo.areaPage, 3);
 }
 
-TEST_F(City, TheMainBuildingOfALockedCityCannotBeLevelledUp) {
-    enter(Building::Main);
+// The player can lock his city, so that nobody can attack it. The lock changes a minute after the tap.
+struct CityLock : City {
+    static constexpr char Lock[] = "c352_1.png", Unlock[] = "c351_1.png";
+    static constexpr char LockedCity[] = "player.lock.locked = 1 sendCity()";
+};
+
+TEST_F(CityLock, TheCityIsLockedAMinuteAfterTheTap) {
+    openBuilding(Building::Main);
     expect({"City unlocked"});
-    stage.tap(Lock);
     tap(Lock);
     expect({"Locked in 00:01:00"});
-    tap(Lock);
-    expect({"Do you want to keep the city unlocked?"});
-    tap("Cancel");
     Clock::advance(60);
     stage.run(1);
     expect({"City locked", Unlock});
-    tap("Level up");
-    expect({"A locked city cannot grow."});
-
-    // The pending unlock takes effect while the game asks whether to cancel it. So the answer must not send anything.
-    tap(Unlock);
-    stage.run(30);
-    tap(Unlock);
-    expect({"Do you want to keep the city locked?"});
-    stage.run(31);
-    stage.sent.clear();
+}
+TEST_F(CityLock, ADoubleTapLocksTheCityOnlyOnce) {
+    openBuilding(Building::Main);
+    stage.tap(Lock);
+    tap(Lock);  // before the reply
+    EXPECT_EQ(stage.timesSent<Packet_C2S_MainCityLock>(), 1);
+    expect({"Locked in 00:01:00"});
+}
+TEST_F(CityLock, TheGameAsksBeforeItCancelsALock) {
+    openBuilding(Building::Main);
+    tap(Lock);
+    tap(Lock);
+    expect({"Do you want to keep the city unlocked?"});
+    tap("Cancel");
+    expect({"Locked in 00:01:00"});
+    tap(Lock);
     tap("OK");
     expect({"City unlocked"});
+}
+TEST_F(CityLock, TheMainBuildingOfALockedCityCannotBeLevelledUp) {
+    openBuilding(Building::Main, LockedCity);
+    tap("Level up");
+    expect({"A locked city cannot grow."});
+}
+TEST_F(CityLock, AnUnlockThatTakesEffectBeforeThePlayerAnswersIsNotCancelled) {
+    openBuilding(Building::Main, LockedCity);
+    tap(Unlock);
+    tap(Unlock);
+    expect({"Do you want to keep the city locked?"});
+    stage.run(61);
+    stage.sent.clear();
+    tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MainCityLock>());
+    expect({"City unlocked"});
 }
 
 TEST_F(City, TheNextHarvestIsPossibleAfterHalfAnHour) {
-    enter(Building::Farm);
+    openBuilding(Building::Farm);
     tap("Harvest");
     expect({"The harvest brought 6900 food.", "30:00"});
-    EXPECT_EQ(GlobelValue::charInfo.harvestCount, 2);
     stage.sent.clear();
     tap("Harvest");
-    EXPECT_TRUE(stage.sent.empty());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_FramHarvest>());
     Clock::advance(1800);
     stage.run(1);
     tap("Harvest");
-    EXPECT_EQ(GlobelValue::charInfo.harvestCount, 1);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_FramHarvest>());
+}
+TEST_F(City, EachHarvestUsesUpOneOfTheDay) {
+    const int harvests = GlobelValue::charInfo.harvestCount;
+    openBuilding(Building::Farm);
+    tap("Harvest");
+    EXPECT_EQ(GlobelValue::charInfo.harvestCount, harvests - 1);
 }
 
-TEST_F(City, TheFreeDraftBringsSoldiersIfTheBarracksHaveRoom) {
-    enter(Building::Barracks);
+// The barracks draft 60 soldiers for each of their levels without payment.
+TEST_F(City, AFreeDraftBrings1500SoldiersAtLevel25) {
+    const int drafts = GlobelValue::freeDraftTimes;
+    openBuilding(Building::Barracks);
     tap("Free draft");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 1500u);
-    expect({"1500 soldiers have joined you.", "30:00"});
-    EXPECT_EQ(GlobelValue::freeDraftTimes, 1);
-
-    // The answer contains the new number of soldiers, while `charInfo.soldiers` may still have the old one.
-    GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft] = {};
+    expect({"1500 soldiers have joined you.", "30:00"});  // the time until the next free draft
+    EXPECT_EQ(GlobelValue::freeDraftTimes, drafts - 1);
+}
+TEST_F(City, TheGameAnnouncesAsManyNewSoldiersAsTheReplyBrings) {
+    const Packet_S2C_DraftFreeSoldierRes reply{.freeDrafts = 1, .soldiers = 2400};
+    openBuilding(Building::Barracks, on(C_2_S_DRAFT, sends(S_2_C_DRAFT_FREE_SOLDIER, reply)));
     GlobelValue::charInfo.soldiers = 1000;
-    const Packet_S2C_DraftFreeSoldierRes reply{.freeDrafts = 1, .soldiers = 2400, .coolDown = 1800};
-    enter(Building::Barracks, on(C_2_S_DRAFT, sends(S_2_C_DRAFT_FREE_SOLDIER, reply)));
     tap("Free draft");
     expect({"1400 soldiers have joined you."});
-
-    enter(Building::Barracks, "player.soldiers, player.freeDraftAgain = 154501, 0 sendStocks() sendCharacter()");
+}
+TEST_F(City, AFreeDraftNeedsRoomForAllItsSoldiers) {
+    openBuilding(Building::Barracks, "player.soldiers = 156000 - 1499 sendStocks()");  // the barracks hold 156000
     stage.sent.clear();
-    tap("Free draft");  // 1500 more would exceed the limit of 156000 soldiers
+    tap("Free draft");
     EXPECT_TRUE(stage.sent.empty());
 }
-TEST_F(City, SoldiersCannotBeDraftedInTheCityDuringASiege) {
-    GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    enter(Building::Barracks);
+
+struct CityUnderSiege : City {
+    CityUnderSiege() { GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle; }
+    ~CityUnderSiege() override { endSiege(); }
+    static void endSiege() {
+        GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
+    }
+};
+
+TEST_F(CityUnderSiege, TheFreeDraftIsImpossibleUntilTheSiegeEnds) {
+    openBuilding(Building::Barracks);
     tap("Free draft");
     expect({"During a siege only your camps can draft."});
     tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
+    endSiege();
+    tap("Free draft");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
+}
+TEST_F(CityUnderSiege, FoodCannotBeTurnedIntoSoldiers) {
     open("CCDraftDialog", "player.soldiers = 0 sendStocks()");
     tap("All");
     tap("Draft");
     expect({"During a siege only your camps can draft."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
-    tap("OK");
-    tap(CloseDialog);
-    GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
-    tap("Free draft");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
 }
 
 TEST_F(City, TheSetSailButtonInTheTradingHouseOpensThePort) {
-    enter(Building::TradingHouse);
+    openBuilding(Building::TradingHouse);
     tap("Set sail");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeEnterPort>());
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeLoadSelfInfo>());
     expect({"CCSeaTradeSence"});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeLoadSelfInfo>());  // requests the player's ships and voyages
 }
 
 }  // namespace

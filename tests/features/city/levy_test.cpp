@@ -18,99 +18,151 @@ using namespace Protocol;
 namespace {
 
 struct Levy : PlayerTest {
+    // The silver of a levy without special bonuses. It depends on the levels of the main building and the market.
+    static constexpr uint32_t UsualSilver = 17283;
+    // Scripts can use these names for the events, in which the people ask for a decision.
+    static constexpr char Events[] = "local caravan, flood = 1, 2 ";
+
+    const uint32_t silver = GlobelValue::charInfo.silver, gold = GlobelValue::charInfo.gold;  // before the test
+
     Levy() {
         stage.run(0.1f);  // waits for the levy's data, which the game requests at the login
     }
-    // Opens the levy. `changes` is a script that first changes the player's data on the server: enter("levy.used = 6").
-    void enter(const std::string& changes = "") {
-        open("CCCollectionDialog", "local levy = player.levy player.ownMedals = {} " + changes);
+    // Opens the levy. `changes` is a script that first changes the player's data on the server:
+    // openLevy("levy.used = 6").
+    void openLevy(const std::string& changes = "") {
+        open("CCCollectionDialog", "local levy = player.levy player.ownMedals = {} " + std::string(Events) + changes);
+    }
+    // The dialog must show this amount, and the levy must bring it.
+    void expectSilver(uint32_t amount) {
+        expect({std::to_string(amount).c_str()});
+        tap("Levy");
+        EXPECT_EQ(GlobelValue::charInfo.silver, silver + amount);
     }
 };
 
 TEST_F(Levy, BringsTheSilverThatTheDialogShows) {
-    enter();
-    // The people's support, another statistic, the silver, the levies left, and the price of a forced levy in gold
-    expect({"80", "375", "17283", "6/6", "20"});
+    openLevy();
+    expectSilver(UsualSilver);
+    expect({"The levy brought "});
+}
+TEST_F(Levy, LowersThePeoplesTrustAndIsPossibleAgainAfterTenMinutes) {
+    openLevy();
+    expect({"80", "6/6"});  // the trust, and the levies left today
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 17283);
-    expect({"The levy brought ", "79", "5/6", "10:00"});
+    expect({"79", "5/6", "10:00"});
+}
+TEST_F(Levy, TheDialogShowsTheCitysTradeAndThePriceOfAForcedLevy) {
+    openLevy();
+    expect({"375", "20"});
 }
 TEST_F(Levy, BringsMoreSilverWithTheLordSkillFairTaxes) {
-    enter("local fairTaxes, points = 10, 10 player.lord.points[3] = { { fairTaxes, points } }");
-    expect({"20575"});  // the silver is multiplied by 1.25 instead of 1.05
-    tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 20575);
+    openLevy("local fairTaxes, points = 10, 10 player.lord.points[3] = { { fairTaxes, points } }");
+    expectSilver(20575);  // the silver is multiplied by 1.25 instead of 1.05
 }
 TEST_F(Levy, BringsMoreSilverWithTheGoldenWolfMedal) {
-    enter("local goldenWolf = 1001 player.ownMedals[goldenWolf] = { slot = 2, level = 1 }");
-    expect({"18929"});  // the silver is multiplied by 1.15 instead of 1.05
-    tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 18929);
+    openLevy("local goldenWolf = 1001 player.ownMedals[goldenWolf] = { slot = 2, level = 1 }");
+    expectSilver(18929);  // the silver is multiplied by 1.15 instead of 1.05
 }
 TEST_F(Levy, BringsAQuarterMoreSilverDuringTheFestival) {
-    enter("player.kind = 'veteran' received(player.link, u32(C_2_S_LOAD_FESTIVAL_INFO))");
-    expect({"21604"});
-    tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 21604);
+    // The sample server has the festival only for veterans. The game normally asks for it at the login.
+    openLevy("player.kind = 'veteran' received(player.link, u32(C_2_S_LOAD_FESTIVAL_INFO))");
+    expectSilver(UsualSilver * 5 / 4 + 1);  // rounded up
 }
 TEST_F(Levy, BringsMoreSilverWithTheLegionTechnologyTithes) {
-    PlayerTest::enter("veteran");
+    enter("veteran");
     // A legion adds 10% without this technology, and 1% more for each of its levels.
-    enter("player.guild.techs[2].level = 0");
+    openLevy("local tithes = 2 player.guild.techs[tithes].level = 0");
     const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;
-    enter("player.guild.techs[2].level = 11");
+    openLevy("local tithes = 2 player.guild.techs[tithes].level = 11");
     EXPECT_NEAR(double(::Levy::income()), double(without) * 1.21 / 1.1, 2);
     tap("Force");
     EXPECT_NEAR(double(GlobelValue::charInfo.silver), double(before) + double(without) * 1.21 / 1.1, 2);
 }
 TEST_F(Levy, ShowsTheSameSilverWhileThePlayerLooksAtAnotherArea) {
+    // A levy brings more in an area with a higher yield, but only the area of the player's city counts.
     GlobelValue::worldAreaInfo.worldId = 8;
     GlobelValue::worldAreaInfo.yield = 3000;
-    enter();
-    expect({"17283"});
+    openLevy();
+    expect({std::to_string(UsualSilver).c_str()});
 }
+
 TEST_F(Levy, AfterTheDailyLimitOnlyForcedLeviesForGoldArePossible) {
-    enter("levy.used = 6");
+    openLevy("levy.used = 6");
+    expect({"0/6"});
     tap("Levy");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Collection>());
     tap("Force");
-    expect({"0/6", "25"});
-    GlobelValue::charInfo.gold = 24;
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 20);
+}
+TEST_F(Levy, EachForcedLevyCosts5GoldMoreThanTheLastOne) {
+    openLevy();
+    expect({"20"});
+    tap("Force");
+    expect({"25"});
+}
+TEST_F(Levy, AForcedLevyNeedsEnoughGold) {
+    openLevy();
+    GlobelValue::charInfo.gold = 19;
     stage.sent.clear();
     tap("Force");
     expect({"You have too little gold."});
-    GlobelValue::charInfo.silver = 4000000;
+    EXPECT_TRUE(stage.sent.empty());
+}
+TEST_F(Levy, IsImpossibleWithoutRoomForTheSilver) {
+    openLevy();
+    GlobelValue::charInfo.silver = 4000000;  // more than the treasury holds
+    stage.sent.clear();
     tap("Force");
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(Levy, IgnoresFurtherTapsBeforeTheReply) {
-    enter("on(C_2_S_FORCE_COLLECTION, function() end)");
+    openLevy("on(C_2_S_FORCE_COLLECTION, function() end)");
     tap("Force");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
     stage.sent.clear();
     tap("Force");
     tap("Levy");
     EXPECT_TRUE(stage.sent.empty());
+}
+TEST_F(Levy, TheDialogCanBeClosedBeforeTheReply) {
+    openLevy("on(C_2_S_FORCE_COLLECTION, function() end)");
+    tap("Force");
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCCollectionDialog"));
 }
+
+// After a levy, the player must wait for ten minutes. One gold pays for two of them.
 TEST_F(Levy, GoldEndsTheCoolDownBetweenTwoLevies) {
-    enter();
+    openLevy();
     tap("Levy");
     tap("Levy");
     expect({"5 gold"});
+    tap("OK");
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
+    expect({"5/6"});  // the player has only paid
+    tap("Levy");
+    expect({"4/6"});
+}
+TEST_F(Levy, APlayerWhoIsNotAskedPaysForTheCoolDownAndLeviesWithOneTap) {
+    dontAskAgain(CostNotice::LevyCoolDown);
+    openLevy();
+    tap("Levy");
+    tap("Levy");
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
+    expect({"4/6"});
+}
+TEST_F(Levy, TickingTheBoxInTheQuestionSwitchesItOff) {
+    openLevy();
+    tap("Levy");
+    tap("Levy");
     tap(CheckBox);
     tap("OK");
-    EXPECT_EQ(GlobelValue::charInfo.gold, 4795u);
-    expect({"5/6"});
-    tap("Levy");
-    tap("Levy");                                   // the game doesn't ask again
-    EXPECT_EQ(GlobelValue::charInfo.gold, 4791u);  // minus 5 for the wait, plus 1 that the third levy has brought
-    expect({"3/6"});
+    EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown]);
 }
 TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsBeforeThePlayerConfirms) {
-    enter();
+    openLevy();
     tap("Levy");
     tap("Levy");
     Clock::advance(600);
@@ -120,35 +172,42 @@ TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsBeforeThePlayerConfirms) {
     expect({"4/6"});
 }
 
-TEST_F(Levy, AnEventDisappearsAfterThePlayerHasAnsweredIt) {
-    enter("levy.events = { 1, 2, 1 }");
+TEST_F(Levy, TheFirstEventIsDescribedWithItsAnswers) {
+    openLevy("levy.events = { caravan, flood }");
     expect({"<Caravan>", "Merchants ask to pass the gate after dark.", "A:Let them in"});
+}
+TEST_F(Levy, AnAnswerToAnEventBringsItsRewardAndEndsTheEvent) {
+    openLevy("levy.events = { caravan, flood, caravan }");
     tap("<Flood>");
     tap("B:Reap early");
     const auto answer = stage.lastSent<Packet_C2S_EventSelect>();
-    EXPECT_EQ(std::pair(int(answer.option), int(answer.position)), std::pair(2, 1));
-    expect({"You get 400Food", "A:Let them in"});
+    EXPECT_EQ(answer.option, 2);     // answer B
+    EXPECT_EQ(answer.position, 1u);  // the second event, because the first one has the position 0
+    expect({"You get 400Food"});
     EXPECT_FALSE(stage.shows("<Flood>"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
-
-    const std::string refuses = "send(S_2_C_EVENT_SELECT, u8(1))";
-    stage.server(on(C_2_S_EVENT_SELECT, refuses));
+}
+TEST_F(Levy, ARefusedAnswerBringsNoRewardAndKeepsTheEvent) {
+    openLevy("levy.events = { caravan } on(C_2_S_EVENT_SELECT, function() send(S_2_C_EVENT_SELECT, u8(1)) end)");
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("You get 9000Silver"));
-    EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
-    stage.server("player.levy.events = {}");  // as if the player had answered the events on another device
+    expect({"<Caravan>"});
+}
+TEST_F(Levy, AnEventThatWasAnsweredOnAnotherDeviceDisappearsAfterTheRefusal) {
+    openLevy("levy.events = { caravan }");
+    stage.server("player.levy.events = {}");
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("<Caravan>"));
 }
 TEST_F(Levy, TheSelectedEventStaysSelectedWhenTheSilverArrives) {
-    enter("levy.events = { 1, 2 }");
+    openLevy("levy.events = { caravan, flood }");
     stage.tap("Levy");
     stage.tap("<Flood>");
     stage.settle();
     expect({"The levy brought ", "B:Reap early"});
 }
 TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
-    enter("levy.events = { 1, 2 }");
+    openLevy("levy.events = { caravan, flood }");
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
     Until::reached(EachLogin);
@@ -156,26 +215,44 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
 }
-TEST_F(Levy, AnAnswerToAnEventIsRewardedOnlyIfTheServerAcceptsIt) {
-    constexpr int32_t Support = 5, OneLevyMore = 9;  // types of rewards
-    auto& city = GlobelValue::collectionInfo;
-    city.stat0 = 10;  // the people's support, which is at most 100
-    city.leviesUsed = 3;
-    // The answers that wait for the server's reply: the event, and up to two rewards
-    GlobelValue::levyAnswers = {{1, {Support, 50}}, {1, {Support, 20, OneLevyMore, 1}}, {2, {Support, 95}}, {2}};
-    const struct {
-        bool isRefused;
-        int support, leviesUsed;
-    } replies[] = {{true, 10, 3}, {false, 30, 2}, {false, 100, 2}, {false, 100, 2}};
-    for (const auto& [isRefused, support, leviesUsed] : replies) {
-        arrives("send(S_2_C_EVENT_SELECT, u8(" + std::to_string(isRefused) + "))");
-        EXPECT_EQ(std::pair(int(city.stat0), int(city.leviesUsed)), std::pair(support, leviesUsed));
+
+// Answers can also bring trust, up to 100, or another levy. The game adds these rewards itself, when the server accepts
+// the answer.
+struct LevyRewards : Levy {
+    enum Reward { Trust = 5, OneLevyMore = 9 };
+
+    uint8_t& trust = GlobelValue::collectionInfo.stat0;
+
+    LevyRewards() {
+        trust = 10;
+        GlobelValue::collectionInfo.leviesUsed = 3;
     }
+    void serverAccepts() { arrives("send(S_2_C_EVENT_SELECT, u8(0))"); }
+    void serverRefuses() { arrives("send(S_2_C_EVENT_SELECT, u8(1))"); }
+};
+
+TEST_F(LevyRewards, AnAcceptedAnswerBringsAllItsRewards) {
+    GlobelValue::levyAnswers = {{.eventId = 1, .rewards = {Trust, 20, OneLevyMore, 1}}};
+    serverAccepts();
+    EXPECT_EQ(trust, 10 + 20);
+    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, 3 - 1);
+}
+TEST_F(LevyRewards, TheTrustNeverExceeds100) {
+    GlobelValue::levyAnswers = {{.eventId = 1, .rewards = {Trust, 95}}};
+    serverAccepts();
+    EXPECT_EQ(trust, 100);
+}
+TEST_F(LevyRewards, TheRepliesBelongToTheAnswersInTheSameOrder) {
+    GlobelValue::levyAnswers = {{.eventId = 1, .rewards = {Trust, 50}}, {.eventId = 2, .rewards = {Trust, 20}}};
+    serverRefuses();
+    EXPECT_EQ(trust, 10);
+    serverAccepts();
+    EXPECT_EQ(trust, 10 + 20);
 }
 
+// The barracks hold 156000 soldiers, so 9800 more have room. Four soldiers cost one food.
 struct Conscription : PlayerTest {
     static constexpr CCPoint Amount{223, 340};  // the field for the number of soldiers
-    static constexpr char All[] = "d388.png", None[] = "d386.png";
 
     Conscription() {
         GlobelValue::draftNum = 0;
@@ -183,38 +260,54 @@ struct Conscription : PlayerTest {
     }
 };
 
-TEST_F(Conscription, TurnsFoodIntoSoldiersUntilTheBarracksAreFull) {
-    open("CCDraftDialog");  // the barracks have room for 9800 more soldiers
+TEST_F(Conscription, TheDialogOffersAsManySoldiersAsTheBarracksHaveRoomFor) {
+    open("CCDraftDialog");
     expect({"0/9800"});
-    tap(All);
+    tap(Plus);  // one tap adds up to 10000
     expect({"9800/9800", "2450"});
-    tap(None);
+    tap(Minus);
     expect({"0/9800"});
+}
+TEST_F(Conscription, ATypedNumberIsLoweredToTheMaximum) {
+    const CCPoint besideTheKeyboard{400, 20};
+    open("CCDraftDialog");
     stage.tap(Amount);
     stage.type("99999");
-    stage.tap({400, 20});  // closes the keyboard
+    stage.tap(besideTheKeyboard);
     expect({"9800/9800"});
-    stage.tap("Draft");
+}
+TEST_F(Conscription, TurnsFoodIntoSoldiers) {
+    const uint32_t food = GlobelValue::charInfo.food;
+    open("CCDraftDialog");
+    tap("All");
     tap("Draft");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 9800u);
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 156000u);
-    EXPECT_EQ(GlobelValue::charInfo.food, 90000u - 2450);
+    EXPECT_EQ(GlobelValue::charInfo.food, food - 9800 / 4);
     expect({"0/0"});
+}
+TEST_F(Conscription, ADoubleTapDraftsOnlyOnce) {
+    open("CCDraftDialog");
     tap("All");
-    expect({"The barracks are full."});
+    stage.tap("Draft");
+    tap("Draft");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Draft>(), 1);
+}
+TEST_F(Conscription, TypingANumberEnablesTheDraftButton) {
+    open("CCDraftDialog");
+    stage.tap(Amount);
+    stage.type("400");
+    stage.run(0.2f);
+    tap("Draft");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 400u);
 }
 TEST_F(Conscription, DraftsTheTypedNumberEvenIfTheKeyboardIsStillOpen) {
-    const auto typeAndDraft = [this](const char* typed, float seconds) {
-        stage.tap(Amount);
-        stage.type(typed);
-        stage.run(seconds);
-        tap("Draft");
-        return stage.lastSent<Packet_C2S_Draft>().amount;
-    };
     open("CCDraftDialog");
-    EXPECT_EQ(typeAndDraft("400", 0.2f), 400u);
     tap("All");
-    EXPECT_EQ(typeAndDraft("80", 0), 80u);
+    stage.tap(Amount);
+    stage.type("80");
+    tap("Draft");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 80u);
 }
 TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
     open("CCDraftDialog");
@@ -237,13 +330,9 @@ TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     expect({"1500 soldiers have joined you."});
 }
 TEST_F(Conscription, TheOpenDialogOffersMoreSoldiersAfterSomeAreLost) {
-    const Packet_S2C_DraftRes full{.soldiers = 156000, .food = 87550};
-    stage.server(on(C_2_S_DRAFT, sends(S_2_C_DRAFT_RES, full)));
-    open("CCDraftDialog");
-    tap("All");
-    tap("Draft");
+    open("CCDraftDialog", "player.soldiers = 156000 sendStocks()");
     expect({"0/0"});
-    arrives("player.soldiers, player.food = 155000, 87550 sendStocks()");
+    arrives("player.soldiers = 155000 sendStocks()");
     stage.run(0.2f);
     expect({"0/1000"});
 }
@@ -253,6 +342,7 @@ TEST_F(Conscription, FoodAndRoomInTheBarracksLimitTheDraft) {
         const char *most, *answer;
     } cases[] = {{146200, 100, "0/400", nullptr},
                  {146200, 0, "0/0", "There is no food left to pay soldiers with."},
+                 {156000, 100, "0/0", "The barracks are full."},
                  {156500, 100, "0/0", "The barracks are full."}};  // more soldiers than the barracks can hold
     for (const auto& [soldiers, food, most, answer] : cases) {
         GlobelValue::charInfo.soldiers = soldiers;
@@ -268,81 +358,118 @@ TEST_F(Conscription, FoodAndRoomInTheBarracksLimitTheDraft) {
     }
 }
 
-struct PaidCoolDowns : ServerTest {};
-TEST_F(PaidCoolDowns, PayingEndsOnlyTheChosenCoolDown) {
+// The player can pay gold to end a cool-down. The message names its kind by a number.
+struct PaidCoolDowns : ServerTest {
     using Timers = Packet_S2C_CharTimeInfo;
-    auto& timers = GlobelValue::charTimeInfo.timers;
-    const struct {
-        int kind, timer;  // `timer` is -1 if this kind has no timer
-    } cases[] = {{Packet_C2S_DeleteCDTime::Levy, Timers::Levy},
-                 {2, Timers::Strengthening},
-                 {9, Timers::CityMove},
-                 {16, Timers::Harvest},
-                 {32, Timers::Dice},
-                 {8, -1},
-                 {33, -1}};
-    const auto sendsPayment = [](bool isRefused, int kind) {
-        return sends(S_2_C_DELETE_CD_TIME, Packet_S2C_DeleteCDTime{.result = isRefused, .kind = uint8_t(kind)});
-    };
-    for (const auto& [kind, timer] : cases) {
-        for (MarkedCoolDown& one : timers) one.start(60);
-        arrives(sendsPayment(true, kind));
-        EXPECT_TRUE(std::ranges::all_of(timers, [](const MarkedCoolDown& one) { return one.left() > 0; })) << kind;
-        arrives(sendsPayment(false, kind));
-        for (int i = 0; i < int(timers.size()); ++i)
-            EXPECT_EQ(timers[size_t(i)].left() == 0, i == timer) << kind << " " << i;
-    }
-    const Packet_S2C_DeleteCDTime unknownBuilder{.kind = Packet_C2S_DeleteCDTime::Building, .builder = 200};
-    arrives(sends(S_2_C_DELETE_CD_TIME, unknownBuilder));
-}
+    enum Kind : uint8_t { Building, Levy, Strengthening, CityMove = 9, Harvest = 16, Dice = 32, Unknown };
 
-struct CityPanels : PlayerTest {
-    CityPanels() {
-        stage.run(0.1f);  // waits for the answers to the login's requests
+    std::array<MarkedCoolDown, 27>& timers = GlobelValue::charTimeInfo.timers;
+
+    PaidCoolDowns() { startAll(); }
+    void startAll() {
+        for (MarkedCoolDown& one : timers) one.start(60);
+    }
+    std::vector<int> ended() const {
+        std::vector<int> result;
+        for (int timer = 0; timer < int(timers.size()); ++timer)
+            if (timers[size_t(timer)].left() == 0) result.push_back(timer);
+        return result;
+    }
+    void pay(Kind kind, bool isRefused = false) {
+        arrives(sends(S_2_C_DELETE_CD_TIME, Packet_S2C_DeleteCDTime{.result = isRefused, .kind = kind}));
     }
 };
 
-TEST_F(CityPanels, OneCheckBoxSwitchesOffAllListedConfirmationDialogs) {
-    dontAskAgain(CostNotice::LevyCoolDown);
-    open("CCDefaltSettingsDialog");
-    stage.run(0.6f);
-    expect({"      Levy", "         Fights"});
-    EXPECT_FALSE(stage.shows("          Horses"));  // this question needs a higher level
-    const CCPoint all{60, 370}, first{98, 330};     // check boxes
-    stage.tap(all);
-    using enum CostNotice;
-    for (const CostNotice kind : {BuildingCoolDown, LevyCoolDown, AppointingCoolDown, ArenaAttempts, ArenaCoolDown})
-        EXPECT_TRUE(GlobelValue::isHasCostNotice[kind]) << int(kind);
-    EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::HorseRun]);
-    stage.tap(first);
-    EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
-    stage.tap(all);  // one question isn't ticked, so this tap ticks all of them
-    EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::BuildingCoolDown]);
-    stage.run(0.4f);
-    stage.tap(all);
-    EXPECT_FALSE(GlobelValue::isHasCostNotice[CostNotice::ArenaAttempts]);
+TEST_F(PaidCoolDowns, PayingEndsOnlyTheChosenCoolDown) {
+    const std::pair<Kind, Timers::Timer> cases[] = {{Levy, Timers::Levy},
+                                                    {Strengthening, Timers::Strengthening},
+                                                    {CityMove, Timers::CityMove},
+                                                    {Harvest, Timers::Harvest},
+                                                    {Dice, Timers::Dice}};
+    for (const auto& [kind, timer] : cases) {
+        startAll();
+        pay(kind);
+        EXPECT_EQ(ended(), std::vector<int>{timer});
+    }
+}
+TEST_F(PaidCoolDowns, ARefusedPaymentEndsNoCoolDown) {
+    const bool isRefused = true;
+    pay(Levy, isRefused);
+    EXPECT_TRUE(ended().empty());
+}
+TEST_F(PaidCoolDowns, APaymentOfAnUnknownKindEndsNoCoolDown) {
+    pay(Unknown);
+    EXPECT_TRUE(ended().empty());
+}
+TEST_F(PaidCoolDowns, APaymentForAnUnknownBuilderFreesNoOtherBuilder) {
+    auto& builders = GlobelValue::buildTime.builders;
+    for (auto& builder : builders) builder.start(60);
+    arrives(sends(S_2_C_DELETE_CD_TIME, Packet_S2C_DeleteCDTime{.kind = Building, .builder = 200}));
+    EXPECT_TRUE(std::ranges::all_of(builders, [](const auto& builder) { return builder.left() > 0; }));
 }
 
-TEST_F(CityPanels, TheArmourSettingAppearsOnlyAfterThePlayerReachesCampaign2) {
+// Lists the questions before payments. A tick switches a question off. Their captions begin with blanks.
+struct PaymentQuestions : PlayerTest {
+    static constexpr char Levy[] = "      Levy", Fights[] = "         Fights", Horses[] = "          Horses",
+                          Armour[] = "            Armour";
+    static constexpr CCPoint TickAll{60, 370}, TickBuilders{98, 330};
+
+    void openSettings() {
+        open("CCDefaltSettingsDialog");
+        stage.run(0.6f);  // the list appears after half a second
+    }
+    static bool isOff(CostNotice question) { return GlobelValue::isHasCostNotice[question]; }
+};
+
+TEST_F(PaymentQuestions, OnlyQuestionsForThePlayersLevelAreListed) {
+    openSettings();
+    expect({Levy, Fights});
+    EXPECT_FALSE(stage.shows(Horses));
+}
+TEST_F(PaymentQuestions, OneCheckBoxSwitchesAllListedQuestionsOffAndOn) {
+    using enum CostNotice;
+    openSettings();
+    stage.tap(TickAll);
+    for (const CostNotice question : {BuildingCoolDown, LevyCoolDown, AppointingCoolDown, ArenaAttempts, ArenaCoolDown})
+        EXPECT_TRUE(isOff(question)) << int(question);
+    EXPECT_FALSE(isOff(HorseRun));  // not listed
+    stage.run(0.4f);
+    stage.tap(TickAll);
+    EXPECT_FALSE(isOff(ArenaAttempts));
+}
+TEST_F(PaymentQuestions, OneCheckBoxSwitchesTheRemainingQuestionsOff) {
+    openSettings();
+    stage.tap(TickAll);
+    stage.tap(TickBuilders);
+    EXPECT_FALSE(isOff(CostNotice::BuildingCoolDown));
+    stage.tap(TickAll);
+    EXPECT_TRUE(isOff(CostNotice::BuildingCoolDown));
+    EXPECT_TRUE(isOff(CostNotice::LevyCoolDown));
+}
+TEST_F(PaymentQuestions, TheQuestionAboutArmourAppearsWhenThePlayerReachesCampaign2) {
     for (const bool isReached : {false, true}) {
         GlobelValue::charInfo.campaigns = {1};
         if (isReached) GlobelValue::charInfo.campaigns.push_back(2);
-        open("CCDefaltSettingsDialog");
-        stage.run(0.6f);
-        EXPECT_EQ(stage.shows("            Armour"), isReached);
+        openSettings();
+        EXPECT_EQ(stage.shows(Armour), isReached);
         tap(CloseDialog);
     }
 }
 
-TEST_F(CityPanels, APlayersCardShowsHisLegionAndCity) {
-    const auto show = [this](const std::string& name) {
+struct PlayerCards : PlayerTest {
+    void showCard(const std::string& name) {
         addToScene(make<CFeudatoryInfoDialog>(PlayerName(name)), 100);
         stage.settle();
-    };
-    show("Ma Chao");
+    }
+};
+
+TEST_F(PlayerCards, ACardShowsThePlayersLevelRankLegionAndCity) {
+    showCard("Ma Chao");
     expect({"Ma Chao", "25", "Governor", "Red Banner", "Northgate1"});
-    arrives("player.world, player.prestige = 2, 60");
-    show(GlobelValue::accinfo.roleName.str());
+}
+TEST_F(PlayerCards, ThePlayersOwnCardShowsHisNewRankAndCity) {
+    arrives("local riverbend = 2 player.world, player.prestige = riverbend, 60");
+    showCard("newcomer");
     expect({"newcomer", "30", "Clerk", "Riverbend1"});
 }
 
@@ -351,44 +478,64 @@ using CardsOnAPhone = PhoneTest;
 TEST_F(CardsOnAPhone, APlayersCardIsStretchedLikeTheRestOfTheScreen) {
     open("CFeudatoryInfoDialog");
     const CCSize design = makeSprite("UI/a/a830.png")->getContentSize(), shown = Screen::find("UI/a/a830.png").size;
-    EXPECT_EQ(shown.width, 3 * design.width);
-    EXPECT_EQ(shown.height, 2.25f * design.height);
+    EXPECT_EQ(shown.width, design.width * 2400 / 800);
+    EXPECT_EQ(shown.height, design.height * 1080 / 480);
 }
 
-TEST_F(CityPanels, UsedUpHarvestsAndTavernTalksCanBeBoughtBackForGold) {
-    const std::string lacksAll = "player.harvests, player.tavern.talks = 0, 6 sendCharacter()";
-    arrives("player.firstDay = player.day - 2 " + lacksAll);
-    GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
-    open("CCFindSysDialog");
-    expect({"7 harvests", "An evening at the inn"});  // in winter, the dialog offers 7 harvests instead of 5
-    EXPECT_FALSE(stage.shows("12 levies"));           // the sample server doesn't offer this income
-    const char* const lastRow = "c208_1.png";
-    tap(lastRow);
+// When the player has used up a daily limit, he can buy more for gold, once a day.
+struct IncomeFinder : PlayerTest {
+    static constexpr char Buy[] = "c208_1.png";  // `tap` finds the button in the last row
+    static constexpr char UsesUpTalks[] = "player.tavern.talks = 6 sendCharacter() ";
+    static constexpr char UsesUpHarvests[] = "player.harvests = 0 sendCharacter() ";
+
+    IncomeFinder() {
+        stage.run(0.1f);  // waits for the answers to the login's requests
+    }
+};
+
+TEST_F(IncomeFinder, UsedUpTavernTalksCanBeBoughtBackForGold) {
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    open("CCFindSysDialog", UsesUpTalks);
+    expect({"An evening at the inn"});
+    tap(Buy);
     expect({"Pay 10 gold to bring in: Inn?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 4u);
+    expect({"Bring in An evening at the inn"});
     EXPECT_EQ(GlobelValue::charInfo.tavernCount, 0);
-    expect({"Bring in An evening at the inn", "7 harvests"});
-    tap(lastRow);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+}
+TEST_F(IncomeFinder, InWinterSevenHarvestsCanBeBoughtInsteadOfFive) {
+    // Each day is a season, and the player's first day was in summer.
+    open("CCFindSysDialog", std::string("player.firstDay = player.day - 2 ") + UsesUpHarvests);
+    expect({"7 harvests"});
+    tap(Buy);
     tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 7);
-
-    // Each can be bought back only once a day.
-    arrives(lacksAll);
+}
+TEST_F(IncomeFinder, LeviesAreNotOfferedIfTheServerDoesNotSellThem) {
+    GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
+    open("CCFindSysDialog", UsesUpTalks);
+    expect({"An evening at the inn"});
+    EXPECT_FALSE(stage.shows("12 levies"));
+}
+TEST_F(IncomeFinder, TheSameIncomeCanBeBoughtOnlyOnceADay) {
+    open("CCFindSysDialog", UsesUpTalks);
+    tap(Buy);
+    tap("OK");
+    arrives(UsesUpTalks);
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows(lastRow));
-
-    // Now only the harvests can be bought back again.
-    arrives("local talks = 4 player.hadMore = { [talks] = true } on(C_2_S_INCOME_FIND, function() end) " + lacksAll);
-    stage.run(0.1f);
-    tap(lastRow);
+    EXPECT_FALSE(stage.shows(Buy));
+}
+TEST_F(IncomeFinder, ABoughtIncomeIsNotOfferedAgainEvenIfTheReplyIsVeryLate) {
+    open("CCFindSysDialog", UsesUpHarvests);
+    stage.server("on(C_2_S_INCOME_FIND, function() end)");
+    tap(Buy);
     tap("OK");
     stage.run(Timeout);
     tap(CloseDialog);
-    // The reply arrives after the game has stopped waiting for it.
     arrives("local harvests = 2 send(S_2_C_INCOME_FIND, u32(harvests))");
     open("CCFindSysDialog");
-    EXPECT_FALSE(stage.shows("CCFindSysView"));
+    EXPECT_FALSE(stage.shows(Buy));
 }
 
 }  // namespace

@@ -1,0 +1,479 @@
+// Tests the cities of the world map and the fields around them: how a player moves, invests, harvests and conquers.
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "engine/Touches.h"
+#include "features/nation/CWorldInfoDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/events.h"
+#include "net/messages/nation.h"
+#include "net/messages/world.h"
+#include "state/fields.h"
+#include "state/GlobelValue.h"
+#include "state/nation_politics.h"
+#include "support/lose.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+namespace G = GlobelValue;
+
+constexpr int Bellmoor = 7;  // the id of this city, where a player without a country chooses one
+
+// A player without a country chooses one and moves to Bellmoor.
+struct CountryChoice : VeteranTest {
+    enum Country : uint8_t { Shu = 1, Wu, Wei };
+    CountryChoice() {
+        arrives("player.country = 0 sendCharacter()");
+        G::worldIndex = Bellmoor;  // as if he had selected this city on the map
+    }
+    static std::string sendsChoice(Country country) {
+        return sends(S_2_C_SELECT_RES, Packet_S2C_SelectCountryRes{.country = country});
+    }
+    static constexpr const char *ChooseWei = "c36_1.png", *WeiIsChosen = "c36_2.png", *LetTheGameChoose = "c38_1.png";
+};
+
+TEST_F(CountryChoice, APlayerWhoLetsTheGameChooseGets280Gold) {
+    open("CSelectCountryDialog");
+    const uint32_t gold = G::charInfo.gold;
+    tap("OK");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.country, Wei);  // the country that the server prefers
+    EXPECT_EQ(G::charInfo.gold, gold + 280);
+}
+
+TEST_F(CountryChoice, ThePlayerMovesToBellmoorAfterwards) {
+    open("CSelectCountryDialog");
+    tap("OK");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.worldId, Bellmoor);
+    expect({"CAreaScene"});
+}
+
+TEST_F(CountryChoice, ARefusedMoveLeavesThePlayerInTheOldCity) {
+    const int home = G::charInfo.worldId;
+    const Packet_S2C_MoveinRes refusal{.worldId = 0};
+    open("CSelectCountryDialog", on(C_2_S_AREA_MOVECITY, sends(S_2_C_MOVEIN_RES, refusal)));
+    tap("OK");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.worldId, home);
+    expect({"CSelectCountryDialog", "That cannot be done."});
+}
+
+TEST_F(CountryChoice, AMoveCanBeRepeatedIfTheRequestIsLost) {
+    open("CSelectCountryDialog");
+    lose(stage, C_2_S_AREA_MOVECITY);
+    tap("OK");
+    stage.run(Timeout);
+    tap("OK");
+    stage.run(2);
+    expect({"CAreaScene"});
+}
+
+TEST_F(CountryChoice, ThePlayerMovesEvenIfTheReplyAboutHisCountryIsLate) {
+    open("CSelectCountryDialog", "unanswered(C_2_S_SELECT_COUNTRY)");
+    tap("OK");
+    stage.run(Timeout);
+    EXPECT_FALSE(stage.shows("CCProgress"));  // the wait indicator, which blocks the screen
+    arrives(sendsChoice(Shu));
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.country, Shu);
+    expect({"CAreaScene"});
+}
+
+TEST_F(CountryChoice, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply) {
+    open("CSelectCountryDialog", "unanswered(C_2_S_SELECT_COUNTRY)");
+    tap("OK");
+    stage.run(Timeout);
+    tap(CloseDialog);
+    arrives(sendsChoice(Shu));
+    EXPECT_EQ(G::charInfo.country, Shu);
+}
+
+TEST_F(CountryChoice, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
+    open("CSelectCountryDialog", "unanswered(C_2_S_SELECT_COUNTRY) unanswered(C_2_S_AREA_MOVECITY)");
+    tap(ChooseWei);
+    tap("OK");
+    stage.run(Timeout);
+    tap(LetTheGameChoose);
+    arrives(sendsChoice(Wei));
+    stage.run(0.2f);
+    expect({"You serve Wei now."});
+    EXPECT_FALSE(stage.shows("280"));  // the gold for those who let the game choose
+}
+
+TEST_F(CountryChoice, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
+    open("CSelectCountryDialog");
+    tap(ChooseWei);
+    stage.touchDown(Screen::find(WeiIsChosen).middle);
+    stage.touchMove({20, 20});
+    stage.touchUp({20, 20});
+    expect({WeiIsChosen});
+}
+
+// The map of the world, where the player selects a city and moves there with his own city.
+struct WorldMap : PlayerTest {
+    void openMap() {
+        open("CWorldScene");
+        stage.run(3);  // until the map has faded in
+    }
+    // Taps a button that opens another scene, and waits until this has faded in.
+    void go(const char* button) {
+        tap(button);
+        stage.run(3);
+    }
+};
+
+TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
+    enter("wanderer");
+    openMap();
+    dragVia({200, 140}, {350, 235}, {500, 330});
+    stage.run(2);
+    tap("Bellmoor");
+    tap("Move in");
+    const char* const chooseShu = "c35_1.png";
+    tap(chooseShu);
+    go("OK");
+    constexpr int shu = 1;
+    EXPECT_EQ(G::charInfo.country, shu);
+    EXPECT_EQ(G::charInfo.worldId, Bellmoor);
+    expect({"CAreaScene"});
+}
+
+TEST_F(WorldMap, APlayerWhoHasPassedTheFirstCampaignCanMoveToRiverbend) {
+    constexpr int riverbend = 2;
+    arrives("local campaign = 1 for army = 3, 5 do passArmy(campaign, army) end");  // he has beaten the first two
+    openMap();
+    stage.touchDown({400, 200});  // scrolls the map
+    for (float y = 200; y <= 340; y += 20) stage.touchMove({400, y});
+    stage.touchUp({400, 340});
+    stage.run(1);
+    tap("Riverbend");
+    go("Move in");
+    expect({"CAreaScene"});
+    EXPECT_EQ(G::charInfo.worldId, riverbend);
+    EXPECT_NEAR(G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].left(), 3600, 10);  // until he can move again
+}
+
+// Each city of the world limits the level of the player's main hall.
+struct MainHall : PlayerTest {
+    void openMainHall(int level) {
+        arrives("local mainHall = 0 building(mainHall).level = " + std::to_string(level) + " sendCity()");
+        open("CCMainCtiyScene");
+        stage.run(3);
+        tap(("Lv" + std::to_string(level)).c_str());
+    }
+    void levelUp() {
+        tap("Level up");
+        Clock::advance(4 * 3600);  // until the builder has finished
+        stage.run(0.2f);
+    }
+};
+
+TEST_F(MainHall, GrowsOnlyToLevel40InTheFirstCity) {
+    openMainHall(39);
+    levelUp();
+    EXPECT_EQ(G::mainLevel(), 40);
+    levelUp();
+    EXPECT_EQ(G::mainLevel(), 40);
+    expect({"CCCityMoveGuideDialog", "Dunmere"});  // suggests to move to this city
+}
+
+TEST_F(MainHall, GrowsBeyondLevel40InTheNextCity) {
+    arrives("local riverbend = 2 player.world = riverbend sendCharacter()");
+    openMainHall(40);
+    levelUp();
+    EXPECT_EQ(G::mainLevel(), 41);
+}
+
+// The dialog of a city on the world map. The player invests in the city where he lives. Some other cities belong to
+// legions, which harvest silver there.
+struct CityDialog : VeteranTest {
+    void openCity(int cityId, const std::string& before = "") {
+        arrives(before + " received(player.link, u32(C_2_S_WORLD_DATA))");
+        G::worldIndex = cityId;
+        addToScene(make<CWorldInfoDialog>());
+        stage.run(0.3f);
+    }
+    // The server sends the data of a city again.
+    void sendCity(int cityId) {
+        arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(" + std::to_string(cityId) + "))");
+    }
+
+    static constexpr int OwnLegionsCity = 27, CranesCity = 30, AnotherCity = 31;
+    static constexpr CCPoint Invest{640, 240};
+};
+
+TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
+    openCity(Bellmoor, "player.country = 0 sendCharacter()");
+    G::buildings[0]->level = 20;  // Bellmoor is for new players
+    sendCity(Bellmoor);
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
+    stage.run(0.2f);
+    tap("Move in");
+    EXPECT_FALSE(stage.shows("CSelectCountryDialog"));
+    stage.run(2);
+    tap("Move in");
+    expect({"CSelectCountryDialog"});
+}
+
+TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
+    openCity(G::charInfo.worldId);
+    expect({"1000/10000"});
+    const uint32_t silver = G::charInfo.silver;
+    tap("Invest"), tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver - 500000);
+    expect({"1100/10000"});
+}
+
+TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {
+    openCity(G::charInfo.worldId);
+    tap("Invest"), tap("OK");
+    tap(Invest);
+    EXPECT_FALSE(stage.shows("CWorldDevDialog"));
+}
+
+TEST_F(CityDialog, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
+    openCity(G::charInfo.worldId);
+    stage.moveServer(1);
+    for (const char* button : {"Invest", "OK"}) {
+        stage.tap(button);
+        stage.run(0.4f);
+    }
+    stage.tap(Invest);
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CWorldDevDialog"));
+}
+
+TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
+    G::charInfo.vipLevel = 7;
+    openCity(G::charInfo.worldId);
+    tap("Invest");
+    const CCPoint listOfWaysToPay{230, 270};
+    tap(listOfWaysToPay);
+    tap("Gold");
+    expect({"Gold takes level 181 and VIP 8."});
+}
+
+TEST_F(CityDialog, TheLegionsCityCanBeHarvestedSixTimesADay) {
+    openCity(OwnLegionsCity, "player.silver = 0 sendStocks()");
+    expect({"6240", "6/6"});  // the silver of a harvest, and how many harvests are left
+    tap("Harvest");
+    expect({"5/6"});
+    EXPECT_EQ(G::charInfo.silver, 6240u);
+}
+
+TEST_F(CityDialog, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
+    openCity(OwnLegionsCity);
+    stage.tap("Harvest");
+    tap("Harvest");
+    expect({"5/6"});
+}
+
+TEST_F(CityDialog, ARefusedHarvestIsNotCounted) {
+    openCity(OwnLegionsCity);
+    stage.server("player.worldCities[27].taken = 6");  // other members have harvested the city
+    tap("Harvest");
+    expect({"That cannot be done."});
+}
+
+TEST_F(CityDialog, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
+    openCity(OwnLegionsCity, "received(player.link, u32(C_2_S_WORLD_DATA)) player.worldCities[27].taken = 8");
+    expect({"0/6"});
+}
+
+TEST_F(CityDialog, ACityThatTheLegionGivesUpShowsWhatItWouldYield) {
+    openCity(OwnLegionsCity);
+    tap("Give up"), tap("OK");
+    expect({"6240 when held"});
+}
+
+TEST_F(CityDialog, MessagesAboutOtherCitiesAreIgnored) {
+    openCity(OwnLegionsCity);
+    expect({"6/6"});
+    sendCity(Bellmoor);
+    expect({"6/6"});
+}
+
+TEST_F(CityDialog, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
+    stage.moveServer(0.5);
+    openCity(OwnLegionsCity);
+    stage.tap(CloseDialog);
+    stage.run(0.1f);
+    G::worldIndex = G::charInfo.worldId;
+    addToScene(make<CWorldInfoDialog>());
+    stage.settle();
+    expect({"Enter"});
+    EXPECT_FALSE(stage.shows("Harvest"));
+}
+
+TEST_F(CityDialog, TheLegionTakesTheCityAMinuteAfterDeclaringTheAttack) {
+    openCity(CranesCity);
+    expect({"White Cranes"});
+    tap("Attack");
+    expect({"Your legion will attack."});
+    stage.run(61);
+    EXPECT_EQ(stage.atServer("player.mails[1].text"), "Red Banner has taken the city.");
+    openCity(CranesCity);
+    expect({"Red Banner", "6/6"});
+}
+
+TEST_F(CityDialog, TheLegionCannotDeclareTheSameAttackTwice) {
+    openCity(CranesCity);
+    tap("Attack");
+    tap("Attack");
+    expect({"Your legion has applied already."});
+}
+
+TEST_F(CityDialog, TheLegionCanAttackAnotherCityAfterAVictory) {
+    openCity(CranesCity);
+    tap("Attack");
+    stage.run(61);
+    openCity(AnotherCity);
+    tap("Attack");
+    expect({"Your legion will attack."});
+}
+
+TEST_F(CityDialog, ATipDisappearsEvenIfTheTouchIsCancelled) {
+    openCity(G::charInfo.worldId);
+    const char* const tip = "UI/a/a406.png";
+    const CCPoint value{200, 198};
+    stage.touchDown(value);
+    expect({tip});
+    TouchDispatcher::shared().cancelled(0);
+    EXPECT_FALSE(stage.shows(tip));
+}
+
+TEST_F(CityDialog, TheSelectedBattleIsJoinedEvenIfAnotherDisappearsFromTheList) {
+    open("CCPVPBattleDialog");
+    const CCPoint battleForCity29{400, 300};
+    tap(battleForCity29);
+    const Packet_S2C_MutiBattleMsg battleIsOver{.worldId = 28};
+    arrives(sends(S_2_C_MUTIL_BATTLE_MSG, battleIsOver));
+    tap("Join");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);  // its number begins with the city
+}
+
+// The dialog of a farm or a mine near a city.
+struct FieldDialog : VeteranTest {
+    void openField(int cityId, int slot) {
+        G::currWorldId = cityId;
+        G::resourcePage = 1;
+        G::resIndex = slot;
+        open("CResDialog");
+    }
+    void openFieldNearHome(int slot) { openField(G::charInfo.worldId, slot); }
+    // Cao Ren occupies a field for another hour. It is protected for two seconds.
+    static std::string sendsFieldOfCaoRen(int cityId, uint8_t slot) {
+        const Packet_S2C_ResOwnerInfo field{.field = {uint32_t(cityId), 1, slot},
+                                            .occupation = {3600},
+                                            .level = 30,
+                                            .owner = "Cao Ren",
+                                            .protection = {2},
+                                            .flags = 1};
+        return sends(S_2_C_RES_OWNER_INFO, field);
+    }
+    // Fields around the city in which the player lives. The first is his own.
+    static constexpr int OwnField = 7, FreeField = 2, AnotherFreeField = 3;
+};
+
+TEST_F(FieldDialog, DoublingTheYieldCosts25000Silver) {
+    openFieldNearHome(OwnField);
+    const uint32_t silver = G::charInfo.silver;
+    tap("Double"), tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver - 25000);
+}
+
+TEST_F(FieldDialog, OnlyAFieldWithADoubledYieldCanBePatrolled) {
+    openFieldNearHome(OwnField);
+    EXPECT_FALSE(stage.shows("Patrol"));
+    tap("Double"), tap("OK");
+    tap("Patrol");
+    EXPECT_FALSE(stage.shows("Patrol"));  // once is enough
+}
+
+TEST_F(FieldDialog, ThePlayerGivesUpTheShownField) {
+    openFieldNearHome(OwnField);
+    tap("Give up"), tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, OwnField);
+}
+
+TEST_F(FieldDialog, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
+    const char* const holdLonger = "c233_1.png";
+    openFieldNearHome(OwnField);
+    stage.server("unanswered(C_2_S_REQUEST_RES_OWNER_INFO)");
+    tap(holdLonger), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PLunderResTimeAdd>());
+    EXPECT_FALSE(stage.shows(holdLonger));
+}
+
+TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
+    openFieldNearHome(OwnField);
+    expect({"Double"});
+    tap(CloseDialog);
+    openFieldNearHome(FreeField);
+    send(Packet_C2S_ResOwnerInfo{{G::charInfo.worldId, 1, OwnField}});
+    stage.settle();
+    EXPECT_FALSE(stage.shows("Double"));
+}
+
+TEST_F(FieldDialog, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
+    openFieldNearHome(FreeField);
+    tap("Occupy");
+    expect({"You have won."});
+    EXPECT_FALSE(stage.shows("CResDialog"));
+}
+
+// A second finger can turn the map's page while the dialog opens.
+TEST_F(FieldDialog, TheShownFieldIsAttackedEvenIfTheMapShowsAnotherPageByNow) {
+    openFieldNearHome(FreeField);
+    G::resourcePage = 2;
+    tap("Occupy");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_OccupyRes>().field.page, 1u);
+}
+
+TEST_F(FieldDialog, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
+    openFieldNearHome(FreeField);
+    tap("Occupy");
+    openFieldNearHome(AnotherFreeField);
+    constexpr int mine = 3;
+    G::resTypes[AnotherFreeField] = mine;  // as the map would do
+    tap("Occupy");
+    expect({"Your rank allows no more mines."});
+}
+
+TEST_F(FieldDialog, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {
+    openFieldNearHome(FreeField);
+    arrives(sendsFieldOfCaoRen(G::charInfo.worldId, FreeField));
+    stage.run(0.1f);
+    constexpr int winter = 3;
+    G::gameTime.season = winter;
+    tap("Occupy");
+    expect({"No army marches in winter."});
+}
+
+TEST_F(FieldDialog, FieldsCanBePlunderedOnlyTenTimesADay) {
+    constexpr int otherCity = 8, fieldOfALord = 1;
+    openField(otherCity, fieldOfALord);
+    G::charInfo.plundersUsed = 10;
+    tap("Plunder");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
+    G::charInfo.plundersUsed = 9;
+    tap("Plunder");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PlunderRes>());
+}
+
+TEST_F(FieldDialog, AFieldCanBePlunderedOnceItsProtectionHasEnded) {
+    constexpr int otherCity = 8, fieldOfALord = 1;
+    openField(otherCity, fieldOfALord);
+    arrives(sendsFieldOfCaoRen(otherCity, fieldOfALord));
+    tap("Plunder");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
+    stage.run(3);
+    tap("Plunder");
+    EXPECT_FALSE(stage.shows("CResDialog"));
+    EXPECT_EQ(G::charInfo.plundersUsed, 1u);
+}
+
+}  // namespace

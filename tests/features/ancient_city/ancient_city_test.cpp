@@ -16,11 +16,20 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// Scripts for the server. A late reply arrives after the game has stopped waiting for it, or during the next stage.
+// Scripts for the server
 std::string late(int seconds, const std::string& reply) {
     return "after(" + std::to_string(seconds) + ", function() " + reply + " end)";
 }
-const std::string entersFirstStage =
+constexpr int TooLate = 33;  // seconds. The game has stopped waiting for the reply, and the player can tap again.
+// Only the reply to the first of these requests is too late. The other replies take `seconds`.
+std::string onFirstTooLate(uint32_t request, const std::string& reply, int seconds = 0) {
+    return "local requests = 0 " +
+           on(request, "requests = requests + 1 after(requests == 1 and " + std::to_string(TooLate) + " or " +
+                           std::to_string(seconds) + ", function() " + reply + " end)") +
+           " ";
+}
+const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0))",
+                  entersFirstStage =
                       sends(S_2_C_ANCIENT_CITY_ENTER_SCENE, Packet_S2C_EnterAncientCityScene{.stage = 1}),
                   meetsGuards = "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) ",
                   findsEmptyChest = sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{});
@@ -32,6 +41,9 @@ std::string gets(Packet_S2C_AncientCityGetReward::Source source, uint16_t type, 
                  Packet_S2C_AncientCityGetReward{uint8_t(source), {{.id = type, .count = count}}});
 }
 const std::string winsWine = gets(Packet_S2C_AncientCityGetReward::Spoils, Reward::Wine, 2);
+std::string ownsJades(int count) {
+    return "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, " + std::to_string(count) + ") ";
+}
 // The player fights against the player Qian Bo.
 std::string fightsQianBo(bool isWon) {
     using Result = Packet_S2C_AncientCityBattleRes;
@@ -41,12 +53,14 @@ std::string fightsQianBo(bool isWon) {
 }
 
 struct AncientCities : VeteranTest {
-    static constexpr const char *BuyEntry = "c295_1.png", *InspireForGold = "d390.png", *FirstReward = "f127.png";
+    static constexpr const char *BuyEntry = "c295_1.png", *InspireForGold = "d390.png", *FirstReward = "f127.png",
+                                *RaiseReward = "d875.png";
 
     void openList(const std::string& before = "") {
         arrives(before + " received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
         open("CCAncientCityDialog");
     }
+    // Taps the button, and confirms the question that it asks.
     void agree(const char* button) {
         tap(button);
         tap("OK");
@@ -56,16 +70,16 @@ struct AncientCities : VeteranTest {
     // Starts a run that begins with this encounter instead of the first stage.
     void beginAt(Encounter encounter, const std::string& before = "") {
         openList(before);
-        // When the game enters the first stage, the server acts as if it had then entered this one.
+        // The game enters the first stage. Right after that, the server acts as if the game had entered this one.
         stage.server("local city, stage, isPaid = 1, " + std::to_string(encounter) + R"(, 0
-            local plain = received
-            function received(link, bytes)
-                local done = plain(link, bytes)
-                if numberAt('u32', bytes, 1) == C_2_S_ANCIENT_CITY_ENTER_SCENE then
-                    received = plain
-                    plain(link, u32(C_2_S_ANCIENT_CITY_ENTER_SCENE) .. u16(city) .. u8(stage) .. u8(isPaid))
+            local receive = received
+            function received(link, request)
+                local handled, id = receive(link, request), numberAt('u32', request, 1)
+                if id == C_2_S_ANCIENT_CITY_ENTER_SCENE then
+                    received = receive
+                    receive(link, u32(id) .. u16(city) .. u8(stage) .. u8(isPaid))
                 end
-                return done
+                return handled
             end)");
         agree("Explore");
         stage.run(2);
@@ -79,59 +93,105 @@ struct AncientCities : VeteranTest {
         stage.tap(CCPoint{581, 256});
         stage.run(3);
     }
-    // A script must first store how many the player has, for example with `before = owned(Bun)`.
-    void expectWon(const std::string& what, int count) {
-        stage.server("assert(owned(" + what + ") - before == " + std::to_string(count) + ")");
+    int owned(const std::string& goods) { return std::stoi(stage.atServer("owned(" + goods + ")")); }
+};
+
+struct AncientCitiesOnPhone : PhoneTest {
+    AncientCitiesOnPhone() {
+        arrives("received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
+        open("CCAncientCityDialog");
+        stage.moveServer(0.02);
+        stage.hasFinger = true;
+    }
+    // Returns how much gold the player has spent.
+    uint32_t doubleTapOnBuyEntry() {
+        const uint32_t gold = G::charInfo.gold;
+        stage.tapTwice(stage.placeOf(AncientCities::BuyEntry));
+        stage.run(1);
+        return gold - G::charInfo.gold;
     }
 };
 
-// If the game doesn't ask for confirmation, the first tap buys an entry, and the second tap must not buy another one.
-// If the game asks, the first tap opens the question, and the second tap must not answer it.
-TEST_F(PhoneTest, ADoubleTapBuysOnlyOneEntryToTheAncientCities) {
-    arrives("received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
-    open("CCAncientCityDialog");
-    stage.moveServer(0.02);
-    stage.hasFinger = true;
-    const int gold = std::stoi(stage.atServer("owned(Gold)"));
-    const auto buy = [&](bool isAsked) {
-        G::isHasCostNotice[CostNotice::AncientCityOrders] = !isAsked;
-        stage.tapTwice(stage.placeOf(AncientCities::BuyEntry));
-        stage.run(1);
-        EXPECT_EQ(stage.shows("OK"), isAsked);
-        return gold - std::stoi(stage.atServer("owned(Gold)"));
-    };
-    EXPECT_EQ(buy(false), 10);
-    EXPECT_EQ(buy(true), 10);
+TEST_F(AncientCitiesOnPhone, ADoubleTapBuysOnlyOneEntry) {
+    dontAskAgain(CostNotice::AncientCityOrders);
+    EXPECT_EQ(doubleTapOnBuyEntry(), 10u);
 }
 
-TEST_F(AncientCities, AHigherVipLevelAllowsMoreRunsADay) {
-    constexpr CCPoint explore{460, 249}, byItself{580, 249};  // buttons
-    const struct {
-        int vip, used, bought;
-        const char* shown;
-        uint32_t orders = 6;
-        CCPoint button = explore;
-    } cases[] = {{4, 3, 0, "There is no entry left today."},
-                 {5, 3, 0, "A run takes 6 orders. Set out?"},
-                 {5, 3, 0, "You have not enough orders.", 5},
-                 {5, 18, 14, "Another run takes 10 gold and 6 orders. Set out?"},
-                 {5, 19, 15, "No more can be bought today."},
-                 {12, 4, 0, "A run takes 6 orders. Set out?"},
-                 {2, 0, 0, "This needs VIP level 3.", 6, byItself},
-                 {3, 3, 0, "Buy an entry for 10 gold?", 6, byItself},
-                 {3, 0, 0, "You have not enough orders.", 5, byItself}};
-    for (const auto& one : cases) {
-        CCDirector::shared().replaceScene(make<CCScene>());
+TEST_F(AncientCitiesOnPhone, ADoubleTapOpensTheQuestionButDoesNotAnswerIt) {
+    EXPECT_EQ(doubleTapOnBuyEntry(), 0u);
+    expect({"OK"});
+}
+
+struct EntriesToAncientCities : AncientCities {
+    // Opens the dialog for a player who has entered and bought entries so often today.
+    void open(int vipLevel, uint32_t used, uint32_t bought = 0) {
+        CCDirector::shared().replaceScene(make<CCScene>());  // closes the dialog of the previous case
         stage.run(0.1f);
-        G::charInfo.vipLevel = uint8_t(one.vip);
-        G::charInfo.orders = one.orders;
-        G::s_enterAncientCity.used = uint32_t(one.used);
-        G::s_enterAncientCity.bought = uint32_t(one.bought);
-        open("CCAncientCityDialog");
-        stage.tap(one.button);
-        expect({one.shown});
+        G::charInfo.vipLevel = uint8_t(vipLevel);
+        G::s_enterAncientCity.used = used;
+        G::s_enterAncientCity.bought = bought;
+        PlayerTest::open("CCAncientCityDialog");
     }
+};
+
+TEST_F(EntriesToAncientCities, AHigherVipLevelAllowsMoreRunsADay) {
+    open(4, 1);
+    expect({"Entries left: 2"});
+    open(5, 1);
+    expect({"Entries left: 3"});
+    open(12, 1);
+    expect({"Entries left: 4"});
+}
+
+TEST_F(EntriesToAncientCities, FromVipLevel5AnotherRunCanBePaidWithGold) {
+    open(4, 3);
+    tap("Buy a run");
+    expect({"There is no entry left today."});
+    open(5, 4);
+    tap("Buy a run");
+    expect({"Another run takes 10 gold and 6 orders. Set out?"});
+}
+
+TEST_F(EntriesToAncientCities, TheVipLevelLimitsHowManyEntriesCanBeBought) {
+    constexpr int vipLevel = 5, free = 4, most = 15;
+    open(vipLevel, free + most - 1, most - 1);
+    tap("Buy a run");
+    expect({"Another run takes 10 gold and 6 orders. Set out?"});
+    open(vipLevel, free + most, most);
+    tap("Buy a run");
+    expect({"No more can be bought today."});
+}
+
+TEST_F(EntriesToAncientCities, ARunNeedsSixOrders) {
     G::charInfo.orders = 6;
+    open(5, 0);
+    tap("Explore");
+    expect({"A run takes 6 orders. Set out?"});
+    G::charInfo.orders = 5;
+    for (const char* button : {"Explore", "By itself"}) {
+        open(5, 0);
+        tap(button);
+        expect({"You have not enough orders."});
+    }
+}
+
+TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsVipLevel3) {
+    open(2, 0);
+    tap("By itself");
+    expect({"This needs VIP level 3."});
+    open(3, 0);
+    tap("By itself");
+    expect({"Set out"});
+}
+
+TEST_F(EntriesToAncientCities, TheButtonForAnAutomaticRunSellsAnEntryIfNoneIsLeft) {
+    open(3, 3);
+    tap("By itself");
+    expect({"Buy an entry for 10 gold?"});
+}
+
+TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsACityWithSixClearedStages) {
+    open(5, 0);
     tap("Bells");
     tap("By itself");
     expect({"Clear six stages of this city first."});
@@ -139,12 +199,19 @@ TEST_F(AncientCities, AHigherVipLevelAllowsMoreRunsADay) {
 
 TEST_F(AncientCities, BuyingAnEntryCosts10Gold) {
     openList();
+    expect({"Entries left: 3", "To be bought: 23"});
     const uint32_t gold = G::charInfo.gold;
     agree(BuyEntry);
     expect({"Entries left: 4", "To be bought: 22"});
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
+}
+
+TEST_F(AncientCities, TheRewardForClearingACityCanBeClaimedOnce) {
+    openList();
+    const uint32_t gold = G::charInfo.gold;
     tap(FirstReward);
     stage.run(0.2f);
-    EXPECT_EQ(G::charInfo.gold, gold - 10 + 50);
+    EXPECT_EQ(G::charInfo.gold, gold + 50);
     EXPECT_FALSE(stage.shows(FirstReward));
 }
 
@@ -169,7 +236,8 @@ TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
 }
 
 TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) {
-    openList("before = owned(Bun)");
+    const int buns = owned("Bun");
+    openList();
     agree("Explore");
     stage.run(2);
     tap("Fight");
@@ -177,12 +245,12 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
     openChest();
     agree("Take all");
     stage.run(0.2f);
-    expectWon("Bun", 1);
-    expect({"Entries left: 2"});
+    EXPECT_EQ(owned("Bun"), buns + 1);
 }
 
 TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
-    beginAt(Guards, "before = owned(Bun) player.formations[1].places = { [5] = 6 }");  // a single general, who loses
+    const int buns = owned("Bun");
+    beginAt(Guards, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
     arrives("player.ancientRun.found = { { Bun, 3 } } " + hasFound(Reward::Bun, 3));
     tap("Fight");
     watchBattle();
@@ -190,23 +258,26 @@ TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     agree("Search");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    expectWon("Bun", 3);
-    expect({"Explore", "You get Bun*3"});
+    EXPECT_EQ(owned("Bun"), buns + 3);
+    expect({"You get Bun*3"});
+    expect({"Explore"});  // the list of cities
 }
 
 TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
-    beginAt(JadeMerchant, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 25)");
+    beginAt(JadeMerchant, ownsJades(25));
     const uint32_t silver = G::charInfo.silver;
     tap("Buy");
     expect({"10 jades buy 5000Silver"});
     tap("OK");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
-    EXPECT_EQ(G::clientOrangeNum, 15);
+    EXPECT_EQ(G::clientOrangeNum, 25 - 10);
     tap("Buy");
     expect({"It is sold out."});
-    tap("Image/ResType/bun.png");
-    arrives("charge(OrangeJade, owned(OrangeJade)) received(player.link, u32(C_2_S_SHOW_JADES_NUM))");
+}
+
+TEST_F(AncientCities, TheMerchantSellsNothingToAPlayerWithoutJades) {
+    beginAt(JadeMerchant, ownsJades(0));
     tap("Buy");
     expect({"Not enough jades"});
 }
@@ -228,26 +299,44 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, ThePlayerCanBuyFromAMerchantDuringAnAutomaticRun) {
-    openList("before = owned(Bun)");
-    tap("By itself");
-    agree("Set out");
-    stage.run(1);
-    tap("Pass by");
-    stage.run(1);
-    tap("Leave");
-    stage.run(1);
+struct AutomaticRun : AncientCities {
+    void start(const std::string& before = "") {
+        openList(before);
+        tap("By itself");
+        agree("Set out");
+        stage.run(1);
+    }
+    void leave(const char* button) {
+        tap(button);
+        stage.run(1);
+    }
+};
+
+TEST_F(AutomaticRun, ThePlayerCanBuyAllGoodsOfAMerchant) {
+    start();
+    leave("Pass by");                        // the opponent
+    leave("Leave");                          // the merchant who sells for jades
+    const int price = 5 * 25 + 10 * 8 + 10;  // five buns, ten pieces of meat, and silver
+    const int buns = owned("Bun"), gold = owned("Gold");
     tap("Buy all");
-    expect({"Buy all for 215 gold?"});
+    expect({("Buy all for " + std::to_string(price) + " gold?").c_str()});
     tap("OK");
-    tap("Leave");
+    EXPECT_EQ(owned("Bun"), buns + 5);
+    EXPECT_EQ(owned("Gold"), gold - price);
+}
+
+TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
+    const int buns = owned("Bun");
+    start();
+    leave("Pass by");  // the opponent
+    leave("Leave");    // two merchants
+    leave("Leave");
+    agree("Repair");  // the door to the last stage
     stage.run(1);
-    agree("Repair");
-    stage.run(1);
-    agree("d875.png");  // raises the reward
+    agree(RaiseReward);
     tap("Take it");
     stage.run(0.2f);
-    expectWon("Bun", 5 + 2 * (1 + 4 + 7));  // from the merchant, and twice the contents of three chests
+    EXPECT_EQ(owned("Bun"), buns + 2 * (1 + 4 + 7));  // from the chests of the stages 1, 4 and 7
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
 }
 
@@ -277,15 +366,21 @@ TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAncientCityScene>());
 }
 
-TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAPurchaseArrivesLate) {
-    const Packet_S2C_AncientCityInspire inspired{.result = 1, .level = 1};
-    openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(33, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7))")) +
-             on(C_2_S_ANCIENT_CITY_INSPIRE, late(33, sends(S_2_C_ANCIENT_CITY_INSPIRE, inspired))));
+TEST_F(AncientCities, ABoughtEntryCountsEvenIfTheReplyArrivesDuringTheRun) {
+    openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(TooLate, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7))")));
     agree(BuyEntry);
     stage.run(Timeout);
     agree("Explore");
     stage.run(3);
     EXPECT_EQ(G::s_enterAncientCity.bought, 7u);
+    expect({"Fight"});
+}
+
+TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAnInspirationArrivesAfterTheBattle) {
+    const Packet_S2C_AncientCityInspire inspired{.result = 1, .level = 1};
+    openList(on(C_2_S_ANCIENT_CITY_INSPIRE, late(TooLate, sends(S_2_C_ANCIENT_CITY_INSPIRE, inspired))));
+    agree("Explore");
+    stage.run(3);
     tap(InspireForGold);
     stage.run(Timeout);
     tap("Fight");
@@ -295,22 +390,20 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAPurchaseArrivesLate) {
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, TheButtonForAnAutomaticRunReappearsIfTheReplyIsLost) {
-    openList("on(C_2_S_ANCIENT_CITY_SWEEP, function() end)");
-    tap("By itself");
-    agree("Set out");
+TEST_F(AutomaticRun, TheStartButtonReappearsIfTheReplyIsLost) {
+    start("on(C_2_S_ANCIENT_CITY_SWEEP, function() end)");
     EXPECT_FALSE(stage.shows("Set out"));
     stage.run(Timeout);
     expect({"Set out"});
 }
 
-TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
+TEST_F(AutomaticRun, ClosingItAlsoClosesAnEncounterThatBeginsBeforeThePlayerConfirms) {
     openList();
     tap("By itself");
     tap("Set out");
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap(CloseDialog);
+    stage.tap(CloseDialog);  // asks the player to confirm
     stage.run(1);
     expect({"CCAncientCityMeetPlayerDialog"});
     tap("OK");
@@ -318,17 +411,20 @@ TEST_F(AncientCities, LeavingTheAutomaticRunAlsoClosesTheDialogOfAnEncounter) {
     expect({"Explore"});
 }
 
-TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
-    beginAt(Guards, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
-    const uint32_t gold = std::exchange(G::charInfo.gold, 0);
+TEST_F(AncientCities, InspirationsAndDetoursNeedEnoughGold) {
+    beginAt(Guards);
+    G::charInfo.gold = 0;
     for (const char* button : {InspireForGold, "Avoid"}) {
         tap(button);
         expect({"You do not have enough gold."});
         EXPECT_FALSE(stage.shows("CCOKDialog"));
-        stage.run(3);
+        stage.run(3);  // until the message has disappeared
     }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityInspire>());
-    G::charInfo.gold = gold;
+}
+
+TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
+    beginAt(Guards, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     tap("Avoid");
     expect({"Go around them for 20 gold?"});
     tap("OK");
@@ -347,7 +443,7 @@ TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
 
 TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLate) {
     G::clientOrangeNum = 0;
-    const Packet_S2C_ShowJadesNum jades{.counts = {0, 25}};
+    const Packet_S2C_ShowJadesNum jades{.counts = {0, 25}};  // purple and orange ones
     beginAt(JadeMerchant, on(C_2_S_SHOW_JADES_NUM, late(4, sends(S_2_C_SHOW_JADES_NUM, jades))));
     stage.tap("Buy");
     stage.run(4);
@@ -356,12 +452,12 @@ TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLat
 
 TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     beginAt(SecretRoom);
-    stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");
+    stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");  // the game can't enter the room
     const uint32_t gold = G::charInfo.gold;
     agree("Repair");
     stage.run(Timeout);
     tap("Repair");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("OK"));  // it doesn't ask for gold again
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
@@ -404,32 +500,36 @@ TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
     expect({"Flee"});
 }
 
-// The server replies to the first "Explore" and the first "Avoid" only after 33 seconds. By then, the player has tapped
-// again. If the game also used the late replies, it would go on to the merchant.
-TEST_F(AncientCities, LateRepliesDoNotAdvanceTheRunTwice) {
-    const std::string meetsMerchant = "send(S_2_C_ANCIENT_CITY_MEET_MERCHANT, u8(0)) ";
-    openList("local steps = 0 " +
-             on(C_2_S_ANCIENT_CITY_ENTER_SCENE,
-                "local wait = hasEntered and 0 or 33 hasEntered = true after(wait, function() " + entersFirstStage +
-                    " end)") +
-             on(C_2_S_ANCIENT_CITY_DETOUR,
-                "local wait = hasAvoided and 0 or 33 hasAvoided = true "
-                "after(wait, function() send(S_2_C_ANCIENT_CITY_DETOUR, u32(0)) end)") +
-             on(C_2_S_ANCIENT_CITY_MOVE,
-                "steps = steps + 1 if steps < 3 then " + meetsGuards + " else " + meetsMerchant + " end"));
-    for (const char* button : {"Explore", "Avoid"}) {
-        agree(button);
-        stage.run(Timeout);
-        agree(button);
-        stage.run(5);
-        expect({"Flee"});
-    }
+TEST_F(AncientCities, ALateReplyToTheFirstTapOnExploreDoesNotAdvanceTheRunAgain) {
+    openList(onFirstTooLate(C_2_S_ANCIENT_CITY_ENTER_SCENE, entersFirstStage) +
+             on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    agree("Explore");
+    stage.run(Timeout);
+    agree("Explore");
+    stage.run(5);  // until both replies have arrived
+    expect({"Flee"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
+}
+
+TEST_F(AncientCities, ALateReplyToTheFirstDetourDoesNotAdvanceTheRunAgain) {
+    openList(onFirstTooLate(C_2_S_ANCIENT_CITY_DETOUR, "send(S_2_C_ANCIENT_CITY_DETOUR, u32(0))") +
+             on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    agree("Explore");
+    stage.run(2);
+    stage.sent.clear();
+    agree("Avoid");
+    stage.run(Timeout);
+    agree("Avoid");
+    stage.run(5);  // until both replies have arrived
+    expect({"Flee"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
 }
 
 TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
-    const std::string reply = late(33, fightsQianBo(true));
-    beginAt(Opponent,
-            on(C_2_S_ANCIENT_CITY_CHALLENGE, "local Fights = 1 if message:u8() == Fights then " + reply + " end"));
+    // The game sends the same request for "Fight" and for "Pass by".
+    const std::string reply =
+        "local fights = message:u8() == 1 if fights then " + late(TooLate, fightsQianBo(true)) + " end";
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, reply));
     stage.server(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     tap("Fight");
     stage.run(Timeout);
@@ -440,6 +540,16 @@ TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
 
 TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
     beginAt(GoldMerchant);
+    agree("Buy all");
+    for (const char* button : {"Buy", "Buy all"}) {
+        tap(button);
+        expect({"It is sold out."});
+        stage.run(4);  // until the message has disappeared
+    }
+}
+
+TEST_F(AncientCities, TheBuyButtonWaitsUntilAllGoodsAreBought) {
+    beginAt(GoldMerchant);
     stage.moveServer(1);
     tap("Buy all");
     stage.tap("OK");
@@ -449,8 +559,6 @@ TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
     EXPECT_FALSE(stage.shows("CExchangeByJade"));
     stage.run(3);
     expect({"It is sold out."});
-    tap("Buy all");
-    EXPECT_FALSE(stage.shows("OK"));
 }
 
 TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
@@ -474,37 +582,32 @@ TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLo
     expect({"Go on"});
 }
 
-TEST_F(AncientCities, StartingTheAutomaticRunTwiceUsesOnlyOneEntry) {
-    openList(
-        "before = player.ancientEntries.used "
-        "local asked = 0 on(C_2_S_ANCIENT_CITY_SWEEP, function() "
-        "asked = asked + 1 after(asked == 1 and 33 or 5, function() send(S_2_C_ANCIENT_CITY_SWEEP) end) end)");
+TEST_F(AutomaticRun, StartingItTwiceUsesOnlyOneEntry) {
+    openList(onFirstTooLate(C_2_S_ANCIENT_CITY_SWEEP, "send(S_2_C_ANCIENT_CITY_SWEEP)", 5));
+    const int used = std::stoi(stage.atServer("player.ancientEntries.used"));
     tap("By itself");
     agree("Set out");
     stage.run(Timeout);
     agree("Set out");
-    stage.run(10);
-    stage.server("assert(player.ancientEntries.used - before == 1)");
+    stage.run(10);  // until both replies have arrived
+    EXPECT_EQ(stage.atServer("player.ancientEntries.used"), std::to_string(used + 1));
     EXPECT_FALSE(stage.shows("Set out"));
 }
 
-TEST_F(AncientCities, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
-    openList(on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
-    tap("By itself");
-    agree("Set out");
-    stage.run(1);
+TEST_F(AutomaticRun, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
+    start(on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
     stage.server(on(C_2_S_ANCIENT_CITY_MOVE, findsEmptyChest));
     tap("Fight");
     watchBattle();
     stage.run(5);
     expect({"You get Wine*2"});
-    EXPECT_FALSE(stage.shows("Stage 2"));
+    EXPECT_FALSE(stage.shows("Stage 2"));  // the list has a row for each stage in which the player has found something
 }
 
 TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
     setTable(XML_NAME::AncientTrader,
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
-    beginAt(JadeMerchant, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 35)");
+    beginAt(JadeMerchant, ownsJades(35));
     tap("Buy");
     expect({"30 jades buy 3Bun"});
     tap("OK");
@@ -512,36 +615,37 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
 }
 
 TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
-    beginAt(GoldMerchant,
-            "local asked = 0 on(C_2_S_ANCIENT_CITY_EXCHANGE, function(message) "
-            "asked = asked + 1 local goods = message:u32() "
-            "after(asked == 1 and 33 or 5, function() send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0)) end) end)");
-    tap("Buy");
+    const std::string reply = "local goods = message:u32() send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0))";
+    beginAt(GoldMerchant, onFirstTooLate(C_2_S_ANCIENT_CITY_EXCHANGE, reply, 5));
+    tap("Buy");  // silver
     tap("OK");
     stage.run(Timeout);
     tap("Image/ResType/bun.png");
     tap("Buy");
-    tap("-");
+    tap("-");  // four of the five buns
     stage.tap("OK");
-    stage.run(10);
+    stage.run(10);  // until both replies have arrived
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 4u);
     tap("Buy");
     expect({"25 gold buy 1Bun"});
 }
 
 TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheOpponent) {
-    for (const Encounter encounter : {Opponent, Guards}) {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
-        beginAt(encounter,
-                "for _, id in ipairs { C_2_S_ANCIENT_CITY_ATTACK, C_2_S_ANCIENT_CITY_CHALLENGE } do on(id, function() "
-                "send(S_2_C_BATTLE_FAILED, u8(0)) end) end");
-        tap("Fight");
-        expect({"You have too few soldiers."});
-        tap("OK");
-        tap(encounter == Opponent ? "Pass by" : "Avoid");
-        expect({encounter == Opponent ? "You have found a chest!" : "Go around them for 20 gold?"});
-    }
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, refusesBattle));
+    tap("Fight");
+    expect({"You have too few soldiers."});
+    tap("OK");
+    tap("Pass by");
+    expect({"You have found a chest!"});
+}
+
+TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheGuards) {
+    beginAt(Guards, on(C_2_S_ANCIENT_CITY_ATTACK, refusesBattle));
+    tap("Fight");
+    expect({"You have too few soldiers."});
+    tap("OK");
+    tap("Avoid");
+    expect({"Go around them for 20 gold?"});
 }
 
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
@@ -555,47 +659,45 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
-TEST_F(AncientCities, TheFindsOfAnAutomaticRunCanBeScrolledToTheFifthStage) {
+TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
     const Packet_S2C_AncientCityGetReward nothing{.source = nothing.Chest};
-    openList("local steps = 0 " +
-             on(C_2_S_ANCIENT_CITY_MOVE,
-                "steps = steps + 1 if steps > 5 then return send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0)) end " +
-                    findsEmptyChest + sends(S_2_C_ANCIENT_CITY_GET_REWARD, nothing)));
-    tap("By itself");
-    agree("Set out");
-    stage.run(3);
+    const std::string opensChest = findsEmptyChest + sends(S_2_C_ANCIENT_CITY_GET_REWARD, nothing),
+                      findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0))";
+    start("local steps = 0 " + on(C_2_S_ANCIENT_CITY_MOVE, "steps = steps + 1 if steps <= 5 then " + opensChest +
+                                                               " else " + findsSecretRoom + " end"));
+    stage.run(2);
     dragVia({200, 150}, {200, 200}, {200, 300});
-    EXPECT_GT(Screen::find("Stage 5").middle.y, 120);
+    EXPECT_GT(Screen::find("Stage 5").middle.y, 120);  // it has moved up into the list
 }
 
 TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
-    openList(on(C_2_S_ANCIENT_CITY_ENTER_SCENE, late(33, entersFirstStage)) + on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    openList(on(C_2_S_ANCIENT_CITY_ENTER_SCENE, late(TooLate, entersFirstStage)) +
+             on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     agree("Explore");
     stage.run(Timeout);
     tap("Bells");
     stage.run(5);
-    expect({"Guard 1"});
+    expect({"Guard 1"});  // in the city "Bells", it would be "Bell keeper 1"
 }
 
 TEST_F(AncientCities, ARefusedPurchaseAddsNoExtraRun) {
     openList("player.ancientEntries.used = 4 " +
              on(C_2_S_ANCIENT_CITY_BUY_TIMES, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0))"));
-    expect({"Buy a run"});
+    expect({"Entries left: 0"});
     agree(BuyEntry);
-    expect({"Buy a run"});
+    expect({"Entries left: 0"});
 }
 
 TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
-    beginAt(Guards,
-            "attacks = 0 on(C_2_S_ANCIENT_CITY_ATTACK, function() attacks = attacks + 1 "
-            "send(S_2_C_BATTLE_RES, u8(0), u64(battleReport(me(), 'The garrison', true)), u32(0), text(30)) "
-            "local Garrison, Won = 0, 1 "
-            "after(2, function() send(S_2_C_ANCIENT_CITY_BATTLE_RES, u8(Garrison), u8(Won)) end) end)");
+    using Result = Packet_S2C_AncientCityBattleRes;
+    const std::string victory = sends(S_2_C_ANCIENT_CITY_BATTLE_RES, Result{Result::Garrison, true});
+    beginAt(Guards, on(C_2_S_ANCIENT_CITY_ATTACK,
+                       "sendBattle(true, battleReport(me(), 'The garrison', true)) " + late(2, victory)));
     stage.tap("Fight");
     stage.run(0.5f);
     stage.tap("Fight");
     watchBattle();
-    stage.server("assert(attacks == 1)");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityAttack>(), 1);
 }
 
 TEST_F(AncientCities, AnAbandonedRunUsesUpAnEntry) {
@@ -606,14 +708,24 @@ TEST_F(AncientCities, AnAbandonedRunUsesUpAnEntry) {
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
 }
 
+TEST_F(AncientCities, AFinishedRunUsesUpAnEntry) {
+    openList("player.ancientEntries.used = 2");
+    expect({"Entries left: 2"});
+    agree("Explore");
+    stage.run(2);
+    agree("Flee");
+    expect({"Entries left: 1"});
+}
+
 // If the connection is lost during a run, the game requests the list of cities at the next login. The server then sends
 // the player by mail what he has found.
 TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
-    beginAt(LastChest);
-    stage.server(
-        "before = #player.mails received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER)) "
-        "received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
-    EXPECT_EQ(stage.atServer("#player.mails - before"), "1");
+    beginAt(LastChest);  // it contains seven buns
+    const int mails = std::stoi(stage.atServer("#player.mails"));
+    const char* const requestsCities = "received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))";
+    stage.server(requestsCities);
+    stage.server(requestsCities);  // must not bring a second mail
+    EXPECT_EQ(stage.atServer("#player.mails"), std::to_string(mails + 1));
     EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Bun)]"), "7");
 }
 

@@ -15,22 +15,37 @@ struct WarFightTest : VeteranTest {
 
     enum Point : uint32_t { Camp = 1, Farm, Mine, SecondFarm };  // resource points of a city
 
-    static constexpr uint32_t Tribute = 16;  // a plot
+    static constexpr uint32_t Tribute = 16;       // a plot
+    static constexpr int InitialFood = 3000;      // each player begins the war with this much
+    static constexpr size_t NumberOfCities = 14;  // on the map of the war
 
-    // Enters the war. The player serves Bei.
+    // Enters the war. The player serves Bei. `state` is a script that changes the war first. An army has the id of the
+    // general who leads it.
     void enterWar(const std::string& state = "") {
         GlobelValue::s_worldCityIsShowMsg = GlobelValue::s_isHasBattle = false;
-        open("WarFightScene",
-             "war = player.worldWar war.lord, war.ends, war.nextAttack = 1, now() + 3725, now() + 9999 " + state);
+        const std::string names =
+            "Bei, Xi, Dong, Nan, Jiang = 1, 2, 3, 4, 5 "
+            "Jinzu, Heli, Linzi, Yilin, Anxi, Tian, Fuli = 1, 2, 3, 4, 5, 6, 11 Camp, Farm = 1, 2 ";
+        const std::string quietWar =  // no lord attacks another, and the war ends in one hour and two minutes
+            "war = player.worldWar war.lord = Bei war.nextAttack = now() + 9999 war.ends = now() + 3725 ";
+        open("WarFightScene", names + quietWar + state);
         stage.run(1.5f);
     }
-    // Turns the war's guides on, or off again.
-    void explainTheWar(bool on = true) { CCGameSysTools::jniSetValue("WorldCityFirstPlay", on ? 0 : 1); }
+    // Scripts for `enterWar`
+    static inline const std::string BaseInJinzu = "war.bases = {{city = Jinzu, point = Camp}} ";
+    static inline const std::string Army1InJinzu = "war.armies = {worldWar.newArmy(1, Jinzu)} ";
+    static inline const std::string Reserve3InJinzu = "war.reserves = {worldWar.newArmy(3, Jinzu)} ";
+
+    void turnGuidesOn() { CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0); }
+    void turnGuidesOff() { CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1); }
     // The player has an army in Jinzu. Its general is strong enough to win his fights.
-    void enterWithArmy() {
+    void enterWithArmy() { enterWar(BaseInJinzu + Army1InJinzu + "player.generals[1].leaderLearnt = 9000"); }
+    // The player has bases in Jinzu and Heli. His armies 1 and 2 are in Jinzu.
+    void enterWithTwoArmies(const std::string& state = "") {
         enterWar(
-            "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
-            "player.generals[1].leaderLearnt = 9000");
+            "war.bases = {{city = Jinzu, point = Camp}, {city = Heli, point = Camp}} "
+            "war.armies = {worldWar.newArmy(1, Jinzu), worldWar.newArmy(2, Jinzu)} " +
+            state);
     }
     void tapCity(uint32_t id) {
         WarFightMapLayer::sharedFightMapLayer()->centerCityById(id);
@@ -38,14 +53,41 @@ struct WarFightTest : VeteranTest {
         stage.tap(CCPoint{400, 240});
         stage.run(0.3f);
     }
+    // The player's lord attacks Linzi, with the player's army. The player watches the battle.
+    void watchAttackOnLinzi() {
+        enterWar("war.armies = {worldWar.newArmy(1, Linzi)} player.generals[1].leaderLearnt = 9000");
+        tapCity(Linzi);
+        tap("Declare");
+        stage.server("war.battles[1].starts = now()");
+        tap("Watch");
+        stage.run(1);
+    }
+    void desertLord() {
+        tapAt(PlayerPanel);
+        tap("Rules");
+        tap("Desert");
+        agree();
+    }
+    // Opens the map with the resource points of a city.
+    void openFields(City city) {
+        tapCity(city);
+        tap("Fields");
+        stage.run(0.5f);
+    }
     void tapAt(CCPoint at) {
         stage.tap(at);
         stage.run(0.3f);
     }
     void agree() { tap("OK"); }
-    bool comes(const std::function<bool()>& isSo, int seconds) {
-        for (int i = 0; i < seconds * 2 && !isSo(); ++i) stage.run(0.5f);
-        return isSo();
+    // Some screens of the war only update once per second.
+    void waitForUpdate() { stage.run(1.1f); }
+    // Returns true as soon as this has happened, or false after so many seconds.
+    bool happensWithin(int seconds, const std::function<bool()>& hasHappened) {
+        for (int i = 0; i < seconds * 2 && !hasHappened(); ++i) stage.run(0.5f);
+        return hasHappened();
+    }
+    bool appears(const char* name) {
+        return happensWithin(5, [&] { return stage.shows(name); });
     }
 
     // Buttons without a text, or whose text appears twice on the screen
@@ -55,6 +97,11 @@ struct WarFightTest : VeteranTest {
     static constexpr CCPoint FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357}, FirstScourge{235, 250};
     static constexpr CCPoint FirstGeneral{400, 310}, SecondGeneral{400, 250};  // when the player raises an army
     static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
+
+    // The server replies as if the game had sent this request.
+    static std::string repliesTo(uint32_t request) {
+        return "received(player.link, u32(" + std::to_string(request) + ")) ";
+    }
 
     // Messages of the server
     static constexpr const char* OwnServer = "s1";
@@ -106,7 +153,10 @@ struct WarFightTest : VeteranTest {
                                                                         .holderServer = OwnServer};
         return sends(S_2_C_WORLD_CITY_OCCUPY_BASE_NOTIFY, occupation);
     }
-    // Notes that players have left on cities
+    // A note that a player has left on a city
+    static Protocol::WorldCityMsgInfo note(City city, const char* sender, const char* text) {
+        return {city, 0, sender, OwnServer, text};
+    }
     static std::string sendsNotes(std::initializer_list<Protocol::WorldCityMsgInfo> notes) {
         return sends(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, Protocol::Packet_S2C_WorldCityLeaveMsgInfo{Bei, notes});
     }

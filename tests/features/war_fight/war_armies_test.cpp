@@ -14,67 +14,105 @@ using namespace WarFight;
 namespace G = GlobelValue;
 
 struct WarTabs : WarFightTest {
-    // Enters the war with two armies in Jinzu. Opens the list of armies, and then the tab with this text, if there is
-    // one.
-    void enterAt(const char* tab, const std::string& state = "") {
-        enterWar(
-            "war.bases = {{city = 1, point = 1}, {city = 2, point = 1}} "
-            "war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} " +
-            state);
+    // Enters the war with armies 1 and 2 in Jinzu, and opens the list of armies.
+    void openArmies(const std::string& state = "") {
+        enterWithTwoArmies(state);
         tapAt(ArmyList);
-        if (*tab) tap(tab);
     }
-    void close() { tapAt({769, 449}); }
+    // Opens another tab of the same dialog.
+    void openTab(const char* tab, const std::string& state = "") {
+        openArmies(state);
+        tap(tab);
+    }
     void payWithFood() { tapAt({272, 50}); }
-    bool showsAnHour() {
-        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("01:01:"); });
+    bool showsTimeLeft(const std::string& hoursAndMinutes) {
+        return std::ranges::any_of(stage.texts(),
+                                   [&](const std::string& text) { return text.starts_with(hoursAndMinutes); });
+    }
+    // Presses this button. The server refuses the request, and the player must see an error.
+    void beRefused(uint32_t request, CCPoint button, std::source_location line = std::source_location::current()) {
+        stage.server(on(request, refuses));
+        stage.tap(button);
+        stage.run(0.5f);
+        expect({"That is not possible now."}, line);
+        EXPECT_FALSE(stage.shows("CCProgress")) << "line " << line.line();
+        stage.run(5);  // until the error disappears
+    }
+    void agreeAndBeRefused(uint32_t request, std::source_location line = std::source_location::current()) {
+        beRefused(request, stage.placeOf("OK", line), line);
     }
     void leaveBattle() {
         ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
         CCDirector::shared().popScene();
         stage.run(0.5f);
     }
+
+    const std::string OnlyArmy1 = "war.armies[2] = nil ";
+    const std::string ScourgeInJinzu = "war.scourges = {{city = Jinzu, event = 1}} ";
+    const std::string OneReport =
+        "war.reports = {{time = 0, text = 'Won.', fight = {'veteran', lords[1].name, true}}} ";
+    static constexpr CCPoint CloseList{769, 449}, CloseScourge{569, 341};
+    static constexpr CCPoint ReportsButton{420, 40};  // in the list of armies
+    static constexpr CCPoint SelectAllReserves{170, 395}, MarchReserves{420, 40};
 };
 
-TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
-    enterAt("", "war.armies[2] = nil");
+TEST_F(WarTabs, EachArmyNeedsABaseOfItsOwn) {
+    openArmies(OnlyArmy1);  // so one base is free
     tap("Raise");
     tapAt(FirstGeneral);
     tapAt(SecondGeneral);
     expect({"Every army needs a base of its own."});
+}
+
+TEST_F(WarTabs, ANewArmyStandsInTheChosenStartCity) {
+    openArmies(OnlyArmy1);
+    tap("Raise");
+    tapAt(FirstGeneral);
     tap("Start city");
     tapAt({330, 315});  // chooses Heli
     tapAt({700, 400});  // closes this choice
     tap("Create");
-    expect({"Your new armies cost 500 food."});
     ASSERT_EQ(G::s_worldCityArmyInfo.armies.size(), 2u);
     EXPECT_EQ(G::s_worldCityArmyInfo.armies[1].cityId, Heli);
+}
 
-    tap("Reserves");
+TEST_F(WarTabs, ANewReserveArmyCosts500Food) {
+    openTab("Reserves");
     tap("Raise");
     tapAt(FirstGeneral);
     tap("Create");
-    ASSERT_EQ(G::s_worldCityReserveArmyInfo.armies.size(), 1u);
-    const uint32_t id = G::s_worldCityReserveArmyInfo.armies[0].armyId;
-    EXPECT_EQ(food(), 2000);
-    tapAt({170, 395});  // selects all reserves
-    tapAt({420, 40});   // "March"
+    EXPECT_EQ(G::s_worldCityReserveArmyInfo.armies.size(), 1u);
+    EXPECT_EQ(food(), InitialFood - 500);
+}
+
+TEST_F(WarTabs, AReserveArmyCanGetATargetCity) {
+    openTab("Reserves", Reserve3InJinzu);
+    tapAt(SelectAllReserves);
+    tapAt(MarchReserves);
     tapCity(Heli);
     agree();
     expect({"The target is set."});
-    EXPECT_EQ(reserve(id)->targetCityId, Heli);
+    EXPECT_EQ(reserve(3)->targetCityId, Heli);
+}
 
-    tapAt(ArmyList);
+TEST_F(WarTabs, AReserveArmyReplacesADismissedOneAndMarchesOut) {
+    openArmies(Reserve3InJinzu + "war.reserves[1].target = Heli");
+    tap("Dismiss");  // army 1
+    agree();
+    EXPECT_FALSE(army(1) || reserve(3));
+    ASSERT_TRUE(army(3));
+    EXPECT_EQ(army(3)->state, WorldCityArmyInfo::Marching);
+}
+
+TEST_F(WarTabs, ADismissedArmyReturnsHalfOfItsPrice) {
+    openArmies();
     tap("Dismiss");
     agree();
-    EXPECT_FALSE(army(1) || reserve(id));
-    ASSERT_TRUE(army(id));
-    EXPECT_EQ(army(id)->state, WorldCityArmyInfo::Marching);
-    EXPECT_EQ(food(), 2250);
+    EXPECT_EQ(food(), InitialFood + 500 / 2);
 }
 
 TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
-    enterAt("", "war.armies = {}");
+    openArmies("war.armies = {}");
     tap("Raise");
     tapAt({90, 365});                // selects all generals
     stage.server("war.food = 600");  // enough for one army
@@ -85,39 +123,35 @@ TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
 }
 
 TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
-    enterAt("", "war.armies[2] = nil");
+    openArmies(OnlyArmy1);
     tap("Raise");
     tapAt(FirstGeneral);
     stage.server("unanswered(C_2_S_WORLD_CITY_ARMY_CREATE)");
     stage.tap("Create");
     const uint32_t id = stage.lastSent<Packet_C2S_WorldCityArmyCreate>().generalId;
     stage.run(Timeout);
-    close();
-    const Packet_S2C_WorldCityArmyCreate created{
-        .unknown1 = 1, .unknown2 = 1, .generalId = id, .food = 2500, .winLevel = 1};
-    arrives(sends(S_2_C_WORLD_CITY_ARMY_CREATE, created));
+    tapAt(CloseList);
+    arrives(sends(S_2_C_WORLD_CITY_ARMY_CREATE, Packet_S2C_WorldCityArmyCreate{.generalId = id, .food = 2500}));
     ASSERT_TRUE(army(id));
     EXPECT_EQ(army(id)->cityId, Jinzu);
     EXPECT_EQ(food(), 2500);
 }
 
 TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
-    enterWar("war.bases = {{city = 1, point = 1}}");
+    enterWar(BaseInJinzu);
     tapCity(Jinzu);
     expect({"Raise"});
-    arrives("war.armies = {worldWar.newArmy(1, 1)} worldWar.sendArmies()");
-    stage.run(1.1f);
+    arrives(Army1InJinzu + "worldWar.sendArmies()");
+    waitForUpdate();
     EXPECT_FALSE(stage.shows("Raise"));
 }
 
 TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhile) {
-    enterWar(
-        "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
-        "worldWar.march(war.armies[1], 2, 100)");
+    enterWar(BaseInJinzu + Army1InJinzu + "local roads = 100 worldWar.march(war.armies[1], Heli, roads)");
     tapCity(Jinzu);
     tap(Hurry);
-    arrives("war.armies[2] = worldWar.newArmy(2, 1) worldWar.sendArmies()");
-    stage.run(1.1f);
+    arrives("war.armies[2] = worldWar.newArmy(2, Jinzu) worldWar.sendArmies()");
+    waitForUpdate();
     agree();
     EXPECT_EQ(army(1)->cityId, Heli);
     EXPECT_EQ(army(1)->targetCityId, 0u);
@@ -125,7 +159,7 @@ TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhil
 }
 
 TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherEndsItsFightMeanwhile) {
-    enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)}");
+    enterWithTwoArmies();
     tapCity(Heli);
     tapAt(FirstArmyOfCity);
     arrives(sendsArmy(2, WorldCityArmyInfo::Fighting, Jinzu));
@@ -133,17 +167,25 @@ TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherEndsItsFightMeanwhile) {
     arrives(sendsArmy(2, WorldCityArmyInfo::Idle, Jinzu));
     agree();
     EXPECT_EQ(army(1)->targetCityId, Heli);
+}
+
+TEST_F(WarTabs, NoArmyIsSelectedAfterTheSelectedOneHasMarchedOut) {
+    enterWithTwoArmies();
+    tapCity(Heli);
+    tapAt(FirstArmyOfCity);
+    tap("Guard");
+    agree();
     tap("Guard");
     expect({"Choose an army first."});
 }
 
-// The player tries to select the marching army again and again, until it has arrived.
+// The player tries to select the marching army again and again, until it has arrived. The delays let his taps fall on
+// different moments of the arrival.
 TEST_F(WarTabs, AnArmyCanMarchAgainAfterItsArrival) {
-    for (const float later : {0.2f, 0.4f, 0.8f}) {
-        enterWar(
-            "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)} "
-            "worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 6");
-        stage.run(later);
+    for (const float delay : {0.2f, 0.4f, 0.8f}) {
+        enterWar(BaseInJinzu + Army1InJinzu +
+                 "worldWar.march(war.armies[1], Heli, 1) war.armies[1].arrives = now() + 6");
+        stage.run(delay);
         tapCity(Jinzu);
         for (int i = 0; i < 90 && !stage.shows(Tick); ++i) {
             stage.tap(FirstArmyOfCity);
@@ -152,73 +194,59 @@ TEST_F(WarTabs, AnArmyCanMarchAgainAfterItsArrival) {
         stage.tap("Guard");
         stage.run(0.1f);
         agree();
-        EXPECT_EQ(army(1)->targetCityId, Jinzu) << later;
+        EXPECT_EQ(army(1)->targetCityId, Jinzu) << delay;
     }
 }
 
 TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
-    enterAt("");
+    openArmies();
     tap("March");
     tapCity(Heli);
-    stage.moveServer(35);
+    stage.moveServer(Timeout + 4);
     stage.tap("OK");
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows("The army sets out."));
     stage.run(5);
     expect({"The army sets out."});
-    EXPECT_FALSE(stage.shows("WarFightArmyInfo"));
+    EXPECT_FALSE(stage.shows("WarFightArmyInfo"));  // the list of armies
 }
 
-TEST_F(WarTabs, EachRefusedOrderShowsAnErrorInsteadOfTheWaitIndicator) {
-    enterAt("", "war.armies[1].injury = 1");
-    stage.server(
-        "for _, id in ipairs { C_2_S_WORLD_CITY_BASE_DROP, C_2_S_WORLD_CITY_DISPATCH_ARMY, "
-        "C_2_S_WORLD_CITY_BUY_ARMY_STATUS, C_2_S_WORLD_CITY_CURE_GENERAL, C_2_S_WORLD_CITY_ARMY_DISMISS, "
-        "C_2_S_WORLD_CITY_DISPATCH_KILL_CD } do on(id, function() " +
-        refuses + " end) end");
-    const auto isRefused = [&] {
-        stage.run(0.5f);
-        const bool isTold = stage.shows("That is not possible now.") && !stage.shows("CCProgress");
-        stage.run(5);
-        return isTold;
-    };
+TEST_F(WarTabs, ARefusedOrderInTheListOfArmiesShowsAnErrorInsteadOfTheWaitIndicator) {
+    openArmies("war.armies[1].injury = 1");
     tap("Dismiss");
-    agree();
-    EXPECT_TRUE(isRefused()) << "dismissal";
-    tapAt(FirstArmysDetails);
-    tap("Cure");
-    agree();
-    EXPECT_TRUE(isRefused()) << "cure";
-    tap("Attack");
-    tapAt(BuyButton);
-    EXPECT_TRUE(isRefused()) << "purchase";
-    tap(Close);
+    agreeAndBeRefused(C_2_S_WORLD_CITY_ARMY_DISMISS);
     tap("March");
     tapCity(Heli);
-    agree();
-    EXPECT_TRUE(isRefused()) << "march";
+    agreeAndBeRefused(C_2_S_WORLD_CITY_DISPATCH_ARMY);
     tap("Bases");
     tapAt(GiveUpFirstBase);
-    agree();
-    EXPECT_TRUE(isRefused()) << "base";
-    close();
+    agreeAndBeRefused(C_2_S_WORLD_CITY_BASE_DROP);
+}
+
+TEST_F(WarTabs, ARefusedOrderInTheDetailsOfAnArmyShowsAnErrorInsteadOfTheWaitIndicator) {
+    openArmies("war.armies[1].injury = 1");
+    tapAt(FirstArmysDetails);
+    tap("Cure");
+    agreeAndBeRefused(C_2_S_WORLD_CITY_CURE_GENERAL);
+    tap("Attack");
+    beRefused(C_2_S_WORLD_CITY_BUY_ARMY_STATUS, BuyButton);
+}
+
+TEST_F(WarTabs, ARefusedOrderInTheCityDialogShowsAnErrorInsteadOfTheWaitIndicator) {
+    enterWithTwoArmies();
     tapCity(Heli);
     tapAt(ChooseAll);
     tap("Guard");
-    agree();
-    EXPECT_TRUE(isRefused()) << "garrison";
+    agreeAndBeRefused(C_2_S_WORLD_CITY_DISPATCH_ARMY);
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 99));
-    stage.run(1.1f);
+    waitForUpdate();
     tap(Hurry);
-    agree();
-    EXPECT_TRUE(isRefused()) << "hurry";
+    agreeAndBeRefused(C_2_S_WORLD_CITY_DISPATCH_KILL_CD);
 }
 
-TEST_F(WarTabs, AnArmySentFromAResourceMapCanBeRecalled) {
+TEST_F(WarTabs, AnArmyCanSetOutWhileAResourceMapIsOpen) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
+    openFields(Jinzu);
     tapAt(ArmyList);
     tap("March");
     stage.run(0.5f);
@@ -226,37 +254,43 @@ TEST_F(WarTabs, AnArmySentFromAResourceMapCanBeRecalled) {
     agree();
     expect({"The army sets out."});
     EXPECT_EQ(army(1)->targetCityId, Heli);
+}
+
+TEST_F(WarTabs, ARecalledArmyReturnsToItsCity) {
+    openArmies(OnlyArmy1 + "worldWar.march(war.armies[1], Heli, 1)");
     tap("Recall");
     stage.tap("OK");
-    EXPECT_TRUE(stage.until([this] { return army(1)->state == WorldCityArmyInfo::Returning; }));
-    EXPECT_TRUE(comes([&] { return stage.shows("Idle"); }, 5));
+    EXPECT_TRUE(stage.until([] { return army(1)->state == WorldCityArmyInfo::Returning; }));
+    EXPECT_TRUE(appears("Idle"));
     EXPECT_EQ(army(1)->cityId, Jinzu);
 }
 
 TEST_F(WarTabs, AReserveArmyCannotTargetACityWithoutARoad) {
-    enterAt("Reserves", "war.cities[11].lord = 1 war.reserves = {worldWar.newArmy(3, 1)}");
+    openTab("Reserves", Reserve3InJinzu + "war.cities[Fuli].lord = Bei");
     tapAt({580, 352});  // chooses a target for the first reserve
     tapCity(Fuli);
     expect({"No road leads there."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityReserveArmyEdit>());
-    expect({"Dismiss"});
+    expect({"Dismiss"});  // the list of reserves is open again
 }
 
+// The next win level of an army costs 150 food for each level that it already has.
 TEST_F(WarTabs, BuyingWinLevelsForAllArmiesStopsWhenTheFoodRunsOut) {
-    enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food = 3, 4, 1200");
+    openArmies("war.armies[1].wins = 3 war.armies[2].wins = 4 war.food = 1200");
     tap("Wins");
-    expect({"All wins cost 1650 food.", "You can buy wins for 1050 food."});
+    expect({"All wins cost 1650 food."});         // army 1: 450 + 600, army 2: 600
+    expect({"You can buy wins for 1050 food."});  // only those of army 1
     agree();
     expect({"Your armies have their wins."});
     EXPECT_EQ(army(1)->winLevel, 5);
     EXPECT_EQ(army(2)->winLevel, 4);
-    EXPECT_EQ(food(), 150);
+    EXPECT_EQ(food(), 1200 - 1050);
     tap("Wins");
     expect({"Your food pays for no win."});
 }
 
 TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
-    enterAt("", "war.reserves = {worldWar.newArmy(3, 1)}");
+    openArmies(Reserve3InJinzu);
     stage.server("war.food = 0");
     for (const auto& [tab, success] :
          {std::pair{"Armies", "Your armies are boosted."}, {"Reserves", "Your reserves are boosted."}}) {
@@ -269,8 +303,8 @@ TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
     }
 }
 
-TEST_F(WarTabs, GoldCuresTheWoundedGeneralOfAnArmy) {
-    enterAt("", "war.armies[1].injury, war.food = 2, 250");
+TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
+    openArmies("war.food = 250");  // an army's second win level costs 150 food, and the third 300
     const int64_t before = gold();
     tapAt(FirstArmysDetails);
     tap("Buy wins");
@@ -280,85 +314,117 @@ TEST_F(WarTabs, GoldCuresTheWoundedGeneralOfAnArmy) {
     tapAt({460, 290});  // one more
     expect({"Wins +2 for 9 gold"});
     tapAt(BuyButton);
-    EXPECT_EQ(army(1)->winLevel, 3);
+    EXPECT_EQ(army(1)->winLevel, 1 + 2);
+    EXPECT_EQ(gold(), before - 9);
+}
+
+TEST_F(WarTabs, CuringAGeneralWithASecondDegreeWoundCosts50Gold) {
+    openArmies("war.armies[1].injury = 2");
+    const int64_t before = gold();
+    tapAt(FirstArmysDetails);
+    EXPECT_FALSE(stage.shows("Well"));
     tap("Cure");
     expect({"Cure him for 50 gold?"});
     agree();
-    expect({"He is well again."});
-    EXPECT_EQ(gold(), before - 59);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Well"), 1);
+    expect({"He is well again.", "Well"});
+    EXPECT_EQ(gold(), before - 50);
 }
 
-TEST_F(WarTabs, TheServerCuresAnArmyEvenIfItsGeneralHasBeenDismissed) {
-    enterAt("", "war.armies[1].injury, player.generals[1] = 2, nil");
-    ASSERT_TRUE(army(1));
+TEST_F(WarTabs, AnArmyCanBeCuredEvenIfItsGeneralHasBeenDismissed) {
+    openArmies("war.armies[1].injury = 2 player.generals[1] = nil");
     tapAt(FirstArmysDetails);
     tap("Cure");
     agree();
     expect({"He is well again."});
 }
 
-TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
-    enterAt("", "war.armies[1].injury = 2");
+TEST_F(WarTabs, TheDetailsOfAnArmyShowANewWinLevelEvenIfTheReplyIsLate) {
+    openArmies();
     tapAt(FirstArmysDetails);
     tap("Buy wins");
-    stage.moveServer(35);
+    stage.moveServer(Timeout + 4);
     stage.tap(BuyButton);
     stage.run(Timeout);
-    stage.tap(CCPoint{480, 160});  // closes the dialog
-    stage.run(45);
+    stage.tap(CCPoint{480, 160});  // closes the purchase, but not the details
+    EXPECT_FALSE(stage.shows("2"));
+    stage.run(5);
     EXPECT_EQ(army(1)->winLevel, 2);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "2"), 1);  // the details show the new win level
-    arrives(sends(S_2_C_WORLD_CITY_CURE_GENERAL, Packet_S2C_WorldCityCureGeneral{.armyId = 1}) +
-            sendsDismissal(*army(1)));
-    stage.run(1);
+    expect({"2"});
+}
+
+TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
+    openArmies();
+    tapAt(FirstArmysDetails);
+    expect({"WarFightOperationDialog"});  // the details
+    arrives(sendsDismissal(*army(1)));
+    stage.run(0.2f);
     EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
 }
 
 TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheReplyIsMeantForAReserveArmy) {
-    enterAt("");
+    openArmies();
     tapAt(FirstArmysDetails);
     tap("Attack");
+    expect({"WarFightSingleArmyOperation"});  // the boost dialog
     stage.server("unanswered(C_2_S_WORLD_CITY_BUY_ARMY_STATUS)");
     stage.tap(BuyButton);
-    const Packet_S2C_WorldCityBuyReserveArmyStatus bought{.kind = FirstBoost, .unknown2 = 1, .armyId = 1, .count = 1};
+    const Packet_S2C_WorldCityBuyReserveArmyStatus bought{.kind = FirstBoost, .armyId = 1, .count = 1};
     arrives(sends(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS, bought));
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows("WarFightSingleArmyOperation"));
 }
 
+// The army itself is worth 500 food, and each boost 100. The second win level is worth 150, the third 300, and so on.
 TEST_F(WarTabs, TheRefundForAReserveArmyGrowsWithItsWinLevelAndBoosts) {
-    const std::array<int32_t, 4> cases[] = {{0, 0, 0, 500}, {1, 0, 0, 500}, {3, 2, 1, 1250}, {5, 10, 10, 4000}};
-    for (const auto& [wins, first, second, worth] : cases) {
-        WorldCityReserveArmyInfo one;
-        std::tie(one.winLevel, one.statusLevel1, one.statusLevel2) = std::tie(wins, first, second);
+    const struct {
+        int32_t wins, firstBoosts, secondBoosts, worth;
+    } cases[] = {{0, 0, 0, 500},
+                 {1, 0, 0, 500},
+                 {3, 2, 1, 500 + (2 + 1) * 100 + 150 + 300},
+                 {5, 10, 10, 500 + (10 + 10) * 100 + 150 + 300 + 450 + 600}};
+    for (const auto& [wins, firstBoosts, secondBoosts, worth] : cases) {
+        const WorldCityReserveArmyInfo one{.winLevel = wins, .statusLevel1 = firstBoosts, .statusLevel2 = secondBoosts};
         EXPECT_EQ(worthOf(&one), worth);
     }
 }
 
-TEST_F(WarTabs, TheLinkInABattleReportOpensAReplayUnlessItIsInvalid) {
-    enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
-    tap("Reports");
-    expect({"195 summer 12:05:09"});
-    const WorldCityBattleReport odd{
-        .gameYear = 3, .gameSeason = 2, .reportText = "<a href='event:21,../x,s1'>[odd]</a>"};
-    arrives(sends(S_2_C_WORLD_CITY_BATTLE_REPORT, odd));
+TEST_F(WarTabs, ABattleReportBeginsWithItsSeasonAndTime) {
+    openTab("Reports");
+    const uint32_t time = (12 * 60 + 5) * 60 + 9;
+    const WorldCityBattleReport report{.reportTime = time, .gameYear = 195, .gameSeason = 1, .reportText = " Won."};
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_REPORT, report));
     stage.run(0.3f);
-    tap("[odd]");
-    EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
-    tap("[watch]");
-    expect({"Qian Bo"});
-    leaveBattle();
-    tapAt({420, 40});  // back to the armies
-    expect({"Dismiss"});
+    expect({"195 summer 12:05:09"});
 }
 
-// The player opens the tab of the armies several times in a row, and the server sends the list of reports each time.
+TEST_F(WarTabs, TheLinkInABattleReportOpensItsReplay) {
+    openTab("Reports", OneReport);
+    tap("[watch]");
+    expect({"CCPersonerBattleScene"});
+    EXPECT_TRUE(stage.shows(stage.atServer("lords[1].name")));  // the opponent
+}
+
+TEST_F(WarTabs, AnInvalidLinkInABattleReportOpensNoReplay) {
+    openTab("Reports");
+    const WorldCityBattleReport report{.reportText = "<a href='event:21,../x,s1'>[invalid]</a>"};
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_REPORT, report));
+    stage.run(0.3f);
+    tap("[invalid]");
+    EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
+}
+
+TEST_F(WarTabs, TheReportsButtonAlsoLeadsBackToTheArmies) {
+    openArmies();
+    for (const bool areReports : {true, false}) {
+        tapAt(ReportsButton);
+        EXPECT_EQ(stage.shows("Dismiss"), !areReports);
+    }
+}
+
+// Each time the player opens the tab of the armies, the server sends the list of reports again.
 TEST_F(WarTabs, ABattleReportIsListedOnceEvenIfTheServerSendsItSeveralTimes) {
-    enterAt("", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
-    stage.tap("Bases");
-    stage.run(0.05f);
-    for (const char* tab : {"Armies", "Bases", "Armies"}) {
+    openArmies(OneReport);
+    for (const char* tab : {"Bases", "Armies", "Bases", "Armies"}) {
         stage.tap(tab);
         stage.run(0.05f);
     }
@@ -368,45 +434,52 @@ TEST_F(WarTabs, ABattleReportIsListedOnceEvenIfTheServerSendsItSeveralTimes) {
 }
 
 TEST_F(WarTabs, BattleReportsAppearEvenIfTheirListIsOpenedBeforeTheReply) {
-    enterAt("Bases", "war.reports = {{time = 43509, text = 'Won.', fight = {'veteran', lords[1].name, true}}}");
+    openTab("Bases", OneReport);
     stage.moveServer(1);
-    stage.tap("Armies");
+    stage.tap("Armies");  // requests the reports
     stage.run(0.4f);
     stage.tap("Reports");
-    stage.run(3);
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("[watch]"));
+    stage.settle();
     expect({"[watch]"});
 }
 
 TEST_F(WarTabs, NoOtherArmyMarchesIfTheChosenOneIsDismissed) {
-    enterAt("");
-    stage.tap(CCPoint{674, 293});  // lets the second army march
+    openArmies();
+    stage.tap(CCPoint{674, 293});  // lets army 2 march
     stage.run(0.5f);
     arrives(sendsDismissal(*army(2)));
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Heli, Jinzu, 1));
-    stage.run(3);
+    stage.run(3);  // when army 1 has arrived, the hidden list of armies is built again
     tapCity(Heli);
     agree();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 }
 
-TEST_F(WarTabs, AFightingArmyHasNoMarchButton) {
-    enterAt("");
+TEST_F(WarTabs, ADismissedArmyDisappearsFromTheOpenList) {
+    openArmies();
+    const std::string name = army(2)->armyName.str();
+    EXPECT_TRUE(stage.shows(name));
     arrives(sendsDismissal(*army(2)));
-    stage.run(1.1f);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "March"), 1);
+    waitForUpdate();
+    EXPECT_FALSE(stage.shows(name));
+}
+
+TEST_F(WarTabs, AFightingArmyHasNoMarchButton) {
+    openArmies(OnlyArmy1);
+    expect({"March"});
     arrives(sendsBeginning(Jinzu));
-    stage.run(1.1f);
+    waitForUpdate();
     EXPECT_FALSE(stage.shows("March"));
 }
 
 TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenIfAResourceMapIsOpen) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
+    openFields(Jinzu);
     tapAt(ArmyList);
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 3));
-    stage.run(1.1f);
+    waitForUpdate();
     expect({"Going"});
     stage.run(3);
     expect({"Idle"});
@@ -425,13 +498,11 @@ TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
 
 TEST_F(WarTabs, TheMarchButtonLeadsToTheWarMapEvenIfThePlayerHasVisitedTwoResourceMaps) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
+    openFields(Jinzu);
     arrives(sendsBattle(Heli, Dong, 2));
     tapAt(ArmyList);
     tap("Battles");
-    tap("To the city");
+    tap("To the city");  // Heli
     tap("Fields");
     stage.run(0.5f);
     tapAt(ArmyList);
@@ -445,47 +516,57 @@ TEST_F(WarTabs, AfterTheWarThePlayerLeavesAllItsScreensWithOneTap) {
     tapCity(Linzi);
     tap("Declare");
     tap(Close);
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
+    openFields(Jinzu);
     tapAt(ArmyList);
     tap("Battles");
     tap("Watch");
     ASSERT_TRUE(stage.shows("WarFightBattleFieldScene"));
     stage.server("war.ends = now()");
-    ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
+    ASSERT_TRUE(appears("WarFightReward"));
     tap("Close");
-    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+    EXPECT_TRUE(appears("CCMainCtiyScene"));
     stage.run(2);
-    EXPECT_FALSE(WarFightMapLayer::sharedFightMapLayer());
+    EXPECT_FALSE(WarFightMapLayer::sharedFightMapLayer());  // the map no longer exists behind the city
+}
+
+TEST_F(WarTabs, TheListOfBasesShowsTheDoubledYieldWhileTheWarPlotHarvestIsInEffect) {
+    // With an undamaged wall, the base would yield 60 food.
+    openTab("Bases",
+            "war.cities[Jinzu].defence = 5000 "
+            "local harvest = 1 war.plots = {{id = harvest, city = Jinzu, ends = now() + 99}}");
+    expect({"5000/10000", "30(+30)"});
+}
+
+TEST_F(WarTabs, AfterABaseIsGivenUpTheListOfBasesStaysOpen) {
+    openTab("Bases");
+    tapAt(GiveUpFirstBase);
+    agree();
+    EXPECT_FALSE(base(Jinzu));
+    expect({"WarFightBaseInfo"});  // the list
 }
 
 TEST_F(WarTabs, TheLastBaseCannotBeGivenUp) {
-    enterAt("Bases", "war.cities[1].defence = 5000 war.plots = {{id = 1, city = 1, ends = now() + 99}}");
-    expect({"30(+30)", "5000/10000"});
-    for (int i = 0; i < 2; ++i) {
-        tapAt(GiveUpFirstBase);
-        agree();
-    }
-    EXPECT_FALSE(base(Jinzu));
-    EXPECT_TRUE(base(Heli) && stage.shows("You cannot give up your last base."));
+    openTab("Bases", BaseInJinzu);
+    tapAt(GiveUpFirstBase);
+    agree();
+    expect({"You cannot give up your last base."});
+    EXPECT_TRUE(base(Jinzu));
 }
 
 TEST_F(WarTabs, ALostBaseDisappearsFromTheOpenListOfBases) {
-    enterAt("Bases", "table.insert(war.bases, {city = 6, point = 1})");
-    arrives("table.remove(war.bases, 1) worldWar.sendBases()");
-    stage.run(1.1f);
+    openTab("Bases", "table.insert(war.bases, {city = Tian, point = Camp})");
+    arrives("table.remove(war.bases, 1) worldWar.sendBases()");  // Jinzu is lost, so Heli moves up
+    waitForUpdate();
     tapAt(GiveUpFirstBase);
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityBaseDrop>().cityId, Heli);
-    expect({"Scourges"});
 }
 
 TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
-    enterAt("Battles");
+    openTab("Battles");
     EXPECT_FALSE(stage.shows("Watch"));
     arrives(sendsBattle(Linzi, Bei, 9));
-    stage.run(1.1f);
+    waitForUpdate();
     expect({"Watch"});
 }
 
@@ -500,21 +581,24 @@ TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
     expect({"WarFightBattleFieldScene"});
 }
 
-TEST_F(WarTabs, ThePlayerCanOccupyAResourcePointAndLeaveAMessageThere) {
+TEST_F(WarTabs, TheFirstResourcePointThatThePlayerOccupiesCosts100Food) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
+    openFields(Jinzu);
     tap("warFarm-1_2.png");
     tap("Occupy");
     expect({"Occupy it for 100 food? Food pays for 5 more."});
     agree();
-    leaveBattle();
-    EXPECT_EQ(food(), 2900);
+    expect({"CCPersonerBattleScene"});  // the fight against the holder
+    EXPECT_EQ(food(), InitialFood - 100);
     EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 1);
-    ASSERT_NE(base(Jinzu)->pointId, 1u);
-    WarFightResItemInfo::open(Jinzu, base(Jinzu)->pointId);
-    stage.run(0.3f);
+    EXPECT_NE(base(Jinzu)->pointId, Camp);
+}
+
+TEST_F(WarTabs, ThePlayerCanLeaveAMessageAtHisResourcePoint) {
+    enterWar("war.bases = {{city = Jinzu, point = Farm}} war.cities[Jinzu].holders[Farm] = nil");
+    openFields(Jinzu);
+    WarFightResItemInfo::open(Jinzu, Farm);
+    stage.settle();
     tap("Write");
     tapAt({400, 260});  // the text field
     stage.type("Mine");
@@ -523,21 +607,28 @@ TEST_F(WarTabs, ThePlayerCanOccupyAResourcePointAndLeaveAMessageThere) {
 }
 
 TEST_F(WarTabs, SeekingAllScourgesAtOnceNeedsVipLevel6) {
-    enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 2");
-    const int64_t before = gold();
-    const uint8_t vip = std::exchange(G::charInfo.vipLevel, 5);
+    openTab("Scourges");
+    G::charInfo.vipLevel = 5;
     tap("Seek all");
     expect({"This needs VIP level 6."});
-    G::charInfo.vipLevel = vip;
+    G::charInfo.vipLevel = 6;
     tap("Seek all");
-    expect({"Search 2 times for 30 gold?"});
+    expect({"CCOKDialog"});
+}
+
+TEST_F(WarTabs, SeekingAllScourgesCostsGoldForSearchesThatAreNotFree) {
+    // The player has one free search left. He has already paid 10 and 20 gold for two others, so the next costs 30.
+    openTab("Scourges", "war.freeSearches = 2 war.vipSearches = 2");
+    const int64_t before = gold();
+    tap("Seek all");
+    expect({"Search 2 times for 30 gold?"});  // once for each base
     agree();
     stage.run(0.3f);
     EXPECT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
     EXPECT_EQ(gold(), before - 30);
 }
 
-TEST_F(WarTabs, AHigherVipLevelAllowsMorePurchasesOfWarOrders) {
+TEST_F(WarTabs, EachPurchaseOfWarOrdersBrings20AndCosts10GoldMoreThanTheLast) {
     enterWar("war.orders = 19");
     const int64_t before = gold();
     tapAt(PlotPanel);
@@ -546,140 +637,181 @@ TEST_F(WarTabs, AHigherVipLevelAllowsMorePurchasesOfWarOrders) {
         agree();
     }
     expect({"War orders: 59"});
-    EXPECT_EQ(gold(), before - 30);
+    EXPECT_EQ(gold(), before - 10 - 20);
+}
+
+TEST_F(WarTabs, AtVipLevel1WarOrdersCanOnlyBeBoughtTwice) {
+    enterWar("war.ordersBought = 2");
+    tapAt(PlotPanel);
     G::charInfo.vipLevel = 1;
     tap("Buy orders");
     expect({"You can buy no more orders."});
+    agree();
+    G::charInfo.vipLevel = 2;
+    tap("Buy orders");
+    expect({"CCOKDialog"});  // asks whether he wants to buy 20 more
 }
 
-TEST_F(WarTabs, FightingAScourgeCosts20WarOrdersAndBringsMerit) {
-    enterAt("Scourges", "war.orders, war.scourges = 19, {{city = 1, event = 1}, {city = 2, event = 2}}");
+TEST_F(WarTabs, FightingAScourgeNeeds20WarOrders) {
+    openTab("Scourges", ScourgeInJinzu + "war.orders = 19");
     tapAt(FirstScourge);
     tap("Fight");
     agree();
     expect({"You have too few war orders."});
-    tapAt({569, 341});  // closes the scourge
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
+}
 
-    arrives("war.orders = 59 worldWar.sendOrders()");
+TEST_F(WarTabs, AVictoryOverAScourgeBrings200MeritPerLevelOfThePlayer) {
+    openTab("Scourges", ScourgeInJinzu + "war.orders = 59");
     const int64_t before = G::charInfo.merit, level = 200;
     tapAt(FirstScourge);
     tap("Fight");
     agree();
-    leaveBattle();
     EXPECT_EQ(G::charInfo.merit, before + 200 * level);
-    tap("Fight all");
-    expect({"Defeat them all for 20 gold and 20 war orders?"});
-    agree();
-    EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 19);
-    stage.server("assert(war.orders == 19)");
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 59 - 20);
 }
 
 TEST_F(WarTabs, TheSeekAllButtonOffersNoMoreSearchesThanAreLeft) {
-    enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 10");
+    // He has two bases, but only one search left: the last of 3 free ones. He has used all 10 that cost gold.
+    openTab("Scourges", "war.freeSearches = 2 war.vipSearches = 10");
     tap("Seek all");
     expect({"Search 1 times for nothing?"});
 }
 
 TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
-    tm morning = CCDataUitls::localDate(Clock::now());
-    ++morning.tm_mday;
-    morning.tm_hour = 3, morning.tm_min = 59, morning.tm_sec = 45;
-    Clock::set(double(mktime(&morning)));
-    enterAt("Scourges", "war.freeSearches, war.paidApplications, war.plotUses = 3, 2, 4");
+    tm endOfDay = CCDataUitls::localDate(Clock::now());  // a new day begins at 4 in the morning
+    ++endOfDay.tm_mday;
+    endOfDay.tm_hour = 3, endOfDay.tm_min = 59, endOfDay.tm_sec = 45;
+    Clock::set(double(mktime(&endOfDay)));
+    openTab("Scourges", "war.freeSearches = 3 war.plotUses = 4");
     expect({"Free searches: 0/3"});
     stage.run(30);
     expect({"Free searches: 3/3"});
-    EXPECT_EQ(G::s_worldCityPlayerInfo.paidApplications, 2);
     EXPECT_EQ(G::s_worldCityPlayerInfo.plotUses, 4);
 }
 
+TEST_F(WarTabs, ANewDayDoesNotLowerThePriceOfADeclarationOfBattle) {
+    tm endOfDay = CCDataUitls::localDate(Clock::now());
+    ++endOfDay.tm_mday;
+    endOfDay.tm_hour = 3, endOfDay.tm_min = 59, endOfDay.tm_sec = 45;
+    Clock::set(double(mktime(&endOfDay)));
+    enterWar("war.paidApplications = 2");
+    stage.run(30);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.paidApplications, 2);
+}
+
 TEST_F(WarTabs, TheFightAgainstAScourgeIsShownEvenIfThePlayerTriesToCloseTheList) {
-    enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
+    openTab("Scourges", ScourgeInJinzu + "war.orders = 40");
     tapAt(FirstScourge);
-    // The server refuses the first fight, but not the second.
+    tap("Fight");
+    stage.moveServer(1);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap(CloseScourge);
+    stage.run(0.4f);
+    stage.tap(CloseList);
+    stage.settle();
+    expect({"CCPersonerBattleScene"});
+}
+
+TEST_F(WarTabs, AScourgeCanBeDefeatedAfterTheServerHasRefusedTheFirstFight) {
+    openTab("Scourges", ScourgeInJinzu + "war.orders = 40");
+    tapAt(FirstScourge);
     stage.server("war.orders = 0");
     tap("Fight");
     agree();
     stage.server("war.orders = 40");
     tap("Fight");
-    stage.moveServer(1);
-    stage.tap("OK");
-    stage.run(0.4f);
-    stage.tap(CCPoint{569, 341});  // closes the scourge
-    stage.run(0.4f);
-    stage.tap(CCPoint{769, 449});  // closes the list
-    stage.settle();
+    agree();
     leaveBattle();
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 20);
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 40 - 20);
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
 }
 
-TEST_F(WarTabs, ARefusedFightAgainstAScourgeShowsAnError) {
-    enterAt("Scourges",
-            "war.orders, war.scourges = 40, {{city = 1, event = 1}} " + on(C_2_S_WORLD_CITY_BATTLE_SCOURGE, refuses));
+TEST_F(WarTabs, ARefusedFightAgainstAScourgeShowsAnErrorInsteadOfTheWaitIndicator) {
+    openTab("Scourges", ScourgeInJinzu + "war.orders = 40");
     tapAt(FirstScourge);
     tap("Fight");
-    agree();
-    expect({"That is not possible now."});
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    agreeAndBeRefused(C_2_S_WORLD_CITY_BATTLE_SCOURGE);
 }
 
 TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
-    enterAt("Scourges",
-            "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}, {city = 3, event = 1}}");
+    openTab("Scourges",
+            "war.orders = 99 "
+            "war.scourges = {{city = Jinzu, event = 1}, {city = Heli, event = 2}, {city = Linzi, event = 1}}");
     tap("Fight all");
+    expect({"Defeat them all for 60 gold and 60 war orders?"});
     agree();
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
-    stage.server("assert(war.orders == 39 and #war.scourges == 0)");
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 99 - 60);
+    EXPECT_EQ(stage.atServer("war.orders"), "39");
+    EXPECT_EQ(stage.atServer("#war.scourges"), "0");
 }
 
 TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
-    enterAt("Scourges", "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}}");
+    openTab("Scourges", "war.orders = 99 war.scourges = {{city = Jinzu, event = 1}, {city = Heli, event = 2}}");
     stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
     tap("Fight all");
     agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityBattleScourge>().cityId, Jinzu);
     stage.run(Timeout);
     stage.sent.clear();
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Heli}));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
 }
 
-TEST_F(WarTabs, AWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
-    enterAt("Plots");
+TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
+    openTab("Plots");
     payWithFood();
-    arrives(refuses);
-    tap("Use");
+    tap("Use");  // Harvest is selected
     tapCity(Heli);
     agree();
     expect({"Use Harvest on Heli?"});
     agree();
     expect({"The base yields double for 0.4 h."});
-    EXPECT_FALSE(stage.shows("That is not possible now.") || stage.shows("Tap a marked city"));
+    EXPECT_FALSE(stage.shows("Tap a marked city"));
+    EXPECT_TRUE(Plots::isHarvested(Heli));
+}
 
+TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
+    openTab("Plots");
+    payWithFood();
+    arrives(refuses);
+    tap("Tribute");
+    tap("Use");
+    agree();
+    EXPECT_EQ(Plots::uses(), 1);
+    EXPECT_FALSE(stage.shows("That is not possible now."));
+}
+
+TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
+    openTab("Plots", "war.plotUses = 1");
+    payWithFood();
     const int64_t before = gold();
-    tapAt(PlotList);
     tap("Tribute");
     tap("Repeat");
     for (int i = 0; i < 4; ++i) tapAt(OneMore);
-    expect({"4 times Tribute: 800 food, and 30 gold in fees for 2"});
+    expect({"4 times Tribute: 800 food, and 30 gold in fees for 2"});  // fees of 10 and 20 gold
     tapAt(BuyButton);
     stage.run(0.5f);
     expect({"Free: 0/3", "VIP: 23/25"});
-    EXPECT_EQ(food(), 1900);
+    EXPECT_EQ(food(), InitialFood - 800);
     EXPECT_EQ(gold(), before - 30);
-    G::s_worldCityPlayerInfo.plotUses = 28;
+}
+
+TEST_F(WarTabs, AtVipLevel9ThePlayerHas28UsesOfWarPlots) {
+    openTab("Plots", "war.plotUses = 28");
     tap("Use");
     expect({"You have used all your plots."});
 }
 
-TEST_F(WarTabs, ARepeatedWarPlotShowsAnErrorIfTheServerRefusesOneUse) {
-    enterAt("Plots");
+TEST_F(WarTabs, ARepeatedWarPlotStopsWithAnErrorWhenTheServerRefusesAUse) {
+    openTab("Plots");
     payWithFood();
     tap("Tribute");
     tap("Repeat");
     for (int i = 0; i < 3; ++i) tapAt(OneMore);
-    stage.server("war.food = 300");
+    stage.server("war.food = 300");  // enough for the first use
     tapAt(BuyButton);
     stage.run(0.5f);
     expect({"You cannot pay for the plot."});
@@ -687,47 +819,55 @@ TEST_F(WarTabs, ARepeatedWarPlotShowsAnErrorIfTheServerRefusesOneUse) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_WorldCityUsePlot>(), 2);
 }
 
+// Tribute costs 200 food or 10 gold, and Raid has no price in food. After 3 free uses, each use costs a fee as well:
+// first 10 gold, then 20, and so on, but at most 50.
 TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
-    constexpr int Raid = WorldWar::Plot::Plunder;  // `Tribute` costs 200 food or 10 gold. `Raid` has no price in food
+    constexpr int Raid = WorldWar::Plot::Plunder;
     const struct {
         int plot, vip, uses, gold, food;
         bool withGold;
         int most;
-    } cases[] = {{Tribute, 0, 0, 1000, 0, true, 5},     {Tribute, 10, 0, 1000, 0, true, 20},
-                 {Tribute, 10, 8, 149, 9000, false, 2}, {Tribute, 10, 0, 999, 450, false, 2},
-                 {Tribute, 11, 4, 999, 0, true, -1},  // an unknown VIP level adds no uses, so he has used one too many
-                 {Raid, 10, 8, 500, 0, false, 10}};
-    for (const auto& one : cases) {
-        G::charInfo.vipLevel = uint8_t(one.vip);
-        G::charInfo.gold = one.gold;
-        G::s_worldCityPlayerInfo.plotUses = one.uses;
-        G::s_worldCityPlayerInfo.food = one.food;
-        EXPECT_EQ(Plots::mostUses(one.plot, one.withGold), one.most);
+    } cases[] = {
+        {Tribute, 0, 0, 1000, 0, true, 3 + 2},         // VIP level 0 adds 2 uses
+        {Tribute, 10, 0, 1000, 0, true, 20},           // 20 × 10 gold, and fees of 10 + 20 + 30 + 40 + 13 × 50
+        {Tribute, 10, 8, 149, 9000, false, 149 / 50},  // the gold pays for two fees
+        {Tribute, 10, 0, 999, 450, false, 450 / 200}, {Raid, 10, 8, 500, 0, false, 500 / 50},
+        {Tribute, 11, 4, 999, 0, true, -1},  // an unknown VIP level adds no uses, so he has used one too many
+    };
+    for (const auto& [plot, vip, uses, gold, food, withGold, most] : cases) {
+        G::charInfo.vipLevel = uint8_t(vip);
+        G::charInfo.gold = gold;
+        G::s_worldCityPlayerInfo.plotUses = uses;
+        G::s_worldCityPlayerInfo.food = food;
+        EXPECT_EQ(Plots::mostUses(plot, withGold), most) << plot << ", VIP " << vip;
     }
 }
 
 TEST_F(WarTabs, TheGameFindsTheWeakerOrStrongerGradeOfAWarPlotThatIsRunning) {
     constexpr int Drill1 = 11, Drill2 = 20, Drill3 = 21;
-    enterWar(
-        "local drill1, drill2 = 11, 20 "
-        "war.plots = {{id = drill1, city = 0, ends = 0}, {id = drill2, city = 0, ends = now() + 3700}}");
+    const auto now = uint32_t(Clock::now());
+    G::s_worldCityPlotlist.plots = {{.plotId = Drill1, .endTime = now - 1}, {.plotId = Drill2, .endTime = now + 60}};
     EXPECT_EQ(Plots::strongerRunning(Drill1), Drill2);
     EXPECT_EQ(Plots::strongerRunning(Drill3), 0);
     EXPECT_EQ(Plots::weakerRunning(Drill3), Drill2);
     EXPECT_EQ(Plots::weakerRunning(Drill2), 0);
+}
+
+TEST_F(WarTabs, ThePanelOfWarPlotsListsARunningPlot) {
+    enterWar("local drill2 = 20 war.plots = {{id = drill2, city = 0, ends = now() + 60}}");
     tapAt(PlotPanel);
     expect({"Drill II"});
 }
 
 TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
-    enterAt("Plots");
+    openTab("Plots");
     payWithFood();
     tap("Tribute");
     tap("Repeat");
     for (int i = 0; i < 2; ++i) tapAt(OneMore);
-    stage.moveServer(32);
+    stage.moveServer(Timeout + 1);
     stage.tap(BuyButton);
-    stage.run(Timeout);
+    stage.run(Timeout);  // the game no longer waits for the reply, so the player can tap again
     stage.moveServer(Distance);
     tap("Harvest");  // selects another plot
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityUsePlot>().plotId, Tribute);
@@ -736,7 +876,7 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
 
 // A second finger rests on another war plot, and lifts while the question is open.
 TEST_F(WarTabs, TheWarPlotInTheQuestionIsUsedEvenIfAnotherIsSelectedBehindIt) {
-    enterAt("Plots");
+    openTab("Plots");
     payWithFood();
     tap("Tribute");
     const CCPoint other = stage.placeOf("Harvest");
@@ -749,13 +889,14 @@ TEST_F(WarTabs, TheWarPlotInTheQuestionIsUsedEvenIfAnotherIsSelectedBehindIt) {
 }
 
 TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {
-    enterAt("Plots");
+    openTab("Plots");
     payWithFood();
     tap("Use");
+    expect({"Tap a marked city"});
     tapCity(Heli);
-    agree();
+    agree();  // chooses the city
     stage.server("war.food = 0");
-    agree();
+    agree();  // uses the plot
     expect({"You cannot pay for the plot."});
     EXPECT_FALSE(stage.shows("Tap a marked city"));
 }
@@ -764,23 +905,23 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
     const struct {
         const char* plot;
         bool isBelow;  // true if the player must scroll to see the plot
-        std::vector<uint32_t> cities;
-    } cases[] = {{"Harvest", false, {2}},
-                 {"Mend", false, {1}},
-                 {"Fire", false, {3}},
-                 {"Truce", true, {3, 4}},
-                 {"Festival", true, {1, 2}}};
+        std::vector<City> cities;
+    } cases[] = {{"Harvest", false, {Heli}},
+                 {"Mend", false, {Jinzu}},
+                 {"Fire", false, {Linzi}},
+                 {"Truce", true, {Linzi, Yilin}},
+                 {"Festival", true, {Jinzu, Heli}}};
     for (const auto& [plot, isBelow, cities] : cases) {
-        // His lord owns the cities 1 and 2. The player guards city 1, has a base in city 2, and besieges city 3.
-        enterAt("Plots", "table.remove(war.bases, 1) war.armies[2].city = 3");
+        // His lord owns Jinzu and Heli. The player guards Jinzu, has a base in Heli, and besieges Linzi.
+        openTab("Plots", "war.bases = {{city = Heli, point = Camp}} war.armies[2].city = Linzi");
         city(Linzi)->inBattle = 1;
         payWithFood();
         if (isBelow) dragVia({250, 150}, {250, 200}, {250, 350});
         stage.run(1);
         tap(plot);
         tap("Use");
-        std::vector<uint32_t> offered;
-        for (const uint32_t id : {1, 2, 3, 4}) {
+        std::vector<City> offered;
+        for (const City id : {Jinzu, Heli, Linzi, Yilin}) {
             tapCity(id);
             if (!stage.shows("CCOKDialog")) continue;
             offered.push_back(id);
@@ -791,7 +932,7 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
 }
 
 TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
-    enterAt("Plots", "worldWar.march(war.armies[1], 2, 10)");
+    openTab("Plots", "local roads = 10 worldWar.march(war.armies[1], Heli, roads)");
     payWithFood();
     tapAt({350, 121});  // selects Haste
     tap("Use");
@@ -803,10 +944,10 @@ TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
 
 TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
     for (const int bonus : {1, 2}) {  // the plot raises the bonus of each army to 2
-        enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
-                             to_str(bonus) + " end");
+        openTab("Plots",
+                "war.plotUses = 3 for _, army in ipairs(war.armies) do army.bonus = " + to_str(bonus) + " end");
         payWithFood();
-        dragVia({250, 150}, {250, 200}, {250, 800});
+        dragVia({250, 150}, {250, 200}, {250, 800});  // scrolls to the end
         stage.run(1);
         tap("Rally");
         tap("Use");
@@ -816,60 +957,71 @@ TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
 }
 
 TEST_F(WarTabs, ACityDoesNotAttackOthersWhileTheWarPlotBlockIsInEffect) {
-    enterAt("",
-            "block, war.nextAttack = 8, now() for _, city in ipairs(war.cities) do city.plots[block] = now() + 60 end");
+    const std::string letLordsAttack = "war.nextAttack = now() ";
+    enterWar(letLordsAttack +
+             "local block = 8 for _, city in ipairs(war.cities) do city.plots[block] = now() + 60 end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
-    arrives("for _, city in ipairs(war.cities) do city.plots[block] = nil end war.nextAttack = now()");
+    stage.server(letLordsAttack + "for _, city in ipairs(war.cities) do city.plots = {} end");
     stage.run(5);
     EXPECT_EQ(stage.atServer("#war.battles"), "1");
 }
 
 TEST_F(WarTabs, ArmiesMarchFasterWhileTheWarPlotScoutsIsInEffect) {
-    enterAt("");
-    for (const char* seconds : {"30", "20"}) {
-        arrives("worldWar.march(war.armies[1], 2, 2) onTheWay = war.armies[1].arrives - now()");
-        EXPECT_EQ(stage.atServer("onTheWay"), seconds);
-        arrives("local scouts = 13 war.plots = { { id = scouts, city = 0, ends = now() + 60 } }");
-    }
+    enterWithTwoArmies();
+    const std::string march = "local roads = 2 worldWar.march(war.armies[1], Heli, roads)";
+    stage.server(march);
+    EXPECT_EQ(stage.atServer("war.armies[1].arrives - now()"), "30");
+    stage.server("local scouts = 13 war.plots = {{id = scouts, city = 0, ends = now() + 60}}");
+    stage.server(march);
+    EXPECT_EQ(stage.atServer("war.armies[1].arrives - now()"), "20");
 }
 
 TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
-    const int64_t ahead = G::s_serverTimeDeltaT = 7200;
-    const auto ends = [&](int seconds) { return "ends = now() + " + to_str(ahead + seconds) + "}"; };
-    enterAt("Plots", "local drill, harvest = 11, 1 war.plots = {{id = drill, city = 0, " + ends(3700) +
-                         ", {id = harvest, city = 1, " + ends(-9) + "}");
-    EXPECT_TRUE(showsAnHour());
-    EXPECT_FALSE(Plots::isHarvested(Jinzu));
+    const int64_t ahead = G::s_serverTimeDeltaT = 7200;  // the server's clock is two hours ahead
+    openTab("Plots",
+            "local drill = 11 war.plots = {{id = drill, city = 0, ends = now() + " + to_str(ahead + 3700) + "}}");
+    EXPECT_TRUE(showsTimeLeft("01:01:"));
     G::s_serverTimeDeltaT = 0;
 }
 
-TEST_F(WarTabs, TheReserveArmiesAppearInTheOpenListWhenTheyArrive) {
-    enterAt("", "war.reserves = {worldWar.newArmy(3, 1)}");
+TEST_F(WarTabs, TheEndOfAHarvestIsCalculatedWithTheServersClock) {
+    const int64_t ahead = G::s_serverTimeDeltaT = 7200;
+    const auto harvests = [&](City city, int secondsLeft) {
+        return WorldCityPlotInfo{Plots::Harvest, uint32_t(Clock::now() + ahead + secondsLeft), city};
+    };
+    G::s_worldCityPlotlist.plots = {harvests(Jinzu, -9), harvests(Heli, 9)};
+    EXPECT_FALSE(Plots::isHarvested(Jinzu));
+    EXPECT_TRUE(Plots::isHarvested(Heli));
+    G::s_serverTimeDeltaT = 0;
+}
+
+TEST_F(WarTabs, TheReserveArmiesAppearInTheOpenListWhenTheServerSendsThem) {
+    openArmies(Reserve3InJinzu);
     const std::string name = reserve(3)->armyName.str();
     G::s_worldCityReserveArmyInfo = {};
     tap("Reserves");
     EXPECT_FALSE(stage.shows(name));
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST))");
+    arrives(repliesTo(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST));
     stage.run(0.3f);
     EXPECT_TRUE(stage.shows(name));
 }
 
 TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
-    enterAt("", "war.reserves = {worldWar.newArmy(3, 1), worldWar.newArmy(4, 1)}");
+    openArmies("war.reserves = {worldWar.newArmy(3, Jinzu), worldWar.newArmy(4, Jinzu)}");
     const std::string second = reserve(4)->armyName.str();
     tap("Reserves");
     tap(second.c_str());
-    arrives(sendsDismissal(*army(1), reserve(3)));
+    arrives(sendsDismissal(*army(1), reserve(3)));  // the first reserve replaces army 1
     stage.run(0.3f);
     tap("Dismiss");
     EXPECT_TRUE(stage.shows("Dismiss " + second + " for 500 food?"));
 }
 
 TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
-    enterAt("Reserves", "war.reserves = {worldWar.newArmy(3, 1)}");
-    tapAt({170, 395});  // selects all reserves
-    tapAt({420, 40});   // "March"
+    openTab("Reserves", Reserve3InJinzu);
+    tapAt(SelectAllReserves);
+    tapAt(MarchReserves);
     tapCity(Heli);
     stage.moveServer(2);
     stage.tap("OK");
@@ -877,69 +1029,67 @@ TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
     stage.tap(ArmyList);
     stage.run(0.4f);
     stage.tap("Reserves");
-    EXPECT_FALSE(stage.shows("  Heli  "));
+    const char* target = "  Heli  ";  // the button that changes it
+    EXPECT_FALSE(stage.shows(target));
     stage.settle();
-    expect({"  Heli  "});
+    expect({target});
 }
 
 TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
-    WarFightResItemInfo::open(Jinzu, 2);
+    openFields(Jinzu);
+    WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
     tap("Occupy");
     stage.server("war.food = 0");
     agree();
     expect({"That is not possible now."});
     EXPECT_FALSE(stage.shows("CCProgress"));
-    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 0);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 0);  // the price depends on this number
 }
 
 TEST_F(WarTabs, AResourcePointNeverShowsTheMessageLeftAtAnotherPoint) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
-    stage.server(
-        "on(C_2_S_WORLD_CITY_MSG_GET, function(message) local city, point = message:u32(), message:u32() "
-        "after(point == 5 and 1 or 4, function() "
-        "send(S_2_C_WORLD_CITY_MSG, u32(city), i32(1), u32(point), counted('at ' .. point)) "
-        "end) end)");
-    WarFightResItemInfo::open(Jinzu, 5);
+    openFields(Jinzu);
+    const auto sendsMessage = [](Point point, const char* text) {
+        return sends(S_2_C_WORLD_CITY_MSG, Packet_S2C_WorldCityMsg{.cityId = Jinzu, .pointId = point, .msg = text});
+    };
+    stage.server("unanswered(C_2_S_WORLD_CITY_MSG_GET)");
+    WarFightResItemInfo::open(Jinzu, Mine);
     stage.run(0.3f);
     stage.tap(Close);
-    WarFightResItemInfo::open(Jinzu, 2);
-    stage.run(3);
-    EXPECT_FALSE(stage.shows("at 5"));
-    stage.run(3);
-    expect({"at 2"});
+    WarFightResItemInfo::open(Jinzu, Farm);
+    arrives(sendsMessage(Mine, "Hello from the mine"));
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("Hello from the mine"));
+    arrives(sendsMessage(Farm, "Hello from the farm"));
+    stage.run(0.5f);
+    expect({"Hello from the farm"});
 }
 
 TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
-    enterWar("war.plots = {{id = 11, city = 0, ends = now() + 3700}, {id = 20, city = 0, ends = now() - 5}}");
+    enterWar("local drill = 11 war.plots = {{id = drill, city = 0, ends = now() + 3700}}");
     G::s_worldCityPlotlist = {};
     tapAt(PlotPanel);
-    EXPECT_FALSE(showsAnHour());
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_PLOT_LIST))");
-    EXPECT_TRUE(showsAnHour());
+    EXPECT_FALSE(showsTimeLeft("01:01:"));
+    arrives(repliesTo(C_2_S_WORLD_CITY_PLOT_LIST));
+    EXPECT_TRUE(showsTimeLeft("01:01:"));
 }
 
 TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
     constexpr int Shields = 14, Armour = 19;
-    enterAt("Plots", "local shields = 14 war.plots = {{id = shields, city = 0, ends = now() + 3700}}");
-    tapAt({376, 50});  // selects gold
-    dragVia({250, 150}, {250, 200}, {250, 800});
+    openTab("Plots", "local shields = 14 war.plots = {{id = shields, city = 0, ends = now() + 3700}}");
+    tapAt({376, 50});                             // pays with gold
+    dragVia({250, 150}, {250, 200}, {250, 800});  // scrolls to the end
     stage.run(1);
     tap("Armour");
-    for (const int uses : {60, 0}) {  // after 60 uses, the server refuses another one
-        stage.server("war.plotUses = " + to_str(uses));
+    for (const bool isRefused : {true, false}) {
+        stage.server(isRefused ? "war.plotUses = 60" : "war.plotUses = 0");  // he may use 28 plots
         tap("Use");
         agree();
         expect({"Armour will replace Shields, which still runs."});
         agree();
-        EXPECT_EQ(Plots::weakerRunning(Armour), uses ? Shields : 0);
+        EXPECT_EQ(Plots::weakerRunning(Armour), isRefused ? Shields : 0);
     }
 }
 
@@ -962,17 +1112,17 @@ TEST_F(WarFightTest, ASecondExchangeOfWarOrdersWorksEvenIfTheFirstReplyArrivesMe
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
     stage.moveServer(1);
-    const auto exchange = [this](float wait) {
+    const auto exchangeOneOrder = [this](float hesitation) {
         stage.tap(CCPoint{590, 290});  // opens the exchange
-        stage.run(wait);
+        stage.run(hesitation);
         stage.tap(CCPoint{288, 160});  // exchanges one
         stage.run(0.4f);
     };
-    exchange(0.4f);
-    exchange(3);
+    exchangeOneOrder(0.4f);
+    exchangeOneOrder(3);
     stage.settle();
     expect({"3800"});  // his food: he had 3000, and each order has brought 400
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 3);
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 5 - 2);
 }
 
 }  // namespace

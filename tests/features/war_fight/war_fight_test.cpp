@@ -14,13 +14,26 @@ using namespace Protocol;
 using namespace WarFight;
 namespace G = GlobelValue;
 
-TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsASecondBase) {
-    explainTheWar();
+const std::string FirstInTheRanking = "war.contribution = 9000 ";
+constexpr const char* RewardIcon = "f196.png";  // in the main city
+// Buttons for war orders, in the player's panel
+constexpr CCPoint Exchange{590, 290}, AllOrders{624, 280}, OneMoreOrder{464, 280}, ConfirmExchange{288, 160};
+
+// The pictures of the markers on the map begin with a few letters that tell their kind.
+constexpr const char* ScourgeMarker = "QT095";
+bool hasMarker(const char* kind) {
+    return std::ranges::any_of(Screen::items(), [kind](const Screen::Item& item) {
+        return item.visible && item.node->pictureName().starts_with(kind);
+    });
+}
+
+TEST_F(WarFightTest, InHisFirstWarThePlayerIsGuidedToChooseALord) {
+    turnGuidesOn();
     open("CCMainCtiyScene", "greet()");
-    ASSERT_TRUE(comes([&] { return stage.shows("The war for the world has begun. Join it?"); }, 5));
+    ASSERT_TRUE(appears("The war for the world has begun. Join it?"));
     stage.run(1.5f);
     agree();
-    ASSERT_TRUE(comes([&] { return stage.shows("WarFightMasterChooseLayer"); }, 5));
+    ASSERT_TRUE(appears("WarFightMasterChooseLayer"));
     stage.run(1.5f);
     for (int step = 1; step <= 4; ++step) {
         ASSERT_TRUE(stage.shows("CCNewBieGuide")) << step;
@@ -33,31 +46,33 @@ TEST_F(WarFightTest, InHisFirstWarThePlayerChoosesALordAndFoundsASecondBase) {
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
     EXPECT_EQ(ownLord(), Bei);
-
     EXPECT_TRUE(base(Jinzu));
+}
 
-    tap("c212_1.png");  // skips the other guides
-    agree();
-    tapCity(Heli);
-    tap("Fields");
-    stage.run(0.5f);
+TEST_F(WarFightTest, FoundingABaseCosts200Food) {
+    enterWar(BaseInJinzu);
+    openFields(Heli);
     tap("Found base");
     agree();
-    EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
-    ASSERT_TRUE(base(Heli));
+    EXPECT_EQ(food(), InitialFood - 200);
+    EXPECT_TRUE(base(Heli));
     stage.run(1);
     EXPECT_FALSE(stage.shows("Found base"));
+}
+
+TEST_F(WarFightTest, TheBackButtonLeadsFromAResourceMapToTheWarMap) {
+    enterWar();
+    openFields(Heli);
+    EXPECT_FALSE(WarFightScene::isRunningScene());
     tap("Back");
-    stage.run(1.1f);
+    stage.run(1);
     EXPECT_TRUE(WarFightScene::isRunningScene());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());
 }
 
 TEST_F(WarFightTest, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
     enterWar();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(0.5f);
+    openFields(Jinzu);
     stage.server("war.food = 0");
     tap("Found base");
     agree();
@@ -65,48 +80,66 @@ TEST_F(WarFightTest, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
     EXPECT_FALSE(base(Jinzu));
 }
 
-TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattleAndConquersTheCity) {
+TEST_F(WarFightTest, AnArmyCannotAttackBeforeItsLordHasDeclaredABattle) {
     enterWithArmy();
     tapCity(Linzi);
-    tap("Attack");
-    expect({"Choose an army first."});
     tapAt(ChooseAll);
     tap("Attack");
     agree();
     expect({"Your lord has declared no battle here."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
+}
 
+TEST_F(WarFightTest, ThePlayerMustChooseAnArmyBeforeHeAttacksACity) {
+    enterWithArmy();
+    tapCity(Linzi);
+    tap("Attack");
+    expect({"Choose an army first."});
+}
+
+TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattle) {
+    enterWithArmy();
+    tapCity(Linzi);
     tap("Declare");
     EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 1);
+    tapAt(ChooseAll);
     tap("Attack");
     agree();
     const WorldCityRoute route = stage.lastSent<Packet_C2S_WorldCityDispatchArmy>().route;
     EXPECT_EQ(std::vector(route.cities.begin(), route.cities.begin() + route.count),
               (std::vector<uint16_t>{Jinzu, Linzi}));
+    EXPECT_EQ(army(1)->targetCityId, Linzi);
+}
+
+TEST_F(WarFightTest, HurryingAShortMarchCosts1Gold) {
+    enterWar(BaseInJinzu + Army1InJinzu + "local roads = 1 worldWar.march(war.armies[1], Heli, roads)");
     const int64_t before = gold();
+    tapCity(Heli);
     tap(Hurry);
     agree();
     EXPECT_EQ(gold(), before - 1);
-    EXPECT_EQ(army(1)->cityId, Linzi);
+    EXPECT_EQ(army(1)->cityId, Heli);
+}
 
-    stage.server("war.battles[1].starts = now()");
-    tap("Watch");
-    stage.run(1);
+TEST_F(WarFightTest, TheBattlefieldCountsTheArmiesThatAreLeft) {
+    watchAttackOnLinzi();
     expect({"[4/4]Dong Host"});
-    ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
+    ASSERT_TRUE(happensWithin(30, [] { return G::s_isHasBattle; }));  // the player's army has won its first fight
     expect({"[3/4]Dong Host"});
-    stage.run(1);
-    EXPECT_EQ(army(1)->winLevel, 1);  // the server never lowers this below 1
-    // All defenders have fallen, and the attackers have reached the wall.
-    stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
-    ASSERT_TRUE(comes([] { return city(Linzi)->ownerLord == Bei; }, 20));
+    EXPECT_EQ(army(1)->winLevel, 1);  // each fight takes a win level, but the last one is left
+}
+
+TEST_F(WarFightTest, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
+    watchAttackOnLinzi();
+    const std::string noDefenders = "war.battles[1].sides[2] = {} ", attackersReachWall = "war.battles[1].step = 10 ";
+    stage.server(noDefenders + attackersReachWall);
+    ASSERT_TRUE(happensWithin(20, [] { return city(Linzi)->ownerLord == Bei; }));
     tap("Leave");
-    stage.run(1.1f);
+    waitForUpdate();
     EXPECT_EQ(city(Linzi)->ownerLord, Bei);
     EXPECT_EQ(city(Linzi)->inBattle, 0);
-    EXPECT_EQ(city(Linzi)->defence, 4000);
+    EXPECT_EQ(city(Linzi)->defence, 8000 / 2);  // the attack has damaged half of the wall
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
-    EXPECT_EQ(army(1)->winLevel, 1);
 }
 
 // When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
@@ -119,7 +152,7 @@ TEST_F(WarFightTest, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAtta
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO, xiAttacksAnxi));
     tapAt(BattleTimes);
     expect({"Bei attacks Linzi"});
-    tapAt(BattleTimes);
+    tapAt(BattleTimes);  // hides the list
     tapAt(ChooseAll);
     tap("Attack");
     agree();
@@ -131,23 +164,33 @@ TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
     enterWar();
     tapCity(Linzi);
     tap("Declare");
-    stage.server("war.battles[1].starts, war.battles[1].step = now(), 5");
+    const std::string begins = "war.battles[1].starts = now() ", armiesMeet = "war.battles[1].step = 5 ";
+    stage.server(begins + armiesMeet);
+    const std::string attacker = stage.atServer("lords[war.battles[1].sides[1][1].lord].name"),
+                      defender = stage.atServer("lords[war.battles[1].sides[2][1].lord].name");
     tap("Watch");
-    const auto isLink = [](const std::string& text) { return text.ends_with(" >"); };
-    ASSERT_TRUE(comes([&] { return std::ranges::any_of(stage.texts(), isLink); }, 15));
-    const std::vector<std::string> texts = stage.texts();
-    tap(std::ranges::find_if(texts, isLink)->c_str());
-    expect({"CCPersonerBattleScene"});
-    expect({"Zheng He", "Sun Xiu"});
+    std::string notice;
+    ASSERT_TRUE(happensWithin(15, [&] {
+        for (const std::string& text : stage.texts())
+            if (text.ends_with(" >")) notice = text;
+        return !notice.empty();
+    }));
+    tap(notice.c_str());
+    expect({"CCPersonerBattleScene", attacker.c_str(), defender.c_str()});
 }
 
-TEST_F(WarFightTest, DeclaringAnotherBattleNeedsVipLevel2AndCostsGold) {
-    enterWar("war.freeApplications, war.paidApplications = 1, 2");
-    const int64_t before = gold();
+TEST_F(WarFightTest, DeclaringASecondBattleNeedsVipLevel2) {
+    enterWar("war.freeApplications = 1");  // he has already declared one
     tapCity(Yilin);
     G::charInfo.vipLevel = 1;
     tap("Declare");
     expect({"Only from VIP 2 on."});
+}
+
+TEST_F(WarFightTest, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
+    enterWar("war.freeApplications = 1 war.paidApplications = 2");
+    const int64_t before = gold();
+    tapCity(Yilin);
     G::charInfo.vipLevel = 2;
     tap("Declare");
     agree();
@@ -157,16 +200,16 @@ TEST_F(WarFightTest, DeclaringAnotherBattleNeedsVipLevel2AndCostsGold) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 400);
 }
 
-TEST_F(WarFightTest, ARefusedDeclarationOfBattleShowsAnError) {
+TEST_F(WarFightTest, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
     enterWar();
     tapCity(Linzi);
-    stage.server("war.freeApplications = 1");
+    stage.server(on(C_2_S_WORLD_CITY_BATTLE_APPLY, refuses));
     tap("Declare");
     expect({"That is not possible now."});
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), [](auto& text) { return text.starts_with("The battle for"); }));
     EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 0);
     tap(Close);
-    EXPECT_FALSE(stage.shows("WarFightCityInfo"));
+    EXPECT_FALSE(stage.shows("WarFightCityInfo"));  // the dialog doesn't wait for the reply any more
 }
 
 TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
@@ -179,32 +222,33 @@ TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
 }
 
 TEST_F(WarFightTest, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
-    explainTheWar();
+    turnGuidesOn();
     for (int visits = 0; visits < 2; ++visits) {
-        open("CCMainCtiyScene");
-        enter("veteran");
         open("WarFightScene");
         stage.run(2);
         expect({"Choose the lord under whose banner you will fight."});
+        open("CCMainCtiyScene");
+        enter("veteran");
     }
 }
 
 TEST_F(WarFightTest, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeItHasSpoken) {
-    explainTheWar();
+    turnGuidesOn();
     open("WarFightScene");
     stage.run(1);
-    for (int step = 0; step < 80 && !(base(Jinzu) && !stage.shows("SpeakerPanel")); ++step) {
+    const auto isGuided = [this] { return stage.shows("SpeakerPanel"); };
+    for (int taps = 0; taps < 80 && (isGuided() || !base(Jinzu)); ++taps) {
+        // If the guide highlights something, he taps it. Otherwise he taps anywhere.
         CCPoint at{5, 200};
         for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
             if (const Screen::Item found = Screen::find(highlight); found.node) at = found.middle;
         tap(at);
-        if (!stage.shows("SpeakerPanel") && !base(Jinzu)) {
-            tap("Serve him");
-            agree();
-            stage.run(2);
-        }
+        if (isGuided() || base(Jinzu)) continue;
+        tap("Serve him");  // brings him a base in Jinzu, and the second part of the guide
+        agree();
+        stage.run(2);
     }
-    expect({"WarFightBattleFiledInfo"});
+    expect({"WarFightBattleFiledInfo"});  // the list of battles, the last page
     EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
 }
 
@@ -212,7 +256,7 @@ TEST_F(WarFightTest, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(WorldWar::Plot::Repair).number("gainContribution");
     ASSERT_GT(gain, 0);
-    G::s_worldCityAssizesCritical = {};  // as if the server had sent no factor
+    G::s_worldCityAssizesCritical = {};  // as if the server had sent no multiplier
     const Packet_S2C_WorldCityUsePlot used{.plotId = WorldWar::Plot::Repair, .targetCityId = Jinzu};
     arrives(sends(S_2_C_WORLD_CITY_USE_PLOT, used));
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
@@ -228,7 +272,7 @@ TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), army(1)->armyName.str() + " has arrived in Heli."), 1);
 }
 
-TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
+TEST_F(WarFightTest, OnlyCitiesOfTheRequestedKindAreOfferedAsATarget) {
     enterWithArmy();
     enum { Any = 1, Enemy, Own, Besieged, WithOwnArmy, WithOwnBase };
     const std::pair<int, std::vector<int>> cases[] = {{Any, {Heli, Linzi, Anxi, Jinzu, Yilin, Tian}},
@@ -238,6 +282,10 @@ TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
                                                       {WithOwnArmy, {Jinzu}},
                                                       {WithOwnBase, {Jinzu}}};
     for (const auto& [kind, cities] : cases) EXPECT_EQ(WarFightMapLayer::getNowAllPath(kind), cities) << kind;
+}
+
+TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
+    enterWithArmy();
     int chosen = 0;
     WarFightMapLayer::sharedFightMapLayer()->chooseToCity({Linzi}, [&](int id) { chosen = id; });
     tapCity(Heli);
@@ -246,16 +294,16 @@ TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
     EXPECT_EQ(chosen, int(Linzi));
     tap("Cancel");
     tapCity(Heli);
-    expect({"WarFightCityInfo"});
+    expect({"WarFightCityInfo"});  // a normal tap opens the city again
 }
 
 TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
-    enterWar("war.cities[1].plots[10] = now() + 600");
-    WarFightMapLayer::sharedFightMapLayer()->centerCityById(1);
+    enterWar("local festival = 10 war.cities[Jinzu].plots[festival] = now() + 600");
+    WarFightMapLayer::sharedFightMapLayer()->centerCityById(Jinzu);
     stage.run(0.6f);
     stage.touchDown({400, 240});  // the city
     stage.touchMove({403, 240});
-    expect({"10000/10000", "1.5", "Festival"});
+    expect({"10000/10000", "1.5", "Festival"});  // its wall, the factor of its yield, and a war plot
     stage.touchUp({403, 240});
     EXPECT_FALSE(stage.shows("Festival"));
 }
@@ -264,42 +312,62 @@ TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     enterWar();
     tapCity(Heli);
     tap("Write");
-    agree();
+    agree();  // posts the suggested text
     stage.run(0.6f);
     expect({"Your message is posted."});
     tap(Close);
     tapAt(NoteButton);
     expect({"Gather here!"});
+}
+
+TEST_F(WarFightTest, TheMessagesLeftOnACityLeadToTheCity) {
+    enterWar("war.message = {city = Heli, name = player.name, text = 'Gather here!'}");
+    tapCity(Heli);
+    tap(Close);
+    tapAt(NoteButton);
     tap("To the city");
-    expect({"Edit"});
+    expect({"WarFightCityInfo", "Edit"});  // the player can edit his own message there
 }
 
 TEST_F(WarFightTest, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
-    constexpr CCPoint Exchange{590, 290}, Most{624, 280}, Plus{464, 280}, Ok{288, 160};
-    for (const CCPoint button : {Exchange, Most, Plus, Ok}) tapAt(button);  // one more than he has
+    for (const CCPoint button : {Exchange, AllOrders, OneMoreOrder, ConfirmExchange}) tapAt(button);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
-    for (const CCPoint button : {Exchange, Most, Ok}) tapAt(button);
-    expect({"5000"});  // his food: he had 3000, and each order has brought 400
+}
+
+TEST_F(WarFightTest, EachWarOrderCanBeExchangedFor400Food) {
+    enterWar("war.orders = 5");
+    tapAt(PlayerPanel);
+    for (const CCPoint button : {Exchange, AllOrders, ConfirmExchange}) tapAt(button);
+    EXPECT_EQ(food(), InitialFood + 5 * 400);
+    expect({"5000"});  // the same number on the screen
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
-TEST_F(WarFightTest, AfterDesertingHisLordThePlayerIsOfferedAnotherOne) {
-    enterWar("war.betrayals = 2");
-    const int64_t before = gold();
+TEST_F(WarFightTest, TheRulesOfTheWarShowHowLongItLasts) {
+    enterWar("war.ends = now() + (60 + 2) * 60 + 5");
     tapAt(PlayerPanel);
     tap("Rules");
-    expect({"01", "02"});  // the war ends in one hour and two minutes
-    tap("Desert");
-    agree();
+    expect({"01", "02"});  // one hour and two minutes
+}
+
+TEST_F(WarFightTest, DesertingALordForTheThirdTimeCosts150Gold) {
+    enterWar("war.betrayals = 2");
+    const int64_t before = gold();
+    desertLord();
     EXPECT_EQ(gold(), before - 150);
+}
+
+TEST_F(WarFightTest, AfterDesertingHisLordThePlayerCanServeAnotherOne) {
+    enterWar();
+    desertLord();
     tap("Serve him");
-    expect({"Xi: might -25%, food -25%. Serve Xi?"});
+    expect({"Xi: might -25%, food -25%. Serve Xi?"});  // Xi is strong, so his followers get a penalty
     agree();
-    stage.run(1.1f);
+    waitForUpdate();
     EXPECT_EQ(ownLord(), Xi);
-    EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+    EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);  // the map is loaded again
 }
 
 TEST_F(WarFightTest, APlayerWithArmiesCannotDesertHisLord) {
@@ -313,7 +381,7 @@ TEST_F(WarFightTest, APlayerWithArmiesCannotDesertHisLord) {
 
 TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     enterWar("war.lord = 0");
-    stage.server("for _, city in ipairs(war.cities) do if city.lord == 1 then city.lord = 2 end end");
+    stage.server("for _, city in ipairs(war.cities) do if city.lord == Bei then city.lord = Xi end end");
     tap("Serve him");
     agree();
     EXPECT_EQ(ownLord(), 0u);
@@ -322,37 +390,31 @@ TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
 
 TEST_F(WarFightTest, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     enterWar();
-    tapAt(PlayerPanel);
-    tap("Rules");
     stage.server("unanswered(C_2_S_WORLD_CITY_BETRAYAL_MASTER)");
-    tap("Desert");
-    agree();
+    desertLord();
     ASSERT_TRUE(G::s_worldCityList.cities.empty());
-    EXPECT_TRUE(comes([] { return G::s_worldCityList.cities.size() == 14; }, 32));
+    EXPECT_TRUE(happensWithin(32, [] { return G::s_worldCityList.cities.size() == NumberOfCities; }));
 }
 
 TEST_F(WarFightTest, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
     enterWar();
-    tapAt(PlayerPanel);
-    tap("Rules");
-    stage.server("on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, worldWar.leaveLord)");
-    tap("Desert");
-    agree();
-    ASSERT_TRUE(comes([&] { return stage.shows("WarFightMasterChooseLayer"); }, 32));
+    stage.server("on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, worldWar.leaveLord)");  // without a reply
+    desertLord();
+    ASSERT_TRUE(happensWithin(32, [&] { return stage.shows("WarFightMasterChooseLayer"); }));
     tapAt({205, 230});  // selects Nan
     tap("Serve him");
     agree();
-    stage.run(1.1f);
+    waitForUpdate();
     EXPECT_EQ(ownLord(), Nan);
-    EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+    EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);
 }
 
 TEST_F(WarFightTest, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
     lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
-    EXPECT_TRUE(comes([&] { return stage.shows("WarFightUILayer"); }, 32));
-    EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+    EXPECT_TRUE(happensWithin(32, [&] { return stage.shows("WarFightUILayer"); }));
+    EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);
 }
 
 TEST_F(WarFightTest, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
@@ -360,25 +422,26 @@ TEST_F(WarFightTest, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
     lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
     ASSERT_FALSE(army(1));
-    EXPECT_TRUE(comes([] { return army(1); }, 32));
+    EXPECT_TRUE(happensWithin(32, [] { return army(1); }));
 }
 
 TEST_F(WarFightTest, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    // The first requests get no reply.
     arrives(
         "unanswered({C_2_S_WORLD_CITY_BASE_INFO, C_2_S_WORLD_CITY_ARMY_INFO, C_2_S_WORLD_CITY_BATTLE_FIELD_INFO}) "
         "war.lord = 0 worldWar.sendPlayer()");
     stage.run(1);
     stage.sent.clear();
-    arrives("war.lord = 1 worldWar.sendPlayer()");
+    arrives("war.lord = Bei worldWar.sendPlayer()");
     stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityBaseInfo>() && stage.hasSent<Packet_C2S_WorldCityFieldInfo>());
 }
 
 TEST_F(WarFightTest, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServesOne) {
     enterWar("war.lord = 0");
-    stage.server("war.lord = 1");
+    stage.server("war.lord = Bei");
     tap("Serve him");
     agree();
     stage.run(2);
@@ -388,38 +451,33 @@ TEST_F(WarFightTest, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServes
 }
 
 TEST_F(WarFightTest, TheMapShowsTheScourgesEvenIfItOpensAfterTheirListHasArrived) {
-    enterWar("war.scourges = {{city = 1, event = 5}}");
-    enterWar("worldWar.sendScourges = function() end");
-    const auto isShown = [] {
-        return std::ranges::any_of(Screen::items(), [](const Screen::Item& item) {
-            return item.visible && item.node->pictureName().starts_with("QT095");
-        });
-    };
-    EXPECT_TRUE(isShown());
+    enterWar("war.scourges = {{city = Jinzu, event = 5}}");
+    enterWar("worldWar.sendScourges = function() end");  // the server doesn't send the list again
+    EXPECT_TRUE(hasMarker(ScourgeMarker));
 }
 
 TEST_F(WarFightTest, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     enterWar("war.lord = 0");
     tapAt({205, 230});  // selects Nan
     ASSERT_TRUE(stage.shows("Nan: 40 followers"));
-    arrives("received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
+    arrives(repliesTo(C_2_S_WORLD_CITY_ALIVE_MASTER));
     expect({"Nan: 40 followers"});
+}
+
+TEST_F(WarFightTest, TheOpenLordSelectionRemovesTheLordWhomThePlayerHasLeft) {
+    enterWar("war.lord = 0");
+    ASSERT_TRUE(stage.shows("Bei: 40 followers"));
     arrives(sendsDesertion());
     stage.run(0.1f);
-    expect({"Xi: 50 followers"});
+    expect({"Xi: 50 followers"});  // the first of the other lords
 }
 
 // The player has left his lord and hasn't chosen a new one yet. If the former lord falls now, the player must stay in
 // the war.
 TEST_F(WarFightTest, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
-    enterWar("war.bases = {{city = 1, point = 1}}");
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(1);
-    tapAt(PlayerPanel);
-    tap("Rules");
-    tap("Desert");
-    agree();
+    enterWar(BaseInJinzu);
+    openFields(Jinzu);
+    desertLord();
     stage.run(1);
     ASSERT_TRUE(stage.shows("Xi: 50 followers"));
     arrives(sendsFall(Bei, Xi));
@@ -446,7 +504,7 @@ TEST_F(WarFightTest, TheOpenLordSelectionShowsALordsNewBonus) {
 TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     enterWar();
     G::s_worldCityUpdateMasterPower = {};
-    G::s_worldCityIsShowMsg = true;
+    G::s_worldCityIsShowMsg = true;  // the player hasn't been told about the bonus yet
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     arrives("worldWar.sendPlayer()");
     stage.run(1);
@@ -457,26 +515,42 @@ TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
 }
 
 TEST_F(WarFightTest, WeakLordsGetABonusAndMightyLordsAPenalty) {
+    // The yield changes by half of a weak lord's deviation, and the strength by 30%. A mighty lord loses all of it.
     const struct {
         double deviation;
         const char *yield, *strength;
-    } cases[] = {
-        {0, "0%", "0%"}, {0.2, "-19%", "-19%"}, {-0.5, "+25%", "+14%"}, {-1, "+50%", "+30%"}, {1.5, "-100%", "-100%"}};
+    } cases[] = {{0, "0%", "0%"},
+                 {0.2, "-19%", "-19%"},  // the decimals of -19.99… are cut off
+                 {-0.5, "+25%", "+14%"},
+                 {-1, "+50%", "+30%"},
+                 {1.5, "-100%", "-100%"}};
     for (const auto& one : cases) {
         G::s_worldCityUpdateMasterPower.lords = {{one.deviation}};
-        EXPECT_EQ(Power::percent(Power(1).yield), one.yield);
-        EXPECT_EQ(Power::percent(Power(1).strength), one.strength);
+        EXPECT_EQ(Power::percent(Power(Bei).yield), one.yield);
+        EXPECT_EQ(Power::percent(Power(Bei).strength), one.strength);
     }
-    EXPECT_EQ(Power(2).yield, 1);
+}
+
+TEST_F(WarFightTest, ALordWithoutDataFromTheServerHasNoBonus) {
+    G::s_worldCityUpdateMasterPower.lords = {{.deviation = -0.5}};  // only Bei
+    EXPECT_EQ(Power(Xi).yield, 1);
 }
 
 TEST_F(WarFightTest, TheSecondPageOfTheRankingShowsRanks11To20) {
     enterWar();
     tap(Ranking);
-    expect({"1/2"});
     tap("All lords");
     tap("d361.png");  // the next page
     expect({"2/8", "11", "20"});
+}
+
+TEST_F(WarFightTest, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
+    enterWar();
+    tap(Ranking);
+    expect({"1/2"});  // pages
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, Bei);
+    tap("All lords");
+    expect({"1/8"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
 }
 
@@ -486,6 +560,7 @@ TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     stage.sent.clear();
     stage.moveServer(1);
     stage.server("worldWar.sendPlayer()");
+    // The map requests a ranking for itself. The player opens the ranking shortly before that reply arrives.
     for (int i = 0; i < 300 && !stage.hasSent<Packet_C2S_WorldCityRankList>(); ++i) stage.frame();
     stage.run(0.7f);
     stage.tap(Ranking);
@@ -495,30 +570,36 @@ TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     expect({"1/8"});
 }
 
-TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeCanStillClaimHisReward) {
-    enterWar("war.contribution = 9000");
+TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeSeesHisReward) {
+    enterWar(FirstInTheRanking);
     tapCity(Jinzu);
     tap("Watch");
     stage.server("war.ends = now()");
-    ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
-    expect({"4000", VictoryTitle});
+    ASSERT_TRUE(appears("WarFightReward"));
+    expect({"4000", VictoryTitle});  // merit for the first rank
     tap("Close");
-    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+    EXPECT_TRUE(appears("CCMainCtiyScene"));
+}
+
+TEST_F(WarFightTest, TheRewardForTheWarCanBeClaimedInTheMainCity) {
+    enterWar(FirstInTheRanking + "war.ends = now()");
+    ASSERT_TRUE(appears("WarFightReward"));
+    tap("Close");
     stage.run(3);
     const int64_t before = G::charInfo.merit;
-    tap("f196.png");  // the icon of the reward
+    tap(RewardIcon);
     agree();
     expect({"The reward is yours!"});
     EXPECT_EQ(G::charInfo.merit, before + 4000);
 }
 
 TEST_F(WarFightTest, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
-    enterWar("war.contribution = 9000 war.ends = now()");
+    enterWar(FirstInTheRanking + "war.ends = now()");
     stage.run(2);
     enter("veteran");
     open("CCMainCtiyScene");
     stage.run(2);
-    tap("f196.png");  // the icon of the reward
+    tap(RewardIcon);
     expect({"Bei, rank 1: 4000 merit"});
 }
 
@@ -543,41 +624,39 @@ TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
     arrives(sendsFall(Bei, Xi));
     stage.run(0.6f);
     agree();
-    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+    EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
 TEST_F(WarFightTest, WhenHisLordFallsThePlayerLeavesAllScreensOfTheWarWithOneTap) {
     enterWar();
-    tapCity(Jinzu);
-    tap("Fields");
+    openFields(Jinzu);
     CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(Jinzu));
     stage.run(1);
     arrives(sendsFall(Bei, Xi));
     stage.run(0.6f);
     ASSERT_TRUE(stage.shows("Your lord has fallen."));
     agree();
-    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+    EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
 TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityEvenIfAnotherLordFallsAfterHisOwn) {
     enterWar();
-    tapCity(Jinzu);
-    tap("Fields");
+    openFields(Jinzu);
     arrives(sendsFall(Bei, Xi));
     stage.run(0.6f);
     ASSERT_TRUE(stage.shows("Your lord has fallen."));
     arrives(sendsFall(Dong, Xi));
     agree();
-    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+    EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
 TEST_F(WarFightTest, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns) {
     enterWar();
     tapCity(Jinzu);
-    arrives(sendsNotes({{Heli, 1, "Wu", OwnServer, "Hold it"}}));
+    arrives(sendsNotes({note(Heli, "Wu", "Hold it")}));
     tap("Fields");
     tap("Back");
-    stage.run(1.1f);
+    waitForUpdate();
     EXPECT_EQ(std::ranges::count(stage.texts(), "Note"), 2);  // this one, and one from before
 }
 
@@ -598,7 +677,7 @@ TEST_F(WarFightTest, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden)
     stage.run(1);
     const std::string foremost = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(0).name.str();
     EXPECT_TRUE(stage.shows(foremost));
-    CCDirector::shared().pushScene(make<CCScene>());
+    CCDirector::shared().pushScene(make<CCScene>());  // hides the battlefield
     stage.run(1);
     stage.server("table.remove(war.battles[1].sides[1], 1)");
     CCDirector::shared().popScene();
@@ -610,12 +689,12 @@ TEST_F(WarFightTest, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheB
     enterWar();
     tapCity(Linzi);
     tap("Declare");
-    stage.server("war.battles[1].starts, war.battles[1].step = now() + 5, 5");
+    stage.server("war.battles[1].starts = now() + 5");
     tap("Watch");
     const std::string second = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(1).name.str();
     EXPECT_TRUE(stage.shows(second));
     stage.moveServer(0);
-    for (int seconds = 0; seconds < 40; ++seconds) {  // the server runs, but the game draws no frames
+    for (int seconds = 0; seconds < 60; ++seconds) {  // the server runs, but the game draws no frames
         Clock::advance(1);
         stage.answer();
     }
@@ -629,23 +708,17 @@ TEST_F(WarFightTest, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheB
 TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();  // forgets the lords
-    const std::string hasNoLord = "war.lord = 0 ",
-                      sendsLords = "received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))";
-    arrives(hasNoLord + "worldWar.sendPlayer()");
+    arrives("war.lord = 0 worldWar.sendPlayer()");
     stage.run(1);
-    arrives(sendsLords);
+    EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
+    arrives(repliesTo(C_2_S_WORLD_CITY_ALIVE_MASTER));
     stage.run(1);
     expect({"WarFightMasterChooseLayer"});
-    arrives("war.lord = 1 worldWar.sendPlayer()");
-    EXPECT_EQ(ownLord(), Bei);
 }
 
 // A second finger rests on another lord, and lifts while the question is open.
 TEST_F(WarFightTest, ThePlayerServesTheLordInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
-    enterWar();
-    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
-    arrives("war.lord = 0 worldWar.sendPlayer() received(player.link, u32(C_2_S_WORLD_CITY_ALIVE_MASTER))");
-    stage.run(2);
+    enterWar("war.lord = 0");
     constexpr CCPoint other{203, 322};
     stage.touchDown(other, 1);
     tap("Serve him");
@@ -658,38 +731,39 @@ TEST_F(WarFightTest, ThePlayerServesTheLordInTheQuestionEvenIfAnotherIsSelectedB
 
 TEST_F(WarFightTest, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
     enterWar();
-    tapCity(Heli);
-    tap("Fields");
+    openFields(Heli);
     const Packet_S2C_WorldCityCommonBaseCreate founded{.lordId = Bei, .cityId = Jinzu, .pointId = Camp, .food = 2800};
     arrives(sends(S_2_C_WORLD_CITY_COMMON_BASE_CREATE, founded));
     EXPECT_TRUE(base(Jinzu));
-    EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
-    EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);
+    EXPECT_EQ(food(), 2800);
+    EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);  // the player has no base in the open city, Heli
 }
 
 TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
-    const Packet_S2C_WorldCityDropBaseNotify liLeaves{Bei, Jinzu, Camp, "Li", OwnServer};
-    // What other players do elsewhere doesn't affect the player's base.
-    arrives(sendsOccupation("Wu", Camp, Mine));
-    arrives(sends(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, liLeaves));
-    ASSERT_TRUE(base(Jinzu));
-    EXPECT_EQ(base(Jinzu)->pointId, Camp);
+    openFields(Jinzu);
     arrives(sendsOccupation(G::accinfo.roleName, Camp, Mine));
     EXPECT_EQ(base(Jinzu)->pointId, Mine);
-    EXPECT_EQ(G::s_worldCityEnter.points.size(), 3u);
-    // Now Wu takes the player's mine.
     arrives(sendsOccupation("Wu", Camp, Mine));
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, Camp);
     EXPECT_EQ(base(Jinzu)->pointId, Camp);
 }
 
+TEST_F(WarFightTest, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
+    enterWithArmy();
+    openFields(Jinzu);
+    const size_t before = G::s_worldCityEnter.points.size();
+    arrives(sendsOccupation("Wu", Camp, Mine));
+    EXPECT_EQ(G::s_worldCityEnter.points.size(), before + 1);
+    const Packet_S2C_WorldCityDropBaseNotify liLeaves{Bei, Jinzu, Camp, "Li", OwnServer};
+    arrives(sends(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, liLeaves));
+    ASSERT_TRUE(base(Jinzu));
+    EXPECT_EQ(base(Jinzu)->pointId, Camp);
+}
+
 TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     enterWithArmy();
-    tapCity(Jinzu);
-    tap("Fields");
+    openFields(Jinzu);
     const size_t before = G::s_worldCityEnter.points.size();
     arrives(sendsOccupation("Wu", Camp, Mine));
     arrives(sendsOccupation("Wu", Mine, SecondFarm));
@@ -701,8 +775,7 @@ TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
 
 TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
     enterWar();
-    tapCity(Jinzu);
-    tap("Fields");
+    openFields(Jinzu);
     stage.server(on(C_2_S_WORLD_CITY_BASE_CREATE, refuses));
     tap("Found base");
     agree();
@@ -713,97 +786,90 @@ TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
 
 TEST_F(WarFightTest, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneThere) {
     enterWar();
-    tapCity(Jinzu);
-    tap("Fields");
-    stage.run(1);
-    stage.server("war.bases = {{city = 1, point = 1}}");
+    openFields(Jinzu);
+    stage.server(BaseInJinzu);  // without telling the game
     stage.moveServer(0.7f);
     tap("Found base");
     agree();
     stage.run(3);
-    EXPECT_EQ(G::s_worldCityEnter.ownPointId, 1u);
+    EXPECT_EQ(G::s_worldCityEnter.ownPointId, Camp);
     EXPECT_TRUE(base(Jinzu));
     EXPECT_FALSE(stage.shows("Found base"));
 }
 
 TEST_F(WarFightTest, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
-    enterWar("war.cities[1].defence = 5000");
+    enterWar("war.cities[Jinzu].defence = 5000");
     tapCity(Jinzu);
     tap("Watch");
-    arrives(sendsPlot(WorldWar::Plot::Repair, Jinzu));
+    arrives(sendsPlot(WorldWar::Plot::Repair, Jinzu));  // adds 5 points
     const Packet_S2C_WorldCityBattleAttackWall attack{
         .name = "Wu", .serverId = OwnServer, .generalId = 1, .damage = 100};
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_ATTACK_WALL, attack));
     tap("Leave");
-    stage.run(1.1f);
-    EXPECT_EQ(city(Jinzu)->defence, 4905);  // the plot has repaired 5
+    waitForUpdate();
+    EXPECT_EQ(city(Jinzu)->defence, 5000 + 5 - 100);
 }
 
 TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
-    enterWar("war.cities[1].defence = 2002");
+    enterWar("war.cities[Jinzu].defence = 2002");
     arrives(sendsPlot(WorldWar::Plot::Fire, Jinzu));
-    EXPECT_EQ(city(Jinzu)->defence, 2000);
+    EXPECT_EQ(city(Jinzu)->defence, 2000);  // 2 points less instead of 5, because fires spare a fifth of the wall
     arrives(sendsPlot(WorldWar::Plot::Repair, Jinzu));
-    EXPECT_EQ(city(Jinzu)->defence, 2005);
-    EXPECT_EQ(city(Jinzu)->plot2Count, 1);
+    EXPECT_EQ(city(Jinzu)->defence, 2000 + 5);
+    EXPECT_EQ(city(Jinzu)->plot2Count, 1);  // repairs become more expensive after ten
 }
 
-TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedAtWarOrHaveAScourge) {
+TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
     enterWar();
-    const auto shown = [&](std::initializer_list<const char*> stems) {
-        std::string all;
-        for (const char* stem : stems)
-            for (const Screen::Item& item : Screen::items())
-                if (item.visible && item.node->pictureName().starts_with(stem)) {
-                    all += stem;
-                    break;
-                }
-        return all;
-    };
-    // The pictures of the markers begin with these letters.
-    constexpr const char *None = "", *Damaged = "QT051", *Ruined = "QT049", *OwnCityAtWar = "QT043",
-                         *OtherCityAtWar = "QT042";
+    constexpr const char *Damaged = "QT051", *Ruined = "QT049", *OwnCityAtWar = "QT043", *OtherCityAtWar = "QT042";
     const struct {
-        int defence, inBattle;
-        Lord lord;
-        const char *damage, *battle;
-    } cities[] = {{7501, 0, Bei, None, None},
-                  {7500, 1, Bei, Damaged, OwnCityAtWar},
-                  {3001, 1, Xi, Damaged, OtherCityAtWar},
-                  {3000, 2, Xi, Ruined, None}};
-    for (WorldCityInfo& one : G::s_worldCityList.cities) one.defence = 10000;
-    for (const auto& [defence, inBattle, lord, damage, battle] : cities) {
+        int defence;
+        bool isAtWar;
+        Lord owner;
+        std::vector<const char*> markers;
+    } cases[] = {{7501, false, Bei, {}},
+                 {7500, true, Bei, {Damaged, OwnCityAtWar}},
+                 {3001, true, Xi, {Damaged, OtherCityAtWar}},
+                 {3000, false, Xi, {Ruined}}};
+    for (WorldCityInfo& one : G::s_worldCityList.cities) one.defence = 10000;  // no other city has a marker
+    for (const auto& [defence, isAtWar, owner, markers] : cases) {
         city(Jinzu)->defence = uint16_t(defence);
-        city(Jinzu)->inBattle = uint8_t(inBattle);
-        city(Jinzu)->ownerLord = uint8_t(lord);
-        stage.run(1.1f);
-        EXPECT_EQ(shown({Ruined, Damaged}), damage) << defence;
-        EXPECT_EQ(shown({OtherCityAtWar, OwnCityAtWar}), battle) << defence;
+        city(Jinzu)->inBattle = isAtWar;
+        city(Jinzu)->ownerLord = uint8_t(owner);
+        waitForUpdate();
+        for (const char* marker : {Damaged, Ruined, OwnCityAtWar, OtherCityAtWar})
+            EXPECT_EQ(hasMarker(marker), std::ranges::count(markers, marker) > 0) << marker << " " << defence;
     }
-    // A scourge has a marker of its own, and another one for its level.
-    constexpr const char *Scourge = "QT095", *Level1 = "QT100", *Level2 = "QT101", *Level3 = "QT102";
-    for (const auto& [event, level] :
-         {std::pair{1u, Level1}, {3u, Level1}, {4u, Level2}, {6u, Level2}, {7u, Level3}, {9u, Level3}, {10u, None}}) {
-        G::s_worldCityScourgeInfo.scourges = {{1, event, 0}};
-        G::s2c_msg[S_2_C_WORLD_CITY_SCOURGE_INFO] = true;
-        stage.run(1.1f);
-        EXPECT_EQ(shown({Level1, Level2, Level3}), level) << event;
+}
+
+TEST_F(WarFightTest, AMarkerOnTheMapShowsTheLevelOfAScourge) {
+    enterWar();
+    const char* const levels[] = {"QT100", "QT101", "QT102"};
+    constexpr int Unknown = 3;
+    for (const auto& [event, level] : {std::pair{1u, 0}, {3u, 0}, {4u, 1}, {6u, 1}, {7u, 2}, {9u, 2}, {10u, Unknown}}) {
+        arrives(sends(S_2_C_WORLD_CITY_SCOURGE_INFO,
+                      Packet_S2C_WorldCityScourgeInfo{.scourges = {{.cityId = Jinzu, .eventId = event}}}));
+        waitForUpdate();
+        EXPECT_TRUE(hasMarker(ScourgeMarker));
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(hasMarker(levels[i]), i == level) << event;
     }
-    EXPECT_EQ(shown({Scourge}), Scourge);
-    const int orders = G::s_worldCityBattleOrderBuy.orderCount;
+}
+
+TEST_F(WarFightTest, TheMarkerOfAScourgeDisappearsWhenThePlayerDefeatsItWithGold) {
+    enterWar("war.orders = 50 war.scourges = {{city = Jinzu, event = 1}}");
+    EXPECT_TRUE(hasMarker(ScourgeMarker));
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Jinzu, .withGold = 1}));
-    stage.run(1.1f);
-    EXPECT_EQ(shown({Scourge}), None);
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, orders - 20);
+    waitForUpdate();
+    EXPECT_FALSE(hasMarker(ScourgeMarker));
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 50 - 20);
 }
 
 TEST_F(WarFightTest, AReserveArmyTakesThePlaceOfADismissedOne) {
-    enterWar(
-        "war.armies = {worldWar.newArmy(1, 1)} war.reserves = {worldWar.newArmy(2, 1)} war.reserves[1].target = 2");
-    arrives(sendsDismissal(*army(1), reserve(2)));
-    EXPECT_FALSE(army(1) || reserve(2));
-    ASSERT_TRUE(army(2));
-    EXPECT_EQ(army(2)->targetCityId, Heli);
+    enterWar(Army1InJinzu + Reserve3InJinzu + "war.reserves[1].target = Heli");
+    arrives(sendsDismissal(*army(1), reserve(3)));
+    EXPECT_FALSE(army(1) || reserve(3));
+    ASSERT_TRUE(army(3));
+    EXPECT_EQ(army(3)->targetCityId, Heli);
 }
 
 }  // namespace

@@ -13,18 +13,6 @@ using namespace WarFight;
 namespace G = GlobelValue;
 
 struct WarForTheWorld : WarFightTest {
-    void enterWithTwo(const std::string& state = "") {
-        enterWar(
-            "war.bases = {{city = 1, point = 1}, {city = 2, point = 1}} "
-            "war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} " +
-            state);
-    }
-    void enterFields(const std::string& state) {
-        enterWar(state);
-        tapCity(Jinzu);
-        tap("Fields");
-        stage.run(0.5f);
-    }
     // The player gives these orders without the screens that belong to them.
     void foundBase(City city) { order(C_2_S_WORLD_CITY_BASE_CREATE, {city}); }
     void raiseArmy(uint32_t general, City city) { order(C_2_S_WORLD_CITY_ARMY_CREATE, {city, general}); }
@@ -45,61 +33,69 @@ struct WarForTheWorld : WarFightTest {
 };
 
 TEST_F(WarForTheWorld, TheListOfArmiesOpensWithAFrameAroundTheSelectedArmy) {
-    enterWithTwo("war.armies[2] = nil");
+    enterWithArmy();
     tapAt(ArmyList);
     expect({"UI/a/a544_4.png"});  // the frame
 }
 
 TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {
     enterWar();
-    tapAt({10, 470});  // opens the player's panel
+    tapAt(PlayerPanel);
     arrives(sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = 195, .season = 2}));
     stage.run(0.2f);
-    expect({"195 autumn", "f87_1.png"});  // the picture on the map also shows autumn
+    expect({"195 autumn", "f87_1.png"});  // the text in the panel, and the picture on the map
 }
 
 TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
-    enterWithTwo("war.armies = {}");
+    enterWithTwoArmies("war.armies = {}");
     tapAt(ArmyList);
-    for (const bool isRaised : {false, true}) {
+    for (const bool choosesGeneral : {false, true}) {
         tap("Raise");
-        if (isRaised) tapAt(FirstGeneral);
-        explainTheWar();
+        if (choosesGeneral) tapAt(FirstGeneral);
+        turnGuidesOn();  // only now, because earlier guides would cover the buttons
         tap("Create");
-        EXPECT_EQ(stage.shows("CCNewBieGuide"), isRaised);
-        explainTheWar(false);
+        EXPECT_EQ(stage.shows("CCNewBieGuide"), choosesGeneral);
+        turnGuidesOff();
     }
 }
 
 TEST_F(WarForTheWorld, TheOpenListOfBasesShowsNewNumbersOfArmiesAndBases) {
-    enterWithTwo("table.remove(war.bases)");
+    enterWar(BaseInJinzu);
+    tapAt(ArmyList);
+    tap("Bases");
+    arrives(sends(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, Packet_S2C_WorldCityArmyNumNotify{Bei, Jinzu, 17}) +
+            sends(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, Packet_S2C_WorldCityCommonBaseNumNotify{Bei, Jinzu, 18}));
+    stage.run(0.2f);
+    expect({"17", "18"});
+}
+
+TEST_F(WarForTheWorld, TheOpenListOfBasesShowsTheDamageOfAFire) {
+    enterWar(BaseInJinzu);
     tapAt(ArmyList);
     tap("Bases");
     expect({"10000/10000"});
-    arrives(sends(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, Packet_S2C_WorldCityArmyNumNotify{Bei, Jinzu, 17}) +
-            sends(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, Packet_S2C_WorldCityCommonBaseNumNotify{Bei, Jinzu, 18}) +
-            sendsPlot(WorldWar::Plot::Fire, Jinzu));
+    arrives(sendsPlot(WorldWar::Plot::Fire, Jinzu));
     stage.run(0.2f);
-    expect({"17", "18", "9995/10000"});
+    expect({"9995/10000"});
 }
 
 TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
     enterWar();
     foundBase(Jinzu);
     foundBase(Heli);
-    const int32_t others = base(Jinzu)->armyCount;
+    const int32_t others = base(Jinzu)->armyCount;  // armies of other players
     EXPECT_GT(others, 0);
     EXPECT_EQ(base(Heli)->armyCount, others);
     raiseArmy(1, Jinzu);
     EXPECT_EQ(base(Jinzu)->armyCount, others + 1);
-    arrives("worldWar.march(war.armies[1], 2, 1) war.armies[1].arrives = now() + 1");
+    arrives("worldWar.march(war.armies[1], Heli, 1) war.armies[1].arrives = now() + 1");
     EXPECT_EQ(base(Jinzu)->armyCount, others);
     stage.run(5);
     EXPECT_EQ(base(Heli)->armyCount, others + 1);
 }
 
 TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenThePlayersLordTakesTheCity) {
-    enterWithTwo();
+    enterWithTwoArmies();
     tapCity(Linzi);
     expect({"Attack", "Dong"});
     takesCity(Bei, Linzi);
@@ -108,7 +104,7 @@ TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenThePlayersLordTakes
 }
 
 TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
-    enterWithTwo("war.armies[1].city = 12");
+    enterWithTwoArmies("war.armies[1].city = Fuli");  // no road leads from there to Heli
     tapCity(Heli);
     tapAt(ChooseAll);
     tap("Guard");
@@ -119,27 +115,35 @@ TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
 }
 
 TEST_F(WarForTheWorld, ALordChosenAtRandomStillOwnsACity) {
-    // Only Bei and Jiang still own cities.
-    enterWar("war.lord = 0 for _, city in ipairs(war.cities) do city.lord = city.lord == 5 and 5 or 1 end");
+    const std::string onlyBeiAndJiangOwnCities =
+        "for _, city in ipairs(war.cities) do if city.lord ~= Jiang then city.lord = Bei end end";
+    enterWar("war.lord = 0 " + onlyBeiAndJiangOwnCities);
     expect({"Bei holds the northern gates, and trusts in walls."});
-    tap("At random");
+    tap("At random");  // never chooses the selected lord
     expect({"Jiang has few men, who know every ford."});
 }
 
 TEST_F(WarForTheWorld, ThePlayersFormerLordRefusesHimWithAnExplanation) {
-    enterWar("war.lord, war.left = 0, 1");
-    tap("Serve him");
+    enterWar("war.lord = 0 war.left = Bei");
+    tap("Serve him");  // Bei
     agree();
     EXPECT_TRUE(stage.shows(G::accinfo.roleName.str() + " has left Bei, and Bei will not forget it"));
-    agree();
-    tap("Serve him");
-    agree();
+}
+
+TEST_F(WarForTheWorld, AfterHisFormerLordHasRefusedHimThePlayerIsOfferedTheNextOne) {
+    enterWar("war.lord = 0 war.left = Bei");
+    for (const Lord lord : {Bei, Xi}) {
+        tap("Serve him");
+        agree();
+        EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityMasterChoose>().lordId, lord);
+        if (lord == Bei) agree();  // closes the refusal
+    }
     EXPECT_EQ(ownLord(), Xi);
 }
 
 TEST_F(WarForTheWorld, AllNotesOnACityCanBeRead) {
     enterWar();
-    arrives(sendsNotes({{Heli, 0, "Wu", OwnServer, "Hold on"}, {Heli, 0, "Li", OwnServer, "Fall back"}}));
+    arrives(sendsNotes({note(Heli, "Wu", "Hold on"), note(Heli, "Li", "Fall back")}));
     stage.run(0.6f);
     tapAt(NoteButton);
     expect({"Wu", "Hold on", "Li", "Fall back"});
@@ -147,90 +151,93 @@ TEST_F(WarForTheWorld, AllNotesOnACityCanBeRead) {
 
 TEST_F(WarForTheWorld, ManyNotesDoNotCoverTheExitButton) {
     enterWar();
-    const auto note = [](const char* sender) { return WorldCityMsgInfo{Jinzu, 0, sender, OwnServer, "Hold on"}; };
-    arrives(sendsNotes({note("Lord 1"), note("Lord 2"), note("Lord 3")}));
-    arrives(sendsNotes({note("Lord 4"), note("Lord 5"), note("Lord 6")}));
+    arrives(sendsNotes({note(Jinzu, "Lord 1", "One"), note(Jinzu, "Lord 2", "Two"), note(Jinzu, "Lord 3", "Three")}));
+    arrives(sendsNotes({note(Jinzu, "Lord 4", "Four"), note(Jinzu, "Lord 5", "Five"), note(Jinzu, "Lord 6", "Six")}));
     stage.run(0.6f);
     tapAt({745, 45});  // the exit
-    EXPECT_TRUE(comes([this] { return stage.shows("CCMainCtiyScene"); }, 3));
+    EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
 TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
-    enterWithTwo();
+    enterWithTwoArmies();
     tapCity(Linzi);
     tap("Declare");
     tap("Watch");
-    const auto clock = [this] {
+    const auto showsClock = [this] {
         return std::ranges::any_of(stage.texts(), [](const std::string& text) {
             return text.starts_with("No fighting yet") || text.starts_with("Fighting");
         });
     };
-    EXPECT_TRUE(comes(clock, 3));
+    EXPECT_TRUE(happensWithin(3, showsClock));
     const Packet_S2C_WorldCityBattleOver over{.outcome = over.DefendersWon, .cityId = Linzi, .defence = 5000};
     arrives("war.battles = {} " + sends(S_2_C_WORLD_CITY_BATTLE_OVER, over));
     stage.run(0.5f);
-    EXPECT_FALSE(clock());
+    EXPECT_FALSE(showsClock());
 }
 
-TEST_F(WarForTheWorld, AGeneralIsStillWoundedAfterHisArmyIsDismissed) {
-    enterWithTwo("war.armies[1].injury = 2");
+TEST_F(WarForTheWorld, AGeneralIsStillWoundedWhenHisArmyIsDismissedAndRaisedAgain) {
+    enterWithTwoArmies("war.armies[1].injury = 2");
     dismissArmy(1);
-    const auto wound = [] { return G::generalMap.at(1).warWound; };
-    EXPECT_EQ(wound(), 2);
+    EXPECT_EQ(G::generalMap.at(1).warWound, 2);
     raiseArmy(1, Jinzu);
-    EXPECT_EQ(stage.atServer("rowOf(war.armies, 1, 'id').injury"), "2");
     EXPECT_EQ(army(1)->injury, 2u);
+    EXPECT_EQ(stage.atServer("rowOf(war.armies, 1, 'id').injury"), "2");
+}
+
+TEST_F(WarForTheWorld, AWoundedGeneralIsWellAgainAfterTheWar) {
+    enterWithTwoArmies("war.armies[1].injury = 2");
     dismissArmy(1);
+    ASSERT_EQ(G::generalMap.at(1).warWound, 2);
     stage.server("war.ends = now()");
     stage.run(2);
-    EXPECT_EQ(wound(), 0);
+    EXPECT_EQ(G::generalMap.at(1).warWound, 0);
 }
 
 TEST_F(WarForTheWorld, TheServerRepairsDamagedWallsAfterAMinute) {
-    enterWar("war.cities[1].defence, war.cities[2].defence = 4000, 7990");
+    enterWar("war.cities[Jinzu].defence = 4000 war.cities[Heli].defence = 7990");
     stage.run(60);
-    EXPECT_EQ(stage.atServer("worldWar.defence(1)"), "4100");
-    EXPECT_EQ(stage.atServer("worldWar.defence(2)"), "8000");
+    EXPECT_EQ(stage.atServer("worldWar.defence(Jinzu)"), "4100");
+    EXPECT_EQ(stage.atServer("worldWar.defence(Heli)"), "8000");  // the wall is complete
 }
 
 TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
-    enterWithTwo("war.cities[1].defence = 5300");
+    enterWar(BaseInJinzu + "war.cities[Jinzu].defence = 5300");
     tapAt(ArmyList);
     tap("Bases");
-    expect({"5300/10000", "31"});
+    expect({"5300/10000", "31"});  // the base would yield 60 food, but only yields 53% of it
     stage.run(60);
-    expect({"5400/10000", "32"});  // the base also yields more food
+    expect({"5400/10000", "32"});
 }
 
 // If a city has been set on fire more than ten times, the next fire there costs 25 gold more. When a battle begins
 // anywhere, the game and the server count the fires of all cities from 0 again.
 TEST_F(WarForTheWorld, ThePriceOfTheWarPlotFireIsResetWhenABattleBegins) {
-    enterWar("war.cities[3].struck = 11");
+    enterWar("war.cities[Linzi].struck = 11");
     ASSERT_EQ(city(Linzi)->plot5Count, 11);
     tapCity(Yilin);
     tap("Declare");
     arrives("war.battles[1].starts = now()");
-    EXPECT_TRUE(comes([] { return city(Linzi)->plot5Count == 0; }, 10));
+    EXPECT_TRUE(happensWithin(10, [] { return city(Linzi)->plot5Count == 0; }));
     const int64_t before = gold();
     usePlotForGold(WorldWar::Plot::Fire, Linzi);
     EXPECT_EQ(before - gold(), CCDataTools::getWorldMapPlotById(WorldWar::Plot::Fire).number("costGold"));
 }
 
 TEST_F(WarForTheWorld, TheWarPlotHealAlsoCuresGeneralsOfReserveArmies) {
-    enterWithTwo("war.reserves = {worldWar.newArmy(3, 1)} war.reserves[1].injury = 2");
+    enterWithTwoArmies(Reserve3InJinzu + "war.reserves[1].injury = 2");
     ASSERT_EQ(reserve(3)->injury, 2u);
     usePlotForGold(WorldWar::Plot::Heal);
     EXPECT_EQ(reserve(3)->injury, 0u);
-    dismissArmy(1);
+    dismissArmy(1);  // the reserve takes its place
     ASSERT_TRUE(army(3));
     EXPECT_EQ(army(3)->injury, 0u);
 }
 
 TEST_F(WarForTheWorld, CuringAGeneralWithTooLittleGoldShowsAnError) {
-    enterWithTwo("war.armies[2] = nil war.armies[1].injury = 2");
+    enterWar(Army1InJinzu + "war.armies[1].injury = 2");
     tapAt(ArmyList);
     tap("Details");
-    G::charInfo.gold = 49;
+    G::charInfo.gold = 49;  // the cure costs 50
     tap("Cure");
     agree();
     expect({"You have too little gold."});
@@ -238,39 +245,45 @@ TEST_F(WarForTheWorld, CuringAGeneralWithTooLittleGoldShowsAnError) {
 }
 
 TEST_F(WarForTheWorld, TheButtonToFoundABaseDisappearsWhenAnotherLordTakesTheCity) {
-    enterFields("");
+    enterWar();
+    openFields(Jinzu);
     expect({"Found base"});
     takesCity(Xi, Jinzu);
     EXPECT_FALSE(stage.shows("Found base"));
 }
 
 TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
-    enterFields("war.bases = {{city = 1, point = 2}} war.cities[1].holders[2] = nil");
+    enterWar("war.bases = {{city = Jinzu, point = Farm}} war.cities[Jinzu].holders[Farm] = nil");
+    openFields(Jinzu);
     WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
-    expect({"Write"});
-    arrives(sendsOccupation("Gao", Camp, Farm, 300));
+    expect({"Write"});  // only the holder has this button
+    arrives(sendsOccupation("Gao", Camp, Farm));
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Write"));
     EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map
 }
 
-TEST_F(WarForTheWorld, WarPlotsThatCostAFeeBringMoreFame) {
-    enterWithTwo("war.plotUses = 3");
-    G::s_worldCityAssizesCritical = {};
+// Tribute brings 50 fame, and 3 more for each gold of the fee.
+TEST_F(WarForTheWorld, AWarPlotBringsMoreFameIfItCostsAFee) {
+    enterWar("war.plotUses = 3");  // so the next use costs a fee of 10 gold
     arrives(sends(S_2_C_WORLD_CITY_USE_PLOT, Packet_S2C_WorldCityUsePlot{.plotId = Tribute}));
-    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 80);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 50 + 3 * 10);
+}
+
+TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
+    enterWar("war.plotUses = 4");  // so the next use costs a fee of 20 gold
     tapAt(PlotList);
     tap("Tribute");
     tap("Use");
-    agree();
-    agree();
-    expect({"The plot has worked. Fame +110"});  // 30 more, for a fee of 10 gold
+    agree();                                     // to the fee
+    agree();                                     // to the plot
+    expect({"The plot has worked. Fame +110"});  // 50 + 3 * 20
 }
 
 TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {
-    enterWar("war.lord, war.ends = 0, now() + 1");
-    stage.run(3);
+    enterWar("war.lord = 0 war.ends = now() + 1");
+    stage.run(3);  // the next war begins
     tap("Serve him");
     agree();
     stage.run(1);
@@ -282,9 +295,9 @@ TEST_F(WarForTheWorld, TheRewardWindowShowsTheFinalRankNotAnOutdatedOne) {
     enterWar("war.contribution = 200");  // two others have more: 500 and 250
     G::s_zozuDariRankList.myRank = 47;
     stage.server("war.ends = now()");
-    ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
+    ASSERT_TRUE(appears("WarFightReward"));
     stage.run(0.5f);
-    expect({"3", "3940"});
+    expect({"3", "3940"});  // merit: 4000 for the first rank, and 30 less for each of the next
     EXPECT_FALSE(stage.shows("47"));
 }
 

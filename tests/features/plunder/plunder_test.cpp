@@ -1,4 +1,3 @@
-
 #include "state/plunder.h"
 
 #include "engine/Screen.h"
@@ -17,164 +16,262 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 using Skill = Packet_C2S_CrossServerPlunderWarReleaseSkill;
+using March = Packet_C2S_CrossServerPlunderWarJoinBattle;
 
 struct Plunder : VeteranTest {
-    void press(CCPoint at) {
+    // Unlike `tap`, this doesn't wait until all replies have arrived. In a war, there are always messages on their way.
+    void tapBriefly(CCPoint at) {
         stage.tap(at);
         stage.run(0.25f);
     }
-    long shown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
-    template <class Message>
-    long sent() {
-        return std::ranges::count_if(stage.sent, [](const Rorize::Buffer& message) {
-            return message.data.starts_with(std::string_view(reinterpret_cast<const char*>(&Message::cmdId), 4));
-        });
+    long timesShown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
+    static CCPoint placeOfArmy(const char* name) { return Screen::findText(name).node->getParent()->getPosition(); }
+    static auto hasPicture(const std::string& prefix) {
+        return [prefix](const Screen::Item& item) { return item.node->pictureName().starts_with(prefix); };
     }
-    static CCPoint placeOf(const char* name) { return Screen::findText(name).node->getParent()->getPosition(); }
     Plunder() { stage.server("math.randomseed(1)"); }
 };
 
+// The plunder war between servers. Its lobby is open between the wars.
 struct CrossServerPlunder : Plunder {
+    void openLobby(const std::string& before = "") {
+        open("CCCrossPlunderDialog", before);
+        stage.run(0.3f);
+    }
+    // Returns a script after which the player has signed up for a war that begins in this many seconds.
+    static std::string signedUp(int seconds) {
+        return "local SignedUp = 2 player.crossRaid.status, player.crossRaid.nextAt = SignedUp, now() + " +
+               to_str(seconds) + " ";
+    }
+    const std::string endsWar = "player.crossRaid.nextAt = now() ";
+    // An invitation to the war, which the player can accept or decline. The server sends it when the war begins.
+    const std::string invites = "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START) ";
+
+    // Opens the battlefield of a running war. The player takes part in it.
+    void openWar(const std::string& before = "") {
+        stage.server(signedUp(0));
+        stage.run(1.5f);
+        openLobby(before);
+    }
+    // Lets the player's side win a war. He has earned 35 points, beaten one enemy, and lost 120 soldiers.
+    void winWar() {
+        openWar();
+        arrives(R"(local war = player.crossRaid.war
+            war.stores, war.fallen = { 90, 10 }, 120
+            war.lords[1].points, war.lords[1].wins = 35, 1 )" +
+                endsWar);
+        stage.run(1.5f);
+    }
     static constexpr char Won[] = "d950_1.png", Lost[] = "d950_2.png", DecimalPoint[] = "d871_11.png";
     static constexpr CCPoint SmallRaise{405, 200}, FullRaise{520, 200};  // these buttons raise the player's reward
+    static std::string sendsResult(const Packet_S2C_CrossServerPlunderWarFightResult& result) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, result);
+    }
+    static std::string sendsRanking(const Packet_S2C_CrossServerPlunderWarLoadBattleRank& ranking) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, ranking);
+    }
+
     // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu fight for side 1, Qian
-    // Bo and Li Wan for side 2. The armies in `moving` are already on their way.
-    void openQuietField(const std::string& moving = "", int seconds = 500) {
+    // Bo and Li Wan for side 2. The armies in `marching` are already on their way.
+    void openQuietField(const std::string& marching = "", int secondsLeft = 500) {
         open("CCCrossPlunderDialog", R"(
-            veteran, qianBo, sunXiu, liWan, Robot = 0, 1, 2, 3, 1
+            veteran, qianBo, sunXiu, liWan = 0, 1, 2, 3
             function who(id) return id == 0 and u64(player.id) .. text(48, "s1") or u64(id) .. text(48, "s2") end
             function side(id) return u8(id % 2 + 1) end
-            -- `slot` is the place on the lane, and `stun` the number of seconds for which the army still stands there.
-            function walker(id, lane, slot, stun) return u8(slot) .. side(id) .. u8(0) .. u8(lane) .. u8(stun or 0) .. u32(0) .. who(id) end
-            function joins(id, lane, robot) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(robot or 0), side(id), u8(lane), who(id)) end
-            function beats(winner, loser, lane, id) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES, u8(0), u16(1), side(winner), u8(lane),
-                u64(id or 5), who(winner), who(loser)) end
-            function ends(id, lane) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, u16(1), u8(lane), side(id), u8(0), who(id)) end
-            function own(army) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, u32(0):rep(6), u32(now() + (army.rest or 0)), u32(army.fury)) end
-            function lists(walkers)
+
+            -- An army at a slot of its lane. If it is stunned, it stands there for this many seconds.
+            function army(one)
+                return u8(one.slot) .. side(one[1]) .. u8(0) .. u8(one.lane) .. u8(one.stunned or 0) .. u32(0) .. who(one[1])
+            end
+            -- An army or a robot is going to set out at the beginning of its lane.
+            function joins(one)
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(one.isRobot and 1 or 0), side(one[1]), u8(one.lane), who(one[1]))
+            end
+            function beats(winner, loser, lane, report)
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES, u8(0), u16(1), side(winner), u8(lane), u64(report or 5), who(winner), who(loser))
+            end
+            function reachesEnd(one)
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, u16(1), u8(one.lane), side(one[1]), u8(0), who(one[1]))
+            end
+            -- The player's fury, and the number of seconds for which his army rests.
+            function ownState(state)
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, u32(0):rep(6), u32(now() + (state.rest or 0)), u32(state.fury))
+            end
+            function sendsArmies(armies)
                 local LastPiece, battle = 255, 77
                 send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(LastPiece), u32(battle), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
                     return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
                 end))
                 send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, u8(LastPiece), u16(0))
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(LastPiece), rows(u16, walkers, function(row) return row end))
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(LastPiece), rows(u16, armies, function(row) return row end))
             end
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u64(0)) end)
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1)) end)
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, function(message)
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, u8(1), u32(message:u32()), u16(0), u32(7))
+                local furyLeft = 7
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, u8(1), u32(message:u32()), u16(0), u32(furyLeft))
             end)
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, function()
                 send(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, u32(now()), u32(now() + )" +
-                                         to_str(seconds) + R"()) end)
+                                         to_str(secondsLeft) + R"()) end)
             on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function()
-                lists { )" + moving + R"( }
+                sendsArmies { )" + marching +
+                                         R"( }
             end))");
         stage.run(0.4f);
     }
-    // An army of `who` takes something from a resource point of the other side.
+    // An army takes something from a resource point of the other side.
     static std::string plunders(const PlunderWarPlunderRes& plunder, uint8_t piece = LastPlunderPiece) {
         return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES,
                      Packet_S2C_CrossServerPlunderWarPlunderRes{.piece = piece, .rows = {plunder}});
     }
-    static std::string sendsResult(const Packet_S2C_CrossServerPlunderWarFightResult& result) {
-        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, result);
-    }
     const PlunderWarId qianBo{1, "s2"}, sunXiu{2, "s2"};
-    static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
+    // The circles are the ends of the lane 2. A tap on the own circle sends the player's army.
+    static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350};
+    // The buttons of the skills. A robot with a ram stops an enemy, a battle cry strengthens the player's army, and a
+    // second wind ends its rest.
+    static constexpr CCPoint Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
+    static constexpr int NoLane = NoPlunderChannel;
+    // Returns the last skill that the game has sent: its number, the lane of the player's army, and the chosen lane.
+    std::array<int, 3> lastSkill() {
+        const auto skill = stage.lastSent<Skill>();
+        return {int(skill.skillId), skill.channel, skill.targetChannel};
+    }
 };
 
 TEST_F(CrossServerPlunder, ThePlayerCanSendHisArmyEvenIfHisServerIsGivenByNameNotById) {
     stage.server(sends(S_2_C_PEER_LOCAL_SERVERID, Packet_S2C_PeerLocalServerId{.serverId = "1", .serverName = "s1"}));
     openQuietField();
-    press(OwnCircle);
-    arrives("joins(veteran, 1)");
-    press(OwnCircle);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
-TEST_F(CrossServerPlunder, ASignedUpPlayerFightsAndEarnsAReward) {
-    G::s_crossServerPlunderWarFightResult = {};
-    open("CCCrossPlunderDialog");
-    stage.run(0.3f);
+TEST_F(CrossServerPlunder, APlayerWhoSignsUpIsCountedInTheGroupOfHisLevel) {
+    openLobby();
     expect({"Signed up: 15", "Signed up: 22"});
-    EXPECT_EQ(crowdedTexts(), "");
-    tap("Week");
-    expect({"Qian Bo", "900"});
-    EXPECT_EQ(crowdedTexts(), "");
-    tap("Week");
-    tap("Rules");
-    EXPECT_EQ(crowdedTexts(), "");
-    tap(ClosePanel);
     tap("Sign up");
     stage.run(0.3f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, 2);
-    expect({"Signed up: 16"});
+    const uint8_t aboveLevel160 = 2;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, aboveLevel160);
+    expect({"Signed up: 16", "Signed up: 22"});
+}
+
+TEST_F(CrossServerPlunder, TheWeeklyRankingShowsTheBestPlayers) {
+    openLobby();
+    tap("Week");
+    expect({"Qian Bo", "900"});  // the first of the sample server's lords, and his merit
+    EXPECT_EQ(crowdedTexts(), "");
+}
+
+TEST_F(CrossServerPlunder, NoTextsOverlapInTheLobbyAndTheRules) {
+    openLobby();
+    EXPECT_EQ(crowdedTexts(), "");
+    tap("Rules");
+    EXPECT_EQ(crowdedTexts(), "");
+}
+
+TEST_F(CrossServerPlunder, BeforeTheFirstWarThereIsNoLastResult) {
+    G::s_crossServerPlunderWarFightResult = {};
+    openLobby(signedUp(60));
     tap("Last result");
     expect({"There is no report yet."});
     EXPECT_FALSE(stage.shows("CCCrossPlunderResultDialog"));
-    stage.run(11);
-    tap("OK");
-    stage.run(0.5f);
+}
 
-    // Only Qian Bo is on the way.
+TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore) {
+    openWar();
+    // Qian Bo begins at his end of the player's lane, and everybody else rests.
     const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = {1, "s1"}};
-    arrives(R"(local war = player.crossRaid.war
-        war.queue, war.figures = {}, { { who = 2, side = 2, lane = 2, robot = 0, at = 9, heldUntil = 0 } }
+    arrives(R"(local war, QianBo, hisEnd = player.crossRaid.war, 2, 9
+        war.queue, war.figures = {}, { { who = QianBo, side = 2, lane = 2, robot = 0, at = hisEnd, heldUntil = 0 } }
         for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )" +
             sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, qianBoJoins));
-    press(OwnCircle);
-    press(Cry);
-    expect({"30/100"});
-    stage.run(34);
-    expect({"veteran beat Qian Bo", "Rebel food 95/100", "Your points 35"});
-    stage.run(25);
+    tapBriefly(OwnCircle);
+    tapBriefly(Cry);  // otherwise Qian Bo would win
+    stage.run(34);    // until the army has reached the other end of the lane
+    expect({"veteran beat Qian Bo", "Rebel food 95/100"});
+    expect({"Your points 35"});  // 10 for the victory, and 25 for the store
+}
+
+TEST_F(CrossServerPlunder, ABattleCryCostsFury) {
+    openWar("player.crossRaid.war.fury = 80");
+    tapBriefly(OwnCircle);
+    tapBriefly(Cry);
+    expect({"30/100"});  // the battle cry costs 50
+}
+
+TEST_F(CrossServerPlunder, TheRankingOfARunningWarListsAllPlayers) {
+    openWar("player.crossRaid.war.lords[1].points = 35");
     tap("Ranks");
     stage.run(0.3f);
     expect({"1/2", "veteran", "35"});
     EXPECT_EQ(crowdedTexts(), "");
     tap(NextPage);
-    expect({"2/2", "16"});
-    tap(CloseDialog);
+    expect({"2/2", "16"});  // the rank of the last player
+}
 
-    const auto souls = G::charInfo.souls, gold = G::charInfo.gold;
-    arrives("player.crossRaid.war.stores = { 90, 10 } player.crossRaid.nextAt = now()");
-    stage.run(1.5f);
-    expect({Won, "Han", "270"});  // twice the player's 35 points, and 200 for the victory
-    EXPECT_EQ(stage.atServer("player.mails[1].text"), "Your side has won the raid across the servers. You have lost " +
-                                                          stage.atServer("player.crossRaid.war.fallen") +
-                                                          " soldiers. You have earned a score of 270 and 22 souls.");
-    tap(SmallRaise);  // raises the reward by half for 20 gold
+TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
+    const int souls = G::charInfo.souls;
+    winWar();
+    expect({Won, "Han"});
+    expect({"270"});                               // twice the player's 35 points, and 200 for the victory
+    EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 2 for the enemy whom he has beaten
+}
+
+TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
+    winWar();
+    EXPECT_EQ(stage.atServer("player.mails[1].text"),
+              "Your side has won the raid across the servers. You have lost 120 soldiers. You have earned a score of "
+              "270 and 22 souls.");
+}
+
+TEST_F(CrossServerPlunder, ThePlayerCanRaiseHisRewardByHalfForGold) {
+    winWar();
+    const int souls = G::charInfo.souls, gold = G::charInfo.gold;
+    expect({"270", "22"});
+    tap(SmallRaise);
     tap("OK");
-    expect({"405", DecimalPoint});
+    expect({"405", "33"});
+    expect({DecimalPoint});  // of the factor 1.5
     EXPECT_EQ(crowdedTexts(), "");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    EXPECT_EQ(G::charInfo.souls, souls + 33);
+    EXPECT_EQ(G::charInfo.souls, souls + 33 - 22);
+}
+
+TEST_F(CrossServerPlunder, AfterTheResultAllDialogsOfTheWarClose) {
+    winWar();
     tap("Done");
     for (const char* dialog : {"CCCrossPlunderDialog", "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderHistoryDialog",
                                "CCCrossPlunderInformationDialog"})
         EXPECT_FALSE(stage.shows(dialog)) << dialog;
-    EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));  // the ground has left the memory
+    EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));  // the picture of the ground has left the memory
 }
 
-TEST_F(CrossServerPlunder, TheSignUpDialogClosesIfTheServerDoesNotReply) {
-    // A refusal leaves the dialog open.
-    const Packet_S2C_CrossServerPlunderWarApplyRes refused{.unknown2 = 1, .result = 0, .unknown4 = 1};
-    open("CCCrossPlunderDialog",
-         on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, refused)));
-    stage.run(0.3f);
+TEST_F(CrossServerPlunder, ARefusedSignUpLeavesTheDialogOpen) {
+    const Packet_S2C_CrossServerPlunderWarApplyRes refused{.result = 0};
+    openLobby(
+        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, refused)));
     tap("Sign up");
     expect({"Sign up", "Signed up: 15"});
-    tap("Back");
-    // From now on, the server sends nothing about this war.
-    open("CCCrossPlunderDialog",
-         "unanswered({ C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM, "
-         "C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER }) player.watches.crossLobby = nil");
+}
+
+// The server sends nothing about the war.
+struct SilentPlunder : CrossServerPlunder {
+    SilentPlunder() {
+        stage.server(
+            "unanswered({ C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, "
+            "C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM, C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER })");
+    }
+};
+
+TEST_F(SilentPlunder, TheLobbyClosesAfterTenSeconds) {
+    open("CCCrossPlunderDialog");
     expect({"CCProgress"});
-    stage.run(1);
-    EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
-    stage.run(10);
+    stage.run(11);
     EXPECT_FALSE(stage.shows("CCCrossPlunderDialog") || stage.shows("CCProgress"));
+}
+
+TEST_F(SilentPlunder, ThePlayerCanLeaveTheEmptyBattlefieldAfterTenSeconds) {
     open("CCCrossPlunderBattlefieldDialog");
     stage.run(10);
     tap("Leave");
@@ -183,144 +280,212 @@ TEST_F(CrossServerPlunder, TheSignUpDialogClosesIfTheServerDoesNotReply) {
 
 TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
     openQuietField();
-    press(Ram);
+    tapBriefly(Ram);
     expect({"You lack the fury."});
-    arrives("own { fury = 100, rest = 30 }");
-    press(Cry);
-    press(EnemyCircle);
-    press(OwnCircle);
-    expect({"This works once in each march.", "Your army still rests."});
+    tapBriefly(OwnCircle);  // sends the army instead of the ram
+    EXPECT_EQ(stage.timesSent<Skill>(), 0);
+}
+
+TEST_F(CrossServerPlunder, ARestingArmyCannotMarch) {
+    openQuietField();
+    arrives("ownState { fury = 0, rest = 30 }");
+    tapBriefly(OwnCircle);
+    expect({"Your army still rests."});
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+}
+
+TEST_F(CrossServerPlunder, AnArmyCannotBeginAtTheEnemysEndOfALane) {
+    openQuietField();
+    tapBriefly(EnemyCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+}
+
+TEST_F(CrossServerPlunder, AFingerThatRestsOnASkillShowsItsDescriptionWithoutUsingIt) {
+    openQuietField();
+    arrives("ownState { fury = 100, rest = 30 }");
     stage.touchDown(Wind);
     stage.run(0.8f);
-    arrives("own { fury = 99, rest = 30 }");
+    arrives("ownState { fury = 99, rest = 30 }");  // the description stays, even if the numbers change
     expect({"Second wind (10 fury): Ends your rest at once."});
     stage.touchUp(Wind);
-    EXPECT_EQ(sent<Skill>() + sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
-
-    // Returns the number of the skill, the lane of the player's army, and the lane that he has chosen. 255 is no lane.
-    const auto released = [&] {
-        const auto skill = stage.lastSent<Skill>();
-        return std::array<int, 3>{int(skill.skillId), skill.channel, skill.targetChannel};
-    };
-    press(Ram);
-    press(OwnCircle);
-    EXPECT_EQ(released(), (std::array{1, 255, 2}));
-    press(Wind);
-    EXPECT_EQ(released(), (std::array{3, 255, 255}));
-    expect({"7/100", "over"});  // the fury that is left, and the army's rest
-
-    press(OwnCircle);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(0))");
-    press({340, 120});  // the circle of another lane
-    arrives("joins(veteran, 3) joins(qianBo, 0) own { fury = 100 }");
-    press(OwnCircle);
-    expect({"You are on your way already."});
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2);
-    press(Cry);
-    EXPECT_EQ(released(), (std::array{2, 3, 255}));
-    press(Cry);
-    EXPECT_EQ(sent<Skill>(), 3);
+    EXPECT_EQ(stage.timesSent<Skill>(), 0);
 }
 
-// The first tap chooses where the robot begins. The second must not send the player's own army after it.
-TEST_F(CrossServerPlunder, ADoubleTapWhilePlacingTheRobotDoesNotSendTheArmyToo) {
+TEST_F(CrossServerPlunder, TheRamIsSentToTheTappedLane) {
     openQuietField();
-    arrives("own { fury = 100 }");
-    stage.tap(Ram);
-    press(Ram);
-    stage.tap(OwnCircle);
-    press(OwnCircle);
-    EXPECT_EQ(sent<Skill>(), 1);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
-    stage.run(1);
-    press(OwnCircle);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
+    arrives("ownState { fury = 100 }");
+    tapBriefly(Ram);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(lastSkill(), (std::array{1, NoLane, 2}));
 }
 
-TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterALostReplyOrADefeat) {
+TEST_F(CrossServerPlunder, TheSecondWindEndsTheRestOfTheArmy) {
+    openQuietField();
+    arrives("ownState { fury = 100, rest = 30 }");
+    tapBriefly(Wind);
+    EXPECT_EQ(lastSkill(), (std::array{3, NoLane, NoLane}));
+    expect({"over", "7/100"});  // the server replies that 7 fury are left
+}
+
+TEST_F(CrossServerPlunder, ABattleCryNeedsAnArmyOnItsWay) {
+    openQuietField();
+    arrives("ownState { fury = 100 }");
+    tapBriefly(Cry);
+    expect({"This works once in each march."});
+    EXPECT_EQ(stage.timesSent<Skill>(), 0);
+}
+
+TEST_F(CrossServerPlunder, ABattleCryWorksOnlyOnceInEachMarch) {
+    openQuietField();
+    arrives("joins { veteran, lane = 3 } joins { qianBo, lane = 0 } ownState { fury = 100 }");
+    tapBriefly(Cry);
+    EXPECT_EQ(lastSkill(), (std::array{2, 3, NoLane}));
+    stage.run(1);  // otherwise the next tap would count as the second half of a double tap
+    tapBriefly(Cry);
+    expect({"This works once in each march."});
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+}
+
+TEST_F(CrossServerPlunder, AnArmyOnItsWayCannotMarchAgain) {
+    openQuietField();
+    arrives("joins { veteran, lane = 3 }");
+    tapBriefly(OwnCircle);
+    expect({"You are on your way already."});
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+}
+
+TEST_F(CrossServerPlunder, TheArmyCanMarchAfterARefusal) {
+    const Packet_S2C_CrossServerPlunderWarJoinBattle refused{.result = 0};
+    openQuietField();
+    stage.server(
+        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, refused)));
+    tapBriefly(OwnCircle);
+    stage.run(0.5f);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 2);
+}
+
+// The first tap chooses the lane for the ram. The second must not send the player's own army after it.
+TEST_F(CrossServerPlunder, ADoubleTapThatPlacesTheRamDoesNotSendTheArmyToo) {
+    openQuietField();
+    arrives("ownState { fury = 100 }");
+    tapBriefly(Ram);
+    stage.tap(OwnCircle);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+    stage.run(1);  // the next tap doesn't belong to the double tap
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
+}
+
+TEST_F(CrossServerPlunder, TheArmyCanMarchAgainIfTheReplyIsLost) {
     openQuietField();
     stage.server("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE)");
-    press(OwnCircle);
+    tapBriefly(OwnCircle);
     stage.run(Timeout);
-    stage.server(
-        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1))"));
-    press(OwnCircle);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2) << "the first was never answered";
-    // The player's army loses against an army that this field doesn't show.
-    arrives("joins(veteran, 2)");
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 2);
+}
+
+TEST_F(CrossServerPlunder, ABeatenArmyCanMarchAgainEvenIfItsEnemyWasNeverShown) {
+    openQuietField();
+    arrives("joins { veteran, lane = 2 }");
     stage.run(3);
     arrives("beats(qianBo, veteran, 2)");
-    stage.run(25);
+    stage.run(25);  // the game waits for the enemy, but at most 20 seconds
     expect({"Qian Bo beat veteran"});
-    press(OwnCircle);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 3);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
 TEST_F(CrossServerPlunder, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
+    const auto isGlow = hasPicture("LD_FTXD_");  // a strengthened army glows
     openQuietField();
-    arrives("own { fury = 100 }");
-    press(OwnCircle);
-    arrives("joins(veteran, 2)");
-    press(Cry);
-    EXPECT_EQ(sent<Skill>(), 1);
-    stage.run(3);
-    const auto isGlow = [](const Screen::Item& item) { return item.node->pictureName().starts_with("LD_FTXD_"); };
+    arrives("ownState { fury = 100 }");
+    tapBriefly(OwnCircle);
+    arrives("joins { veteran, lane = 2 }");
+    tapBriefly(Cry);
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+    EXPECT_TRUE(std::ranges::none_of(Screen::items(), isGlow));
+    stage.run(3);  // the army sets out
     EXPECT_TRUE(std::ranges::any_of(Screen::items(), isGlow));
 }
 
 TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterThePlayerLeavesAndReturns) {
-    openQuietField("walker(veteran, 1, 4)");
+    openQuietField("army { veteran, lane = 1, slot = 4 }");
     tap("Leave");
     stage.run(0.5f);
-    open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function() end)");
+    open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");
     stage.run(2);
-    press(OwnCircle);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
-TEST_F(CrossServerPlunder, TheArmiesAppearEvenIfTheListOfThemArrivesLate) {
-    openQuietField("walker(liWan, 1, 4)");
-    tap("Leave");
+// The player returns to the battlefield, and the server's messages about it are late.
+struct LatePlunder : CrossServerPlunder {
+    LatePlunder() {
+        openQuietField("army { liWan, lane = 1, slot = 4 }");
+        tap("Leave");
+        stage.run(0.5f);
+        G::s_crossServerPlunderWarSendAllPlayer = {};
+        open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");
+        stage.run(0.4f);
+    }
+};
+
+TEST_F(LatePlunder, OnlyTheArmiesOfTheNewListAppear) {
+    arrives("sendsArmies { army { sunXiu, lane = 2, slot = 4 } }");
     stage.run(0.5f);
-    G::s_crossServerPlunderWarSendAllPlayer = {};
-    open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function() end)");
-    stage.run(0.4f);
-    const PlunderWarBattleHistory fight{.order = 1, .winner = sunXiu, .loser = qianBo, .battleId = 9};
-    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY,
-                  Packet_S2C_CrossServerPlunderWarLoadWarHistory{.battles = {fight}}));
-    stage.run(0.3f);
-    Packet_S2C_CrossServerPlunderWarResState stores;
-    for (auto& [sides] : stores.points) sides = {{{.state = 1}, {.state = 1}}};  // all stores are full
-    arrives("lists { walker(sunXiu, 2, 4) } " + sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, stores));
-    stage.run(0.5f);
-    expect({"Sun Xiu", "Sun Xiu beat Qian Bo"});
-    EXPECT_EQ(shown("Replay"), 1);
-    const auto isFullStore = [](const Screen::Item& item) { return item.node->pictureName().starts_with("QT141_"); };
-    EXPECT_EQ(std::ranges::count_if(Screen::items(), isFullStore), 10);
+    expect({"Sun Xiu"});
     EXPECT_FALSE(stage.shows("Li Wan"));
 }
 
+TEST_F(LatePlunder, TheLogOfBattlesAppearsEvenIfItArrivesBeforeTheNamesOfThePlayers) {
+    const PlunderWarBattleHistory fight{.order = 1, .winner = sunXiu, .loser = qianBo, .battleId = 9};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY,
+                  Packet_S2C_CrossServerPlunderWarLoadWarHistory{.battles = {fight}}));
+    arrives("sendsArmies {}");  // contains the names
+    stage.run(0.5f);
+    expect({"Sun Xiu beat Qian Bo"});
+    EXPECT_EQ(timesShown("Replay"), 1);
+}
+
+TEST_F(LatePlunder, TheFullStoresOfBothSidesAppear) {
+    const auto isFullStore = hasPicture("QT141_");
+    Packet_S2C_CrossServerPlunderWarResState stores;
+    for (auto& [sides] : stores.points) sides = {{{.state = 1}, {.state = 1}}};  // 1 means full
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, stores));
+    stage.run(0.5f);
+    EXPECT_EQ(std::ranges::count_if(Screen::items(), isFullStore), 10);  // two in each of the five lanes
+}
+
+TEST_F(CrossServerPlunder, ThePlayerIsInvitedOnlyOnceEvenIfTheInvitationArrivesTwice) {
+    openLobby();
+    arrives(invites);
+    stage.run(0.5f);
+    arrives(invites);
+    stage.run(0.5f);
+    EXPECT_EQ(timesShown("OK"), 1);
+}
+
 TEST_F(CrossServerPlunder, TheInvitationToTheWarClosesWhenTheBattlefieldOpens) {
-    open("CCCrossPlunderDialog");
-    stage.run(0.3f);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
+    openLobby();
+    arrives(invites);
     stage.run(0.5f);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
-    stage.run(0.5f);
-    EXPECT_EQ(shown("OK"), 1);
+    expect({"OK"});
     const Packet_S2C_CrossServerPlunderWarStatus fighting{.status = fighting.Fighting};
     arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, fighting));
     stage.run(0.5f);
-    EXPECT_TRUE(stage.shows("CCCrossPlunderBattlefieldDialog"));
+    expect({"CCCrossPlunderBattlefieldDialog"});
     EXPECT_FALSE(stage.shows("OK"));
 }
 
 TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
-    open("CCMainCtiyScene");
+    open("CCMainCtiyScene");  // the city also invites players to the war
     stage.run(2);
-    open("CCCrossPlunderDialog");
-    stage.run(0.3f);
-    arrives("send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START)");
+    openLobby();
+    arrives(invites);
     stage.run(0.5f);
     tap("Cancel");
     stage.run(1);
@@ -331,7 +496,7 @@ TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
 TEST_F(CrossServerPlunder, TheCountdownToAWarDoesNotStayAtZeroIfThePlayerHasNotSignedUp) {
     open("CCCrossPlunderDialog", "player.crossRaid.nextAt = now() + 3");
     expect({"The war begins in 00:00:03"});
-    stage.run(7);
+    stage.run(7);  // meanwhile, the next sign-up has begun
     EXPECT_FALSE(stage.shows("The war begins in 00:00:00"));
 }
 
@@ -339,21 +504,20 @@ TEST_F(CrossServerPlunder, APlayerWhoSignsUpAgainIsInvitedToTheNextWar) {
     open("CCMainCtiyScene");
     stage.run(2);
     for (int war = 1; war <= 2; ++war) {
-        open("CCCrossPlunderDialog", "player.crossRaid.status, player.crossRaid.nextAt = 1, 0");
-        stage.run(0.3f);
+        openLobby("local SignUp = 1 player.crossRaid.status, player.crossRaid.nextAt = SignUp, now() + 10");
         tap("Sign up");
         tap("Back");
-        stage.run(12);
+        stage.run(12);  // until the war begins
         expect({"CCOKDialog"});
         tap("Cancel");
     }
 }
 
 TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefield) {
-    open("CCCrossPlunderDialog", "player.crossRaid.status = 2 player.crossRaid.nextAt = now() + 2");
-    stage.run(4);
+    open("CCCrossPlunderDialog", signedUp(2));
+    stage.run(4);  // until the war begins
     expect({"CCOKDialog"});
-    arrives("player.crossRaid.nextAt = now()");
+    arrives(endsWar);
     stage.run(2);
     tap("OK");
     stage.run(0.5f);
@@ -362,195 +526,265 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
 }
 
 TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldResultWasOpenAtTheStart) {
-    arrives(sendsResult({.alliance = 1,
-                         .winSide = 2,
-                         .credit = 11,
-                         .integral = 4321,
-                         .integralRank = 3,
-                         .insignia = 13,
-                         .insigniaRank = 4,
-                         .soul = 5}));
-    open("CCCrossPlunderDialog", "player.crossRaid.status = 2 player.crossRaid.nextAt = now() + 2");
-    stage.run(0.3f);
+    const char* oldPoints = "4321";
+    arrives(sendsResult({.alliance = 1, .integral = 4321}));
+    openLobby(signedUp(2));
     tap("Last result");
-    expect({"4321"});
-    stage.run(4);
+    expect({oldPoints});
+    stage.run(4);  // until the war begins
     tap("OK");
     stage.run(1);
-    arrives("player.crossRaid.nextAt = now()");
+    arrives(endsWar);
     stage.run(2);
     expect({"CCCrossPlunderResultDialog"});
-    EXPECT_FALSE(stage.shows("4321"));
+    EXPECT_FALSE(stage.shows(oldPoints));
 }
 
 TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
-    open("CCCrossPlunderDialog", "on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, function() end)");
-    stage.run(0.3f);
+    const auto replies = [](uint8_t result) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES,
+                     Packet_S2C_CrossServerPlunderWarApplyRes{.result = result});
+    };
+    const uint8_t accepted = 1, refused = 0;
+    openLobby("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE)");
     tap("Sign up");
-    // The server accepts the first request (1) and refuses the second (0).
-    arrives(
-        "for result = 1, 0, -1 do "
-        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, u32(0), u8(0), u8(result), u8(0)) end");
+    arrives(replies(accepted) + replies(refused));
     stage.run(0.2f);
     expect({"Last result", "Signed up: 16"});
 }
 
-TEST_F(CrossServerPlunder, ArmiesFightOnTheirOwnLaneAndTheWinnerWalksOn) {
-    // The last two armies are in places that don't exist.
-    openQuietField(
-        "walker(sunXiu, 2, 4, 3), walker(qianBo, 2, 5), walker(liWan, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
-    stage.run(0.6f);
-    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));  // no names are visible while they fight
-    expect({"Li Wan"});
-    stage.run(4);
+// Two armies have met in the middle of the lane 2.
+struct PlunderFight : CrossServerPlunder {
+    PlunderFight() {
+        openQuietField("army { sunXiu, lane = 2, slot = 4 }, army { qianBo, lane = 2, slot = 5 }");
+        stage.run(0.6f);
+    }
+};
+
+TEST_F(PlunderFight, TheNamesOfTheArmiesAreHiddenWhileTheyFight) {
+    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
+}
+
+TEST_F(PlunderFight, TheLoserDisappearsAndTheWinnerWalksToTheEndOfHisLane) {
+    arrives("beats(sunXiu, qianBo, 2)");
+    stage.run(0.7f);
+    EXPECT_FALSE(stage.shows("Qian Bo"));
+    stage.run(9.5f);  // an army needs 19 seconds for the whole lane
+    EXPECT_LT(placeOfArmy("Sun Xiu").x, EnemyCircle.x - 1);
+    stage.run(1.2f);
+    EXPECT_EQ(placeOfArmy("Sun Xiu"), EnemyCircle);
+    arrives("reachesEnd { sunXiu, lane = 2 }");
+    EXPECT_FALSE(stage.shows("Sun Xiu"));
+}
+
+TEST_F(PlunderFight, AResultThatArrivesTwiceAppearsOnceInTheLog) {
     arrives("beats(sunXiu, qianBo, 2) beats(sunXiu, qianBo, 2)");
     stage.run(0.7f);
-    EXPECT_EQ(shown("Sun Xiu beat Qian Bo"), 1);
-    EXPECT_FALSE(stage.shows("Qian Bo"));
-    const auto drawn = Screen::items();
-    const auto firstOf = [&](const char* frames) {
-        return std::ranges::find_if(drawn,
-                                    [&](const auto& item) { return item.node->pictureName().starts_with(frames); });
-    };
-    EXPECT_TRUE(firstOf("LD_RED_2_4_") < firstOf("LD_CSZ_")) << "the fallen stay, and must not hide the circles";
-    stage.run(9.5f);
-    EXPECT_LT(placeOf("Sun Xiu").x, EnemyCircle.x - 1);
-    stage.run(1.2f);
-    EXPECT_EQ(placeOf("Sun Xiu"), EnemyCircle);  // the end of his lane
-    arrives("ends(sunXiu, 2) ends(liWan, 1)");
-    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Li Wan"));
+    EXPECT_EQ(timesShown("Sun Xiu beat Qian Bo"), 1);
+}
+
+TEST_F(PlunderFight, AFallenArmyDoesNotHideTheCirclesOfTheLanes) {
+    arrives("beats(sunXiu, qianBo, 2)");
+    stage.run(0.7f);
+    const auto drawn = Screen::items();  // in drawing order
+    const auto fallen = std::ranges::find_if(drawn, hasPicture("LD_RED_2_4_")),
+               circle = std::ranges::find_if(drawn, hasPicture("LD_CSZ_"));
+    EXPECT_TRUE(fallen < circle);
+}
+
+TEST_F(PlunderFight, TheLogReplaysAFight) {
+    arrives("local report = 5 beats(sunXiu, qianBo, 2, report)");
+    stage.run(0.7f);
     tap("Replay");
     EXPECT_EQ(G::reportId, "0000000000005");
 }
 
-TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
-    // New armies set out one by one, and only in the last 600 seconds of the war.
-    openQuietField("walker(qianBo, 0, 1, 5)", 602);
-    arrives("joins(veteran, 0, Robot) joins(liWan, 4)");
-    stage.run(5);
+TEST_F(CrossServerPlunder, ArmiesOnDifferentLanesDoNotFight) {
+    openQuietField("army { sunXiu, lane = 2, slot = 4 }, army { liWan, lane = 1, slot = 4 }");
+    stage.run(0.6f);
+    expect({"Sun Xiu", "Li Wan"});
+}
+
+TEST_F(CrossServerPlunder, ArmiesInPlacesThatDoNotExistAreNotShown) {
+    openQuietField("army { qianBo, lane = 9, slot = 4 }, army { liWan, lane = 0, slot = 200 }");
+    EXPECT_FALSE(stage.shows("Qian Bo") || stage.shows("Li Wan"));
+}
+
+TEST_F(CrossServerPlunder, NewArmiesSetOutInTheLastTenMinutesOfTheWar) {
+    openQuietField("", 600 + 2);
+    arrives("joins { liWan, lane = 4 }");
+    stage.run(3);
     EXPECT_FALSE(stage.shows("Li Wan"));
-    const CCPoint held = placeOf("Qian Bo");
-    stage.run(7);
-    EXPECT_EQ(placeOf("Qian Bo"), held);
+    stage.run(2);
     expect({"Li Wan"});
-    stage.run(3.5f);
-    EXPECT_LT(placeOf("Qian Bo").x, held.x);
+}
+
+TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
+    openQuietField("army { qianBo, lane = 0, slot = 3 }");
+    arrives("joins { veteran, lane = 0, isRobot = true }");
+    stage.run(4);  // until they have met
+    const CCPoint held = placeOfArmy("Qian Bo");
+    stage.run(8);
+    EXPECT_EQ(placeOfArmy("Qian Bo"), held);
+    stage.run(3);
+    EXPECT_LT(placeOfArmy("Qian Bo").x, held.x);
+}
+
+TEST_F(CrossServerPlunder, AMessageNamesThePlundererOfAStore) {
+    openQuietField();
+    arrives(plunders({.noticeValue = 4, .side = 2, .who = qianBo}));
+    expect({"Qian Bo takes 4 from the Han"});
+    const uint8_t unknownPoint = 9;
+    arrives(plunders({.noticeValue = 6, .side = 1, .point = unknownPoint, .who = sunXiu}));
+    expect({"Sun Xiu takes 6 from the rebels"});
+}
+
+TEST_F(CrossServerPlunder, PlundersAreShownWhenTheLastPieceOfTheirListHasArrived) {
+    const PlunderWarPlunderRes plunder{.noticeValue = 4, .side = 2, .who = qianBo};
+    openQuietField();
+    arrives(plunders(plunder, FirstPlunderPiece));
+    EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
+    arrives(plunders(plunder, LastPlunderPiece));
+    expect({"Qian Bo takes 4 from the Han"});
 }
 
 TEST_F(CrossServerPlunder, APlunderedStorehouseShowsACountdownUntilItIsFullAgain) {
-    openQuietField();
-    const PlunderWarPlunderRes plunder{.noticeValue = 4, .side = 2, .point = 2, .who = qianBo};
-    arrives(plunders(plunder, FirstPlunderPiece));
-    EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
-    arrives(plunders({.noticeValue = 6, .side = 1, .point = 9, .who = sunXiu}));  // this point doesn't exist
-    expect({"Qian Bo takes 4 from the Han", "Sun Xiu takes 6 from the rebels"});
-    stage.run(1);
-    const auto counting = [&] {
+    const auto countdowns = [&] {
         return std::ranges::count_if(stage.texts(), [](const std::string& text) { return text.starts_with("00:"); });
     };
-    EXPECT_EQ(counting(), 1);
-    const uint32_t plundered = 1 << plunder.point, unknown = 0b11100000;  // there are only five points
-    const auto refill = [](uint32_t first, uint32_t second) {
+    // Each mask has a bit for each storehouse of this side that is full again.
+    const auto refill = [](uint32_t ofHan, uint32_t ofRebels) {
         return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE,
-                     Packet_S2C_CrossServerPlunderWarResUpdate{.masks = {first, second}});
+                     Packet_S2C_CrossServerPlunderWarResUpdate{.masks = {ofHan, ofRebels}});
     };
-    arrives(refill(unknown, plundered));  // the point with the same number on the other side
-    EXPECT_EQ(counting(), 1);
-    arrives(refill(plundered, 0));
-    EXPECT_EQ(counting(), 0);
+    const uint8_t storehouse = 2;
+    const uint32_t others = ~(1u << storehouse);
+    openQuietField();
+    arrives(plunders({.side = 2, .point = storehouse, .who = qianBo}));  // a rebel plunders the Han
+    stage.run(1);
+    EXPECT_EQ(countdowns(), 1);
+    arrives(refill(others, 1 << storehouse));
+    EXPECT_EQ(countdowns(), 1);
+    arrives(refill(1 << storehouse, 0));
+    EXPECT_EQ(countdowns(), 0);
+}
 
-    // The game goes to the background before it has handled this message.
+TEST_F(CrossServerPlunder, AStorehousePlunderedWhileTheGameWasInTheBackgroundIsFullAgainEarlier) {
+    openQuietField();
     stage.moveServer(0);
-    stage.server(plunders(plunder));
-    Clock::advance(20);
+    stage.server(plunders({.side = 2, .point = 2, .who = qianBo}));
+    Clock::advance(20);  // the game doesn't handle the message before the player returns
     stage.run(1.1f);
-    expect({"00:09"});  // the countdown began at 30 seconds
+    EXPECT_TRUE(stage.shows("00:10") || stage.shows("00:09"));  // of 30 seconds
 }
 
 TEST_F(CrossServerPlunder, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
+    constexpr int Armies = 50, BurstsPerSecond = 10;
+    std::string armies;
+    for (int id = 0; id < Armies; ++id)
+        armies += "army { " + to_str(id) + ", lane = " + to_str(id % 5) + ", slot = " + to_str(id / 5) + " },";
     stage.moveServer(0);
-    std::string full;
-    for (int id = 0; id < 50; ++id) full += "walker(" + to_str(id) + "," + to_str(id % 5) + "," + to_str(id / 5) + "),";
-    openQuietField(full);
-    stage.server(R"(n = 0 function burst()
+    openQuietField(armies);
+    stage.server(R"(fury = 0
+        function burst()  -- sends 20 messages
         for i = 1, 4 do
-            n = n + 1
-            joins(n % 50, n % 5, n % 3 == 0 and Robot) beats(n % 50, (n + 7) % 50, n % 5, n) ends(n * 7 % 50, n % 5)
-            send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(n % 2 + 1), u8(n % 5), who(1)) own { fury = n }
+            fury = fury + 1
+            local one, other, third, lane = fury % 50, (fury + 7) % 50, fury * 7 % 50, fury % 5
+            joins { one, lane = lane, isRobot = fury % 3 == 0 }
+            beats(one, other, lane, fury)
+            reachesEnd { third, lane = lane }
+            send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(fury % 2 + 1), u8(lane), who(1))
+            ownState { fury = fury }
         end end)");
     const auto flood = [&](int seconds) {
-        for (int i = 0; i < 10 * seconds; ++i) {
+        for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
             stage.server("burst()");
-            stage.run(0.1f);
+            stage.run(1.f / BurstsPerSecond);
         }
         return Screen::items().size();
     };
     const size_t early = flood(10), late = flood(20);
-    expect({"1200/100"});  // the fury that the last message contains
+    expect({"1200/100"});  // the fury in the last message, after 30 seconds with 10 bursts of 4 messages about it
     // 4000 more messages must add fewer than 100 nodes to the screen.
     EXPECT_LT(late, early + 100);
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
 }
 
 TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
+    const uint8_t points = 0, wins = 1;
     open("CCCrossPlunderRankDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK)");
-    expect({"0/0"});
     tap("By wins");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, 1);
-    const Packet_S2C_CrossServerPlunderWarLoadBattleRank byPoints{
-        .piece = LastPlunderPiece, .rankType = 0, .rows = {{.value = 99, .who = {0, "old"}}}};
-    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, byPoints));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, wins);
+    arrives(sendsRanking({.piece = LastPlunderPiece, .rankType = points, .rows = {{.who = {0, "late"}}}}));
     stage.run(0.2f);
-    EXPECT_FALSE(stage.shows("old"));
-    const Packet_S2C_CrossServerPlunderWarLoadBattleRank byWins{.piece = LastPlunderPiece,
-                                                                .rankType = 1,
-                                                                .rows = {{.value = -1, .who = {0, "r4"}},
-                                                                         {.value = 7, .who = {0, "r3"}},
-                                                                         {.value = 9, .tieKey = 3, .who = {0, "r2"}},
-                                                                         {.value = 9, .tieKey = 1, .who = {0, "r1"}}}};
-    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, byWins));
+    EXPECT_FALSE(stage.shows("late"));
+    arrives(sendsRanking({.piece = LastPlunderPiece, .rankType = wins, .rows = {{.who = {0, "right"}}}}));
     stage.run(0.2f);
-    auto realms = stage.texts();
-    std::erase_if(realms, [](const std::string& text) { return !text.starts_with("r") && text != "old"; });
-    EXPECT_EQ(realms, (std::vector<std::string>{"r1", "r2", "r3", "r4"}));
-    expect({"Wins", "1/1"});
+    expect({"right", "Wins", "1/1"});
 }
 
-TEST_F(CrossServerPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheWarsRewardAgain) {
-    dontAskAgain(CostNotice::PlunderRaise);
-    arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
-    open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
-    expect({Lost, "Rebels"});
-    tap(SmallRaise);
-    tap(SmallRaise);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
-    const Packet_S2C_CrossServerPlunderWarChangeReward raised{.newRate = 2.5, .creditGain = 30};
-    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raised));
-    stage.run(0.2f);
-    expect({"130"});
-    press(SmallRaise);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
-    press(FullRaise);
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarChangeReward>().changeType, 1);
+TEST_F(CrossServerPlunder, TheRankingIsSortedByTheValuesAndThenByTheTieKeys) {
+    const Packet_S2C_CrossServerPlunderWarLoadBattleRank ranking{
+        .piece = LastPlunderPiece,
+        .rows = {{.value = -1, .who = {0, "server 4"}},
+                 {.value = 7, .who = {0, "server 3"}},
+                 {.value = 9, .tieKey = 3, .who = {0, "server 2"}},
+                 {.value = 9, .tieKey = 1, .who = {0, "server 1"}}}};
+    open("CCCrossPlunderRankDialog", on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, sendsRanking(ranking)));
+    auto servers = stage.texts();
+    std::erase_if(servers, [](const std::string& text) { return !text.starts_with("server"); });
+    EXPECT_EQ(servers, (std::vector<std::string>{"server 1", "server 2", "server 3", "server 4"}));
 }
 
-TEST_F(CrossServerPlunder, ARewardRaisedForGoldIsShownEvenIfTheReplyIsLate) {
-    dontAskAgain(CostNotice::PlunderRaise);
-    arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
-    open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
+// The result of a war that the player's side has lost. He gets 100 merit. The server doesn't reply when he raises this.
+struct LostPlunder : CrossServerPlunder {
+    LostPlunder() {
+        dontAskAgain(CostNotice::PlunderRaise);
+        arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
+        open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
+    }
+    using Raise = Packet_C2S_CrossServerPlunderWarChangeReward;
+    static std::string sendsRaise(const Packet_S2C_CrossServerPlunderWarChangeReward& raise) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raise);
+    }
+};
+
+TEST_F(LostPlunder, TheResultShowsTheDefeatOfThePlayersSide) { expect({Lost, "Rebels", "100"}); }
+
+TEST_F(LostPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheRewardAgain) {
+    tap(SmallRaise);
     tap(SmallRaise);
     stage.run(6);
-    press(SmallRaise);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
-    tap("Done");
-    const Packet_S2C_CrossServerPlunderWarChangeReward raised{.newRate = 1.5, .creditGain = 30, .integralGain = 7};
-    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD, raised));
-    open("CCCrossPlunderResultDialog");
-    expect({"130", "7", DecimalPoint});  // of the factor 1.5
+    tapBriefly(SmallRaise);
+    EXPECT_EQ(stage.timesSent<Raise>(), 1);
+    arrives(sendsRaise({.newRate = 1.5, .creditGain = 30}));
+    stage.run(0.2f);
+    expect({"130"});
 }
 
-TEST_F(CrossServerPlunder, NoRankingStaysOpenAfterTheResultOfTheWarIsClosed) {
+TEST_F(LostPlunder, ARewardRaisedToMoreThanDoubleCanOnlyBeRaisedToTheFullAmount) {
+    tap(SmallRaise);
+    arrives(sendsRaise({.newRate = 2.5}));
+    stage.run(0.2f);
+    tapBriefly(SmallRaise);
+    EXPECT_EQ(stage.timesSent<Raise>(), 1);
+    tapBriefly(FullRaise);
+    tap("OK");
+    EXPECT_EQ(stage.timesSent<Raise>(), 2);
+    const uint8_t fully = 1;
+    EXPECT_EQ(stage.lastSent<Raise>().changeType, fully);
+}
+
+TEST_F(LostPlunder, ARaisedRewardIsShownEvenIfTheReplyArrivesAfterTheDialogHasClosed) {
+    tap(SmallRaise);
+    tap("Done");
+    arrives(sendsRaise({.newRate = 1.5, .creditGain = 30, .integralGain = 7}));
+    open("CCCrossPlunderResultDialog");
+    expect({"130", "7"});
+    expect({DecimalPoint});  // of the factor 1.5
+}
+
+TEST_F(CrossServerPlunder, TheRankingClosesTogetherWithTheResultOfTheWar) {
     openQuietField();
     tap("Ranks");
     arrives(sendsResult({.alliance = 1, .winSide = 1, .credit = 100}));
@@ -562,24 +796,23 @@ TEST_F(CrossServerPlunder, NoRankingStaysOpenAfterTheResultOfTheWarIsClosed) {
 
 TEST_F(CrossServerPlunder, ADoubleTapOnASkillDoesNotDeselectIt) {
     openQuietField();
-    arrives("own { fury = 100 }");
+    arrives("ownState { fury = 100 }");
     stage.tap(Ram);
     stage.run(0.1f);
-    press(Ram);
-    press(OwnCircle);
-    EXPECT_EQ(sent<Skill>(), 1);
-    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
+    tapBriefly(Ram);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+    EXPECT_EQ(stage.timesSent<March>(), 0);
 }
 
 TEST_F(CrossServerPlunder, TheRankingShowsThePlayersNamesEvenIfTheyArriveAfterTheRanks) {
     G::s_crossServerPlunderWarSendAllPlayer = {};
-    const Packet_S2C_CrossServerPlunderWarLoadBattleRank ranking{.piece = LastPlunderPiece,
-                                                                 .rows = {{.value = 5, .who = {4, "s2"}}}};
-    open("CCCrossPlunderRankDialog", on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK,
-                                        sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, ranking)));
-    const PlunderWarPlayer luXun{.side = 1, .unknown2 = 9, .accid = 4, .name = "Lu Xun", .serverId = "s2"};
+    open("CCCrossPlunderRankDialog",
+         on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK,
+            sendsRanking({.piece = LastPlunderPiece, .rows = {{.value = 5, .who = {4, "s2"}}}})));
+    const PlunderWarPlayer luXun{.side = 1, .accid = 4, .name = "Lu Xun", .serverId = "s2"};
     arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER,
-                  Packet_S2C_CrossServerPlunderWarSendAllPlayer{LastPlunderPiece, 77, {luXun}}));
+                  Packet_S2C_CrossServerPlunderWarSendAllPlayer{.piece = LastPlunderPiece, .rows = {luXun}}));
     stage.run(0.3f);
     expect({"Lu Xun"});
 }
@@ -595,30 +828,40 @@ TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
     stage.tap("By points");
     stage.run(0.4f);
     stage.tap("By wins");
-    for (int i = 0; i < 15; ++i) {
+    for (int i = 0; i < 15; ++i) {  // until both replies have arrived
         stage.run(0.1f);
         EXPECT_TRUE(stage.shows("Wins"));
     }
 }
 
+// A plunder war between two countries. A neighbour, Wei, attacks Wu, the player's country.
 struct PlunderWar : Plunder {
-    static constexpr char LeaveField[] = "d667.png";
+    static constexpr char LeaveField[] = "d667.png", Chat[] = "d668.png", ListOfBattles[] = "d774.png";
     static constexpr CCPoint MiddleLane{590, 350};  // a tap on this circle sends the player's army
+    // Opens the battlefield of a war. `place` is the place of its button in the dialog.
     void enterField(size_t place = 0) {
         open("CCPlunderWarDialog");
-        press({250.f + 150 * float(place), 250});
+        tapBriefly({250.f + 150 * float(place), 250});
         stage.run(2.5f);
     }
-    // Opens a battlefield on which only the test's own messages arrive. Wei attacks Wu, the player's country.
+    void leaveField() {
+        tap(LeaveField);
+        stage.run(2.5f);
+    }
+    // The attack of Wei on the server, as a Lua expression. It exists as soon as the player enters the battlefield.
+    const std::string attack = "player.laneWars[3]";
+
+    // Opens a battlefield on which only the test's own messages arrive.
     void enterQuietField() {
         enterField();
         arrives("player.laneWars = {}");
-        directField();
+        addScripts();
     }
-    void directField() {
-        arrives(R"(Wei, Wu, AttackerWins, DefenderWins, Shown, Hidden = 3, 2, 0, 1, 0, 1
-            -- `attacker` and `defender` are the places of each side's foremost army. `name` returns the lord of a place.
-            function lanes(attacker, defender, name)
+    // Defines the functions with which the tests send messages about the war.
+    void addScripts() {
+        arrives(R"(Wei, Wu = 3, 2
+            -- `attacker` and `defender` are the slots of each side's foremost army. `name` returns who stands on a slot.
+            function sendsArmies(attacker, defender, name)
                 local all = {}
                 for lane = 0, 4 do
                     all[#all + 1] = u8(attacker) .. u8(defender)
@@ -626,151 +869,222 @@ struct PlunderWar : Plunder {
                 end
                 send(S_2_C_LOAD_PLUNDER_WAR_INFO, u8(Wei), u8(Wu), table.concat(all))
             end
-            function full() lanes(4, 5, function(lane, slot) return "h" .. lane .. slot end) end
-            function battle(outcome, attacker, defender, id) send(S_2_C_PLUNDER_WAR_BATTLE, u8(Wei), u8(0), u8(outcome), text(36, attacker),
-                text(36, defender), u64(id)) end
-            function plunder(inLog, name) send(S_2_C_PLUNDER_WAR_RES, u8(Wei), u8(0), u8(inLog), text(36, name), u32(1)) end
-            function score(country, points, taken) send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(Wei), u8(country), u32(points), u32(taken)) end)");
+            -- An army stands on each slot, like "h24" on the slot 4 of the lane 2. The first five are attackers.
+            function sendsFullLanes() sendsArmies(4, 5, function(lane, slot) return "h" .. lane .. slot end) end
+            local function fight(outcome, attacker, defender, report)
+                send(S_2_C_PLUNDER_WAR_BATTLE, u8(Wei), u8(0), u8(outcome), text(36, attacker), text(36, defender), u64(report))
+            end
+            function attackerWins(...) fight(0, ...) end
+            function defenderWins(...) fight(1, ...) end
+            -- An army has reached the stores. The log shows only those of the attackers.
+            function attackerPlunders(name) send(S_2_C_PLUNDER_WAR_RES, u8(Wei), u8(0), u8(0), text(36, name), u32(1)) end
+            function defenderPlunders(name) send(S_2_C_PLUNDER_WAR_RES, u8(Wei), u8(0), u8(1), text(36, name), u32(1)) end
+            -- The points of a country, and what the attackers have taken.
+            function score(country, points, taken)
+                send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(Wei), u8(country), u32(points), u32(taken))
+            end)");
+    }
+    // Returns the name of the picture that shows this lord's army.
+    static std::string pictureOf(const char* lord) {
+        for (const Screen::Item& item : Screen::items())
+            if (item.node->shownText() == lord && !item.node->getParent()->pictureName().empty())
+                return item.node->getParent()->pictureName();
+        return "";
+    }
+    static std::string armyReturns(uint32_t restSeconds) {
+        return sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = restSeconds});
     }
 };
 
-TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
+TEST_F(PlunderWar, ATapOnALaneSendsTheArmy) {
     enterField();
-    expect({"Ready", "-0"});
-    press(MiddleLane);
+    expect({"Ready"});
+    tapBriefly(MiddleLane);
     EXPECT_EQ(stage.lastSent<Packet_C2S_JoinPlunderWar>().channelIndex, 2);
     expect({"Fighting", "Your army sets out."});
     stage.run(0.1f);  // otherwise the next tap would count as the second half of a double tap
-    press(MiddleLane);
+    tapBriefly(MiddleLane);
     expect({"You are on your way already."});
-    arrives("player.laneWars[3].lords[2].lane = 2");  // an enemy enters the same lane
-    stage.run(26);
-    tap("d774.png");    // the list of battles
-    press({400, 340});  // plays the first one
-    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    CCDirector::shared().popScene();
-    stage.run(0.5f);
-    tap(CloseDialog);
+}
 
-    const auto souls = G::charInfo.souls;
-    // The war ends. The player has won three battles, and his country has lost 120 food.
-    arrives(
-        "local field = player.laneWars[3] "
-        "field.endsAt, field.taken, field.points, field.lords[1].wins = now(), 120, { 1, 2 }, 3");
+TEST_F(PlunderWar, ThePlayerCanWatchHisBattles) {
+    enterField();
+    tapBriefly(MiddleLane);
+    arrives(attack + ".lords[2].lane = 2");  // an enemy enters the same lane
+    stage.run(26);                           // until they have met
+    tap(ListOfBattles);
+    tapBriefly({400, 340});  // the first battle
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+}
+
+TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
+    enterField();
+    const int souls = G::charInfo.souls;
+    // The player has won three battles.
+    arrives("local war = " + attack + " war.endsAt, war.points, war.lords[1].wins = now(), { 1, 2 }, 3");
     stage.run(2.5f);
-    expect({"-120", "16", VictoryTitle});
-    EXPECT_EQ(G::charInfo.souls, souls + 16);
+    expect({VictoryTitle, "16"});
+    EXPECT_EQ(G::charInfo.souls, souls + 10 + 2 * 3);
+}
+
+TEST_F(PlunderWar, TheResultLeadsBackToTheCity) {
+    enterField();
+    arrives(attack + ".endsAt = now()");
+    stage.run(2.5f);
     tap("OK");
     stage.run(1.5f);
     expect({"CCMainCtiyScene"});
-    EXPECT_EQ(sent<Packet_C2S_CloseWarWindow>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CloseWarWindow>(), 1);
 }
 
 TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     enterField();
-    arrives("player.laneWars[3].startsAt, player.laneWars[3].taken = now() + 600, 120");
-    tap(LeaveField);
-    stage.run(2.5f);
+    expect({"-0"});
+    arrives(attack + ".startsAt = now() + 600 " + attack + ".taken = 120");  // nobody takes more meanwhile
+    leaveField();
+
+    // The player's country attacks, too.
     const Packet_S2C_PlunderWarStart ownWar{.sponsor = 2, .target = 1, .dare = {300}};
     arrives("player.nation.war = { target = 1, beginsAt = now() } " + sends(S_2_C_PLUNDER_WAR_START, ownWar));
     enterField(1);
     expect({"+0"});
-    tap(LeaveField);
-    stage.run(2.5f);
+    leaveField();
+
     enterField();
     expect({"-120"});
 }
 
 TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefieldOpens) {
-    directField();
-    // Sends the positions before the reply that opens the battlefield.
+    addScripts();
+    // Sends the positions before the reply that opens the battlefield. Afterwards, the server sends no others.
     stage.server(R"(
-        local plain = received
+        local answer = received
         function received(link, bytes)
-            local isOpened = numberAt('u32', bytes, 1) == C_2_S_OPEN_WAR_WINDOW
-            if isOpened then full() end
-            local done = plain(link, bytes)
-            if isOpened then player.laneWars = {} end
+            local opensField = numberAt('u32', bytes, 1) == C_2_S_OPEN_WAR_WINDOW
+            if opensField then sendsFullLanes() end
+            local done = answer(link, bytes)
+            if opensField then player.laneWars = {} end
             return done
         end)");
     enterField();
     expect({"h04", "h45"});
-    press(MiddleLane);
+    tapBriefly(MiddleLane);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
+}
+
+TEST_F(PlunderWar, ARefusedArmyStaysReady) {
+    enterQuietField();
+    tapBriefly(MiddleLane);  // the server refuses, because this war is over there
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
+    EXPECT_FALSE(stage.shows("Fighting"));
 }
 
 TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     enterQuietField();
-    press(MiddleLane);
-    EXPECT_FALSE(stage.shows("Fighting"));
-    arrives("full()");
-    stage.run(0.1f);
-    stage.moveServer(0);  // now all messages arrive in one frame, as after a while in the background
-    arrives(R"(full()
-        battle(AttackerWins, "h04", "h05", 1) battle(DefenderWins, "h14", "veteran", 2) battle(DefenderWins, "h14", "veteran", 2)
-        plunder(Shown, "h24") plunder(Hidden, "h25") score(Wei, 41, 7) score(Wu, 42, 7) )" +
-            sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = 90}));
-    // Returns the first letters of the picture that shows this lord's army.
-    const auto pictureOf = [](const char* name) {
-        for (const Screen::Item& item : Screen::items())
-            if (item.node->shownText() == name && !item.node->getParent()->pictureName().empty())
-                return item.node->getParent()->pictureName().substr(0, 11);
-        return std::string();
-    };
-    stage.frame();
-    EXPECT_EQ(pictureOf("h05"), "LD_RED_2_4_");  // both armies fall
-    EXPECT_EQ(pictureOf("h14"), "LD_BLUE_1_4");
+    stage.moveServer(0);  // all messages arrive in one frame, as after a while in the background
+    arrives(R"(attackerWins("h04", "h05", 1) defenderWins("h14", "veteran", 2) defenderWins("h14", "veteran", 2)
+        attackerPlunders("h24") defenderPlunders("h25"))");
     stage.run(0.5f);
-    for (const char* gone : {"h05", "h14", "h24", "h25"}) EXPECT_EQ(pictureOf(gone), "") << gone;
-    EXPECT_EQ(shown(" takes "), 1);
-    EXPECT_EQ(shown(" beat "), 2);
-    expect({"41", "42", "-7", "1"});
-    press(MiddleLane);
+    EXPECT_EQ(timesShown(" beat "), 2);  // the last battle has arrived twice
+    EXPECT_EQ(timesShown(" takes "), 1);
+    expect({"1"});  // the player's victories
+}
+
+TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
+    enterQuietField();
+    arrives("sendsFullLanes()");
+    stage.run(0.1f);
+    stage.moveServer(0);
+    arrives("attackerWins('h04', 'h05', 1) defenderWins('h14', 'veteran', 2)");
+    stage.frame();
+    using namespace Lanes;
+    EXPECT_TRUE(pictureOf("h05").starts_with(framesOf(RedArmy, 2, Falling)));
+    EXPECT_TRUE(pictureOf("h14").starts_with(framesOf(BlueArmy, 1, Falling)));
+    stage.run(0.5f);
+    EXPECT_EQ(pictureOf("h05") + pictureOf("h14"), "");
+}
+
+TEST_F(PlunderWar, ArmiesThatReachTheStoresDisappear) {
+    enterQuietField();
+    arrives("sendsFullLanes()");
+    stage.run(0.1f);
+    EXPECT_NE(pictureOf("h24"), "");
+    EXPECT_NE(pictureOf("h25"), "");
+    arrives("attackerPlunders('h24') defenderPlunders('h25')");
+    stage.run(0.1f);
+    EXPECT_EQ(pictureOf("h24") + pictureOf("h25"), "");
+}
+
+TEST_F(PlunderWar, TheBattlefieldShowsThePointsOfBothCountriesAndTheLosses) {
+    enterQuietField();
+    arrives("score(Wei, 41, 7) score(Wu, 42, 7)");
+    stage.run(0.1f);
+    expect({"41", "42", "-7"});
+}
+
+TEST_F(PlunderWar, ABeatenArmyRestsBeforeItCanMarchAgain) {
+    enterQuietField();
+    arrives("sendsFullLanes() " + armyReturns(90));
+    stage.run(0.1f);
+    tapBriefly(MiddleLane);
     expect({"Your army still rests."});
-    arrives("lanes(77, 200, function() return 'lost' end)");  // these places don't exist
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
+}
+
+TEST_F(PlunderWar, ArmiesOnSlotsThatDoNotExistAreNotShown) {
+    enterQuietField();
+    arrives("sendsArmies(77, 200, function() return 'lost' end)");  // a lane has 10 slots
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("lost"));
 }
 
 TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefield) {
     enterQuietField();
-    tap(LeaveField);
-    stage.run(2.5f);
-    arrives("full() battle(AttackerWins, 'veteran', 'h05', 1) plunder(Shown, 'h24')");
+    leaveField();
+    arrives("sendsFullLanes() attackerWins('veteran', 'h05', 1) attackerPlunders('h24')");
     enterField();
     EXPECT_FALSE(stage.shows("h04"));
-    EXPECT_EQ(shown(" beat ") + shown(" takes "), 0);
-    EXPECT_EQ(shown("1"), 0) << "a victory that the server has counted";
+    EXPECT_EQ(timesShown(" beat ") + timesShown(" takes "), 0);
+    EXPECT_FALSE(stage.shows("1")) << "The server has already counted this victory.";
 }
 
 TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     enterQuietField();
-    arrives("full() on(C_2_S_JOIN_PLUNDER_WAR, function() end)");
-    press(MiddleLane);
-    arrives(sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = 2}));
+    arrives("sendsFullLanes() unanswered(C_2_S_JOIN_PLUNDER_WAR)");
+    tapBriefly(MiddleLane);
+    arrives(armyReturns(2));
     stage.run(3);
-    arrives("send(S_2_C_JOIN_PLUNDER_WAR, u8(Wei), u8(0))");
-    press(MiddleLane);
-    EXPECT_EQ(sent<Packet_C2S_JoinPlunderWar>(), 2);
+    arrives(sends(S_2_C_JOIN_PLUNDER_WAR, Packet_S2C_JoinPlunderWar{.sponsorCountryId = 3, .ret = 0}));
+    tapBriefly(MiddleLane);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_JoinPlunderWar>(), 2);
 }
 
 TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
+    constexpr int BurstsPerSecond = 10;
     stage.moveServer(0);
     enterQuietField();
-    stage.server(R"(n = 0 function burst()
+    stage.server(R"(points = 0
+        function burst()  -- sends 20 messages
         for i = 1, 5 do
-            n = n + 1
-            battle(n % 2, "h" .. n % 5 .. 4, "h" .. n % 5 .. 5, n) plunder(Shown, "h00") full() score(Wei, n, 0)
+            points = points + 1
+            local lane = points % 5
+            local fight = points % 2 == 0 and attackerWins or defenderWins
+            fight("h" .. lane .. 4, "h" .. lane .. 5, points)
+            attackerPlunders("h00")
+            sendsFullLanes()
+            score(Wei, points, 0)
         end end)");
-    size_t early = 0;
-    for (int i = 0; i < 100; ++i) {
-        if (i == 20) early = Screen::items().size();
-        stage.server("burst()");
-        stage.run(0.1f);
-    }
-    expect({"500"});
-    EXPECT_LE(Screen::items().size(), early + 10);
-    EXPECT_EQ(shown(" beat "), 6);  // the log keeps only the newest lines
+    const auto flood = [&](int seconds) {
+        for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
+            stage.server("burst()");
+            stage.run(1.f / BurstsPerSecond);
+        }
+        return Screen::items().size();
+    };
+    const size_t early = flood(2), late = flood(8);
+    expect({"500"});  // the points after 10 seconds with 10 bursts, which add 5 points each
+    EXPECT_LE(late, early + 10);
+    EXPECT_EQ(timesShown(" beat "), 6);  // the log keeps only the newest lines
     EXPECT_LE(G::plunderBattleMap.size(), 1u);
     // An army has two actions, its way and its steps. More lists of the armies must not add others.
     EXPECT_EQ(Screen::findText("h33").node->getParent()->runningActions(), 2);
@@ -778,10 +1092,10 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
 
 TEST_F(PlunderWar, TheResultAppearsAboveTheOpenChat) {
     enterField();
-    tap("d668.png");  // the chat
-    arrives("player.laneWars[3].endsAt = now()");
+    tap(Chat);
+    arrives(attack + ".endsAt = now()");
     stage.run(2.5f);
-    const auto texts = stage.texts();
+    const auto texts = stage.texts();  // in drawing order
     EXPECT_GT(std::ranges::find(texts, "OK"), std::ranges::find(texts, "Send"));
     tap("OK");
     stage.run(1.5f);

@@ -39,18 +39,57 @@ struct Activities : VeteranTest {
     }
     static CCPoint buttonOf(int row) { return {660, 190 - 65 * float(row)}; }
     void tapRow(int row) { tap(buttonOf(row)); }
-    // From now on, the server doesn't answer requests with this id. It only gives the player a piece of gold for each,
-    // so that tests can count them.
-    void countInGold(uint32_t id) {
-        stage.server("unanswered(" + std::to_string(id) + ", function() grant(Gold, 1) end)");
-    }
+    void leaveUnanswered(uint32_t request) { stage.server("unanswered(" + std::to_string(request) + ")"); }
     // From now on, the server doesn't send how far the player has come in this event, and what he has claimed.
     void withholdProgress(int type) { stage.server("eventAsked[" + std::to_string(type) + "] = nil"); }
+    // From now on, the server sends the details of an event first, and then how far the player has come in it.
+    void sendProgressLast() {
+        stage.server(R"(
+            local sendProgress = eventAsked
+            eventAsked = {}
+            on(C_2_S_ACTIVITY_INFO, function(message)
+                local type = message:u32()
+                sendEventDetails(type)
+                sendProgress[type]()
+            end))");
+    }
+    // The player has paid for gold. `otherEffect` is a script, for example to raise his VIP level.
+    void pay(int gold, const std::string& otherEffect = "") {
+        arrives(otherEffect + "countRecharge(" + std::to_string(gold) + ") sendAccount()");
+        stage.run(0.2f);
+        stage.settle();
+    }
+    // All events run for at most a week. After a break, they begin again.
+    static constexpr double Week = 7 * 86400, Break = 6 * 3600;
+    void pass(double seconds) {
+        Clock::advance(seconds);
+        stage.run(1.5f);
+        stage.settle();
+    }
+    // When the events begin again, the server sends a letter with the rewards that the player hasn't claimed. Returns
+    // what it contains of this type: an amount, or a list of items with their numbers.
+    std::string inLetter(int type) {
+        return stage.atServer("json(rowOf(player.mails, 'Events', 'title').goods['" + std::to_string(type) + "'])");
+    }
+    // Returns the amount in the letter for a player who has done nothing but `deeds` in the events.
+    int inLetterAfter(const std::string& deeds, int type) {
+        stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 0 } " + deeds +
+                     " player.began.events = now() - 7 * Day - 6 * 3600 + 2");  // they begin again in two seconds
+        stage.run(4);
+        return std::stoi(inLetter(type));
+    }
     // `days` has a number for each login day so far: 1 if the player has taken its reward, otherwise 0.
     static std::string sendsLoginDays(const std::string& days) {
         return "player.loginDays = { " + days + " } sendLoginDays()";
     }
     int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
+
+    static constexpr int TrainingOrder = 16;  // an item
+    // The dialog of the event `ContinuousRecharge`
+    static constexpr CCPoint ThirdDay{399, 200}, FifthDay{663, 200};
+    static constexpr const char *CaptionOfDays = "d1005.png", *ClaimableDay = "c337_1.png", *DigitOne = "d873_01.png",
+                                *DigitFive = "d873_05.png", *DigitZero = "d873_10.png";
+    static constexpr uint32_t ThreePaidDays = 3, ThirdDayIsClaimed = 1 << 18;  // bits of the event's status
 
     using OwnLegion = Packet_S2C_LoadCropsPersonInfo;
     static std::string entersLegion(const OwnLegion& legion) { return sends(S_2_C_LOAD_CROPS_PERSON_INFO, legion); }
@@ -77,8 +116,8 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
     const struct {
         int type, row;
         const uint32_t& stock;
-        uint32_t gain;
-        const char* told;
+        uint32_t gain;  // the sample server's reward in this row
+        const char* announced;
     } claims[] = {
         {SingleRecharge, 0, own.silver, 20000, "You receive Silver*20000"},
         {CityLevel, 1, own.gold, 20, "You receive 20Gold"},
@@ -92,7 +131,7 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
         {Smelting, 1, own.gold, 25, "You receive 25 gold"},
         {Epiphany, 0, own.silver, 9000, "You receive Silver*9000"},
         {MasterLevel, 1, own.merit, 400, "You receive 400Merit"},
-        {GreatSpending, 1, own.food, 200, "You receive Red gem*2"},
+        {GreatSpending, 1, own.food, 200, "You receive Red gem*2"},  // food and gems
         {OrdersSpent, 0, own.silver, 200, "You receive Silver*200"},
         {TotalRecharge, 1, own.gold, 60, "The reward is yours."},
     };
@@ -102,26 +141,25 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
         const uint32_t before = claim.stock;
         tapRow(claim.row);
         EXPECT_EQ(claim.stock, before + claim.gain);
-        expect({claim.told});
-        stage.run(5);
+        expect({claim.announced});
+        stage.run(5);  // until the announcement has disappeared
     }
 }
 
 TEST_F(Activities, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
-    for (const auto& [type, id] : {std::pair<int, uint32_t>{SingleRecharge, C_2_S_ACTIVITY_PAY_REWARD_RECEIVE},
-                                   {CityLevel, C_2_S_ACTIVITY_LV_TARGET_REWARD},
-                                   {Spending, C_2_S_GET_CONSUME_REWARD},
-                                   {Epiphany, C_2_S_GET_EPIPHANY_REWARD},
-                                   {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD}}) {
+    for (const auto& [type, claim] : {std::pair<int, uint32_t>{SingleRecharge, C_2_S_ACTIVITY_PAY_REWARD_RECEIVE},
+                                      {CityLevel, C_2_S_ACTIVITY_LV_TARGET_REWARD},
+                                      {Spending, C_2_S_GET_CONSUME_REWARD},
+                                      {Epiphany, C_2_S_GET_EPIPHANY_REWARD},
+                                      {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD}}) {
         show(type);
-        countInGold(id);
-        const uint32_t gold = G::charInfo.gold;
+        leaveUnanswered(claim);
         tapRow(0);
         tapRow(0);
-        EXPECT_EQ(G::charInfo.gold, gold + 1) << type;
+        EXPECT_EQ(stage.timesSent(claim), 1) << type;
         stage.run(30);
         tapRow(0);
-        EXPECT_EQ(G::charInfo.gold, gold + 2) << type;
+        EXPECT_EQ(stage.timesSent(claim), 2) << type;
     }
 }
 
@@ -129,16 +167,22 @@ TEST_F(Activities, ADoubleTapOnTheClaimButtonClaimsOnlyOneReward) {
     show(CityLevel);
     stage.hasFinger = true;
     stage.tapTwice(buttonOf(0));
-    stage.run(12);
+    stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityLvTargetReward>(), 1);
-    const uint32_t gold = G::charInfo.gold;
+}
+
+TEST_F(Activities, TheNextRewardCanBeClaimedRightAfterADoubleTap) {
+    show(CityLevel);
+    stage.hasFinger = true;
+    stage.tapTwice(buttonOf(0));
+    stage.run(1);  // the claimed reward disappears, and the next one moves into its row
     stage.tap(buttonOf(0));
     stage.run(0.5f);
-    EXPECT_EQ(G::charInfo.gold, gold + 20);
     expect({"You receive 20Gold"});
 }
 
 TEST_F(Activities, ClaimingAnItemShowsItsNameAndNumber) {
+    // The reward for level 50 is item 28. 6 is the type of items.
     stage.server(R"(eventDetails[Activity.CityLevel] = '{"50":["6x28"]}')");
     show(CityLevel);
     tapRow(0);
@@ -146,71 +190,65 @@ TEST_F(Activities, ClaimingAnItemShowsItsNameAndNumber) {
 }
 
 TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
+    const auto showsAWeek = [&] { return stage.shows("Left: 6 d") || stage.shows("Left: 7 d"); };
     show(Smelting);
-    EXPECT_TRUE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
+    EXPECT_TRUE(showsAWeek());
     show(Discounts);
     expect({"Time: "});
-    EXPECT_FALSE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
+    EXPECT_FALSE(showsAWeek());
 }
 
 TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     arrives("countRecharge(1000)");
     show(SingleRecharge);
-    tapRow(2);
+    tapRow(2);  // the reward for a recharge of 1000 gold
     expect({"You receive Merit*900"});
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
-    // `expect` can't find this text, because the middle of its wide box is outside the screen.
-    EXPECT_EQ(times("1000 gold"), 1);
-    stage.tap({531, 200});  // the reward for the fourth day
+    stage.tap({531, 200});  // the reward for the fourth day with a recharge
     stage.run(0.4f);
     expect({"You receive Merit*400"});
 }
 
 TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
-    stage.server("player.vip = 9");
     const struct {
-        int type;
-        const char *payment, *told;
-    } pages[] = {{TotalRecharge, "countRecharge(3000)", "The reward is yours."},
-                 {SingleRecharge, "player.hub.singles[3] = 1", "You receive Merit*900"},
-                 {VipLevel, "player.vip = 10", "You receive 300Gold"}};
-    for (const auto& [type, payment, told] : pages) {
+        int type, gold;
+        const char *announced, *otherEffect = "";
+    } pages[] = {{SingleRecharge, 1000, "You receive Merit*900"},
+                 {TotalRecharge, 3000, "The reward is yours."},
+                 {VipLevel, 1, "You receive 300Gold", "player.vip = 10 "}};
+    for (const auto& [type, gold, announced, otherEffect] : pages) {
         SCOPED_TRACE(type);
-        stage.server("player.hub.singles[3] = 0");
         show(type);
-        arrives(payment + std::string(" did(Task.Recharge, 1) sendAccount()"));
-        stage.run(0.2f);
-        stage.settle();
+        pay(gold, otherEffect);
         tapRow(2);
-        expect({told});
+        expect({announced});
     }
 }
 
 TEST_F(Activities, ATapOnClaimWorksEvenIfAPaymentArrivesBeforeTheFingerLifts) {
-    for (const int type : std::initializer_list<int>{TotalRecharge, SingleRecharge, VipLevel}) {
+    for (const auto& [type, announced] : {std::pair<int, const char*>{TotalRecharge, "The reward is yours."},
+                                          {SingleRecharge, "You receive Silver*20000"},
+                                          {VipLevel, "You receive 10Gold"}}) {
         SCOPED_TRACE(type);
         show(type);
         stage.touchDown(buttonOf(0));
-        arrives("did(Task.Recharge, 1) sendAccount()");
-        stage.run(0.2f);
-        stage.sent.clear();
+        pay(1);
         stage.touchUp(buttonOf(0));
         stage.settle();
-        EXPECT_EQ(times("The reward is yours.") + times("You receive Silver*20000") + times("You receive 10Gold"), 1);
-        stage.run(5);
+        expect({announced});
     }
 }
 
 TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
+    // A fourth reward makes the list so long that it scrolls.
     stage.server(R"(eventDetails[Activity.VipLevel] = '{"1":["2x10"],"5":["2x50"],"10":["2x300"],"11":["2x400"]}')");
     show(VipLevel);
     const float before = stage.placeOf("VIP 1 lv").y;
     stage.touchDown({400, 100});
     for (const float y : {90.f, 40.f}) stage.touchMove({400, y});  // pulls the list down
     EXPECT_LT(stage.placeOf("VIP 1 lv").y, before);
-    arrives("did(Task.Recharge, 1) sendAccount()");
-    stage.run(0.2f);
+    pay(1);
     stage.touchUp({400, 40});
     stage.run(2);
     EXPECT_EQ(stage.placeOf("VIP 1 lv").y, before);
@@ -218,81 +256,75 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
 
 TEST_F(Activities, ThePageOfTheEventRebuildCountsAPaymentAtOnce) {
     show(Rebuild);  // the player has bought 800 gold since the event began
-    arrives("countRecharge(70) sendAccount()");
-    stage.run(0.2f);
-    stage.settle();
+    pay(70);
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) {
         return text.find("Recharge 100 gold (870 so far)") != text.npos;
     }));
 }
 
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
-    // The server sends the details of the event first, and then the player's progress.
-    stage.server(R"(local type = Activity.VipLevel player.vip = 9 local tell = eventAsked[type] eventAsked[type] = nil
-        on(C_2_S_ACTIVITY_INFO, function()
-            send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + Day), text(1998, eventDetails[type]))
-            tell()
-        end))");
+    sendProgressLast();
     show(VipLevel);
-    arrives("player.vip = 10 did(Task.Recharge, 1) sendAccount()");
-    stage.run(0.2f);
-    stage.settle();
-    stage.run(0.2f);
-    stage.settle();
-    tapRow(2);
+    pay(1, "player.vip = 10 ");
+    tapRow(2);  // the reward for VIP level 10
     expect({"You receive 300Gold"});
 }
 
 TEST_F(Activities, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
+    // The player has earned nothing in the events, except two rewards for recharges of 1000 gold. He claims one.
     stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
     show(SingleRecharge);
     tapRow(2);
     Clock::advance(7.5 * 86400);
     stage.settle();
-    EXPECT_EQ(stage.atServer("(function() for _, letter in ipairs(player.mails) do "
-                             "if letter.title == 'Events' then return json(letter.goods['6']) end end end)()"),
-              "[[28,1],[18,1]]");  // unclaimed: the gift for the second login day, and one for a recharge
+    // Item 28 is the reward for the second login day, and item 18 is the one for the other recharge.
+    EXPECT_EQ(inLetter(Reward::Item), "[[28,1],[18,1]]");
 }
 
-// At the end of a week, the server sends a letter with the rewards that the player hasn't claimed.
-TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesSmeltingAndFestivalGifts) {
-    const auto amountAfter = [this](const std::string& counts, int type) {
-        stage.server("countAnew('events') " + counts +
-                     " player.hub.paidDays, player.hub.singles = 0, { 0, 0, 0 }"
-                     " player.began.events = now() - 7 * Day - 6 * 3600 + 2");  // the next week begins in two seconds
-        stage.run(4);
-        return std::stoi(stage.atServer("rowOf(player.mails, 'Events', 'title').goods['" + to_str(type) + "']"));
-    };
-    const int gold = amountAfter("", Reward::Gold), merit = amountAfter("", Reward::Merit);
-    EXPECT_EQ(amountAfter("player.counts.events[Task.Smelt] = 120", Reward::Gold), gold + 10 + 25);
-    EXPECT_EQ(amountAfter("player.counts.events[Task.Any] = 25", Reward::Merit), merit + 2 * 150);
+TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesThoseForSmelting) {
+    const int others = inLetterAfter("", Reward::Gold);
+    const int after50Smelts = 10, after100Smelts = 25;
+    EXPECT_EQ(inLetterAfter("player.counts.events[Task.Smelt] = 120", Reward::Gold),
+              others + after50Smelts + after100Smelts);
+}
+
+// Everything that the player does brings ten points of the festival, and each hundred points bring a gift.
+TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesFestivalGifts) {
+    const int others = inLetterAfter("", Reward::Merit), gift = 150;
+    EXPECT_EQ(inLetterAfter("player.counts.events[Task.Any] = 25", Reward::Merit), others + 2 * gift);
 }
 
 TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
-    const std::string cutOff = "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200))";  // the result is missing
+    const std::string withoutResult = "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200))";  // the message is cut off
+    const uint32_t nothingClaimed = 12;  // only the number of orders that the player has spent
     const struct {
         int type;
         uint32_t claim;
         std::string refusal;
+        const char* announced;  // if the claim were successful
     } cases[] = {
         {Spending, C_2_S_GET_CONSUME_REWARD,
-         sends(S_2_C_GET_CONSUME_REWARD_REPLY, Packet_S2C_GetConsumeRewardReply{.threshold = 100, .result = 0})},
+         sends(S_2_C_GET_CONSUME_REWARD_REPLY, Packet_S2C_GetConsumeRewardReply{.threshold = 100, .result = 0}),
+         "You receive Silver*8000"},
         {OrdersSpent, C_2_S_ACTIVITY_CONSUME_ORDER_REWARD,
-         sends(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, Packet_S2C_ActivityConsumeOrderReward{.orders = 1, .status = 12})},
+         sends(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD,
+               Packet_S2C_ActivityConsumeOrderReward{.orders = 1, .status = nothingClaimed}),
+         "You receive Silver*200"},
         {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD,
-         sends(S_2_C_PAY_ACTIVITY_DRAW_REWARD, Packet_S2C_PayActivityDrawReward{.unknown = 200, .result = 1})},
-        {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD, cutOff}};
-    for (const auto& one : cases) {
-        SCOPED_TRACE(&one - cases);
-        show(one.type);
-        stage.server(on(one.claim, one.refusal));
+         sends(S_2_C_PAY_ACTIVITY_DRAW_REWARD, Packet_S2C_PayActivityDrawReward{.unknown = 200, .result = 1}),
+         "The reward is yours."},
+        {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD, withoutResult, "The reward is yours."}};
+    for (const auto& [type, claim, refusal, announced] : cases) {
+        SCOPED_TRACE(&refusal - &cases[0].refusal);
+        show(type);
+        stage.server(on(claim, refusal));
+        const int64_t buttons = times("Claim");
         tapRow(0);
-        EXPECT_EQ(times("Claim"), one.type == TotalRecharge ? 3 : 2);
-        for (const char* announced : {"You receive Silver*8000", "You receive Silver*200", "The reward is yours."})
-            EXPECT_FALSE(stage.shows(announced));
+        EXPECT_EQ(times("Claim"), buttons);
+        EXPECT_FALSE(stage.shows(announced));
         stage.sent.clear();
         tapRow(0);
-        EXPECT_FALSE(stage.sent.empty());
+        EXPECT_EQ(stage.timesSent(claim), 1) << "the player can try again";
     }
 }
 
@@ -303,12 +335,12 @@ std::string sendsCityLevels(uint32_t reached, uint32_t claimed) {
 }
 
 TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
-    arrives(sendsCityLevels(3, 0b101));
+    arrives(sendsCityLevels(3, 0b101));  // reached: 50, 100 and 150; claimed: 50 and 150
     show(CityLevel);
     EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
     EXPECT_EQ(times("Claim"), 1);
     EXPECT_EQ(times("Not yet"), 2);
-    arrives(sendsCityLevels(5, 0b11111));
+    arrives(sendsCityLevels(5, 0b11111));  // all are claimed
     hub()->reload();
     stage.run(0.2f);
     expect({"City 250 lv", "Claimed"});
@@ -321,92 +353,93 @@ TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
     for (const auto& [type, row] : claims) {
         show(type);
         withholdProgress(type);
-        const int64_t open = times("Claim");
+        const int64_t claimable = times("Claim");
         stage.tap(buttonOf(row));
         hub()->removeFromParent();
         stage.settle();
         show(type);
         stage.run(1.2f);
-        EXPECT_EQ(times("Claim"), open - 1) << type;
+        EXPECT_EQ(times("Claim"), claimable - 1) << type;
     }
 }
 
 TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
     show(CityLevel);
-    stage.tap(buttonOf(1));
+    stage.tap(buttonOf(1));  // claims the reward for level 100
     for (int i = 0; i < 60; ++i) {
         stage.frame();
         ASSERT_TRUE(stage.shows("City 50 lv")) << i;
     }
-    EXPECT_FALSE(stage.shows("City 100 lv"));
+    EXPECT_FALSE(stage.shows("City 100 lv")) << "the list has not been reloaded";
 }
 
 TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArrivesLate) {
     show(Spending);
-    expect({"      Spent: 1200"});
-    stage.server(R"(player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }
-        on(C_2_S_ACTIVITY_INFO, function(message)
-            local type = message:u32()
-            send(S_2_C_ACTIVITY_INFO, u32(type), i64(now()), i64(now() + Day), text(1998, eventDetails[type]))
-            eventAsked[type]()
-        end))");
-    for (const int type : {GreatSpending, Smelting}) {
+    expect({"      Spent: 1200"});  // would be enough for rewards of the next event, too
+    sendProgressLast();
+    stage.server("player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }");
+    for (const int type : {GreatSpending, Smelting}) {  // the first rewards need 100 gold and 50 smelts
         show(type);
         EXPECT_EQ(times("Claim"), 0) << type;
     }
 }
 
-TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
-    const auto pass = [this](double seconds) {
-        Clock::advance(seconds);
-        stage.run(1.5f);
-        stage.settle();
-    };
+TEST_F(Activities, WhenAnOpenEventBeginsAgainThePlayersProgressIsZero) {
     show(Spending);
     expect({"      Spent: 1200", "Rising city"});
-    pass(7 * 86400);
-    EXPECT_FALSE(stage.shows("Rising city"));
-    pass(6 * 3600);
+    pass(Week);
+    EXPECT_FALSE(stage.shows("Rising city"));  // the events have ended
+    pass(Break);
     expect({"      Spent: 0", "Rising city"});
     EXPECT_EQ(times("Claim"), 0);
+}
 
-    for (const int type : std::initializer_list<int>{Demotion, MoreLogin, Rebuild, TotalRecharge}) {
+TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
+    const std::pair<int, const char*> ends[] = {{Demotion, "eventEnd(Activity.Demotion)"},
+                                                {MoreLogin, "eventEnd(Activity.MoreLogin)"},
+                                                {Rebuild, "eventEnd(Activity.Rebuild)"},
+                                                {TotalRecharge, "eventEnd()"}};  // the end of the week
+    for (const auto& [type, end] : ends) {
         show(type);
-        pass(7 * 86400);
-        pass(6 * 3600);
-        // An event that isn't in `player.events` ends with the week.
-        const std::string end = CCDataUitls::getTimeYearStr(
-            std::stoi(stage.atServer("eventEnd(player.events[" + to_str(type) + "] and " + to_str(type) + ")")));
-        EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(end); }))
+        pass(Week);
+        pass(Break);
+        const std::string date = CCDataUitls::getTimeYearStr(std::stoi(stage.atServer(end)));
+        EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(date); }))
             << type;
     }
 }
 
 TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
-    show(Spending);
-    withholdProgress(GreatSpending);
+    show(Spending);                   // has rewards for 100, 500 and 2000 gold
+    withholdProgress(GreatSpending);  // the game still has the player's progress in the first event
     stage.server(R"(eventDetails[Activity.GreatSpending] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(GreatSpending);
     stage.run(1.2f);
     tapRow(1);
     const auto claim = stage.lastSent<Packet_C2S_GetConsumeReward>();
-    EXPECT_EQ(std::pair(claim.type, claim.threshold), std::pair(uint8_t(GreatSpending), 600u));
+    EXPECT_EQ(claim.type, GreatSpending);
+    EXPECT_EQ(claim.threshold, 600u);
 }
 
 TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
-    G::s_serverTimeDeltaT = -8 * 86400;
-    show(CityLevel);
+    G::s_serverTimeDeltaT = -8 * 86400;  // by the server's clock, it is eight days earlier
+    show(CityLevel);                     // ends in seven days
     EXPECT_TRUE(stage.shows("Left: 14 d") || stage.shows("Left: 15 d"));
-    G::s_serverTimeDeltaT = 8 * 86400;
-    hub()->removeFromParent();
+}
+
+// Most events end when the server says so, but the game itself ends this one.
+TEST_F(Activities, AnEventThatHasEndedByTheServersClockIsNotListed) {
     open("allActivityDialog");
-    EXPECT_EQ(times("Honours"), 0);  // by this clock, the event has ended
-    G::s_serverTimeDeltaT = 0;
+    EXPECT_EQ(times("Honours"), 1);  // further down in the list
+    hub()->removeFromParent();
+    G::s_serverTimeDeltaT = 8 * 86400;  // by the server's clock, it is eight days later
+    open("allActivityDialog");
+    EXPECT_EQ(times("Honours"), 0);
 }
 
 TEST_F(Activities, ARechargeRewardCannotBeClaimedWithoutAMatchingPayment) {
     show(SingleRecharge);
-    tapRow(2);
+    tapRow(2);  // the player has never paid for 1000 gold at once
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityPayRewardReceive>());
 }
 
@@ -415,12 +448,14 @@ TEST_F(Activities, AReplyWithTheDetailsOfAnotherEventIsNotShown) {
     const Packet_S2C_ActivityInfo other{.type = Prestige, .text = R"({"7":["1x5"]})"};
     stage.server(on(C_2_S_ACTIVITY_INFO, sends(S_2_C_ACTIVITY_INFO, other)));
     show(CityLevel);
-    EXPECT_FALSE(stage.shows("City 7 lv"));
+    EXPECT_FALSE(stage.shows("City 7 lv"));  // the prestige that the other event demands, as a level
 }
 
 TEST_F(Activities, WhenOneOfTwoRechargeEventsEndsTheOtherStaysListed) {
-    arrives(endsEvent(SecondSingleRecharge, "Old"));
     open("allActivityDialog");
+    expect({"Top-up"});  // the event `SingleRecharge`
+    arrives(endsEvent(SecondSingleRecharge, "Second top-up"));
+    stage.run(0.1f);
     expect({"Top-up"});
     arrives(endsEvent(SingleRecharge, "Top-up"));
     stage.run(0.1f);
@@ -438,10 +473,10 @@ TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
 }
 
 TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
-    G::s_demoteInfo = G::s_demoteInfoExt = G::s_activityOtherBroadCastInfo = {};
+    G::s_demoteInfo = G::s_demoteInfoExt = G::s_activityOtherBroadCastInfo = {};  // forgets the details
     for (const int type : {Demotion, Rebuild, Announced}) {
         show(type);
-        EXPECT_FALSE(stage.shows("CCProgress")) << type;
+        EXPECT_FALSE(stage.shows("CCProgress")) << "the page still waits: " << type;
     }
     EXPECT_EQ(G::s_demoteInfo.type, Demotion);
     EXPECT_EQ(G::s_demoteInfoExt.type, Rebuild);
@@ -450,22 +485,27 @@ TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
 
 TEST_F(Activities, AnItemCanBeExchangedForMerit) {
     arrives("grant(Item, 16)");
-    const int held = G::getStorageItemsNumById(16);
+    const int held = G::getStorageItemsNumById(TrainingOrder);
     const uint32_t merit = G::charInfo.merit;
     show(Exchange);
-    tapRow(1);
-    EXPECT_FALSE(stage.shows("OK"));
     tapRow(0);
     tap("OK");
     expect({"The trade is made.", "You receive Merit*200"});
     EXPECT_EQ(G::charInfo.merit, merit + 200);
-    EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
+    EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
+}
+
+TEST_F(Activities, AnExchangeIsNotOfferedWithoutTheNeededItems) {
+    show(Exchange);
+    tapRow(1);  // needs 90 red gems
+    EXPECT_FALSE(stage.shows("OK"));
 }
 
 TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
-    arrives(
-        "grant(Item, 16) eventDetails[Activity.Exchange] = "
-        "'{\"1\":{\"require\":[[6,16,1]],\"reward\":{\"24\":[[20,1]],\"50\":[9,1]}}}'");
+    // A training order is exchanged for the 20th material (type 24) and the 9th stone (type 50).
+    arrives(R"(
+        grant(Item, 16)
+        eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,1]],"reward":{"24":[[20,1]],"50":[9,1]}}}')");
     show(Exchange);
     tapRow(0);
     tap("OK");
@@ -473,52 +513,59 @@ TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
 }
 
 TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
-    // The player already has a locked item of this kind.
-    arrives(
-        "giveItem(3, { level = 40 }) eventDetails[Activity.Exchange] = "
-        "'{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
+    // The event takes a halberd. The player already has a locked one, and gets another, which has a higher level.
+    arrives(R"(
+        local halberd = 3
+        giveItem(halberd, { level = 40 })
+        eventDetails[Activity.Exchange] = '{"1":{"require":[[6,3,1]],"reward":{"3":[200,0]}}}')");
     show(Exchange);
     tapRow(0);
     tap("OK");
     const auto handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds;
     ASSERT_EQ(handedIn.size(), 1u);
-    EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));
+    EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));  // the unique id of the new one
 }
 
 TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply) {
     show(Exchange);
-    const int held = G::getStorageItemsNumById(16);
+    const int held = G::getStorageItemsNumById(TrainingOrder);
     tapRow(0);
     stage.tap("OK");
     stage.run(0.02f);
     hub()->removeFromParent();
     stage.settle();
-    EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
+    EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
 }
 
 TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
+    arrives("grant(General, 111)");  // one of the epiphanies needs this general
+    const auto accepts = [](uint32_t id, auto first, auto second) {
+        return std::pair(sends(id, first), sends(id, second));
+    };
+    using SpendingReply = Packet_S2C_GetConsumeRewardReply;
     const struct {
         int type;
         uint32_t claim;
-        const char *first, *second;
-    } events[] = {{Spending, C_2_S_GET_CONSUME_REWARD, "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(100), u8(1))",
-                   "send(S_2_C_GET_CONSUME_REWARD_REPLY, u32(500), u8(1))"},
-                  {Smelting, C_2_S_SMELT_DRAW_REWARD, "send(S_2_C_SMELT_DRAW_REWARD, u32(50))",
-                   "send(S_2_C_SMELT_DRAW_REWARD, u32(100))"},
-                  {Epiphany, C_2_S_GET_EPIPHANY_REWARD, "send(S_2_C_GET_EPIPHANY_REWARD, u32(1))",
-                   "send(S_2_C_GET_EPIPHANY_REWARD, u32(111))"}};
-    arrives("grant(General, 111)");
-    for (const auto& [type, claim, first, second] : events) {
+        std::pair<std::string, std::string> replies;  // to the claims of the first and of the second reward
+    } events[] = {
+        {Spending, C_2_S_GET_CONSUME_REWARD,
+         accepts(S_2_C_GET_CONSUME_REWARD_REPLY, SpendingReply{100, SpendingReply::Granted},
+                 SpendingReply{500, SpendingReply::Granted})},
+        {Smelting, C_2_S_SMELT_DRAW_REWARD,
+         accepts(S_2_C_SMELT_DRAW_REWARD, Packet_S2C_SmeltDrawReward{50}, Packet_S2C_SmeltDrawReward{100})},
+        {Epiphany, C_2_S_GET_EPIPHANY_REWARD,
+         accepts(S_2_C_GET_EPIPHANY_REWARD, Packet_S2C_GetEpiphanyReward{1}, Packet_S2C_GetEpiphanyReward{111})}};
+    for (const auto& [type, claim, replies] : events) {
         show(type);
-        const auto claimed = times("Claimed");
-        countInGold(claim);
+        const int64_t claimed = times("Claimed");
+        leaveUnanswered(claim);
         tapRow(0);
         stage.run(Timeout);
         tapRow(1);
-        arrives(first);
-        stage.run(0.2f);
-        arrives(second);
-        stage.run(0.2f);
+        for (const std::string& reply : {replies.first, replies.second}) {
+            arrives(reply);
+            stage.run(0.2f);
+        }
         EXPECT_EQ(times("Claimed"), claimed + 2) << type;
     }
 }
@@ -537,39 +584,39 @@ TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) 
 TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply) {
     open("allActivityDialog");
     stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
-    show(Epiphany);
-    stage.server(on(C_2_S_LOAD_EPIPHANY_INFO, sends(S_2_C_LOAD_EPIPHANY_INFO, Packet_S2C_LoadEpiphanyInfo{})));
-    stage.run(Timeout + 1);
-    EXPECT_EQ(times("Claimed"), 2);
     show(Festival);
-    stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.points = 340, .remaining = {99}})));
+    stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.points = 340})));
     stage.run(Timeout + 1);
     expect({"340"});
+    show(Epiphany);
+    const Packet_S2C_LoadEpiphanyInfo bothClaimed;  // lists only what can still be claimed
+    stage.server(on(C_2_S_LOAD_EPIPHANY_INFO, sends(S_2_C_LOAD_EPIPHANY_INFO, bothClaimed)));
+    stage.run(Timeout + 1);
+    EXPECT_EQ(times("Claimed"), 2);
 }
 
 TEST_F(Activities, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
-    arrives(entersLegion({.state = OwnLegion::Member, .post = 0, .level = 3}));
+    const uint8_t leader = 0;
+    arrives(entersLegion({.state = OwnLegion::Member, .post = leader, .level = 3}));
     show(Legion);
     tap("For the legion");
     stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Crops_reward_gain>());
     EXPECT_FALSE(stage.shows("For the legion"));
-    expect({"Officers"});
+    expect({"Officers"});  // the other rewards stay
 }
 
 TEST_F(Activities, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
     show(Legion);
     stage.moveServer(0.3);
-    stage.sent.clear();
     for (int i = 0; i < 8; ++i) stage.tap(buttonOf(1)), stage.run(0.35f);
-    EXPECT_EQ(
-        std::ranges::count(stage.sent, written(Packet_C2S_Crops_reward_gain_by_member()).data, &Rorize::Buffer::data),
-        1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Crops_reward_gain_by_member>(), 1);
 }
 
 TEST_F(Activities, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
-    arrives(R"(eventDetails[Activity.Legion] = '{"1":[{"2":11}],"3":[{"2":77}]}' )" +
-            entersLegion({.state = OwnLegion::Member, .post = 7}));
+    // 11 gold at level 1, and 77 at level 3
+    stage.server(R"(eventDetails[Activity.Legion] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
+    arrives(entersLegion({.state = OwnLegion::Member, .post = 7}));
     G::cropsInfos[G::charInfo.legionId].level = 3;
     show(Legion);
     expect({"77"});
@@ -592,9 +639,11 @@ TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
 }
 
 TEST_F(Activities, ALoginDayWithTwoRewardsShowsBoth) {
-    arrives(
-        "table.insert(tableOf('SevenLogin')[1], { element = 'Reward', costType = Gold, value = 70, multiplyLv = 0 }) "
-        "sendEventDetails(Activity.MoreLogin)");
+    // Adds 70 gold to the silver of the first day.
+    arrives(R"(
+        local firstDay = tableOf('SevenLogin')[1]
+        table.insert(firstDay, { element = 'Reward', costType = Gold, value = 70, multiplyLv = 0 })
+        sendEventDetails(Activity.MoreLogin))");
     show(MoreLogin);
     expect({"Silver*200000", "Gold*70"});
 }
@@ -611,11 +660,9 @@ TEST_F(Activities, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
 // The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
 // expects.
 TEST_F(Activities, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
-    arrives(sends(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO,
-                  Packet_S2C_SevenDaysLoginRewardInfo{.days = {{1}, {2}, {3}, {4}, {5}, {6}, {7}}}) +
-            on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, "send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(message:u32()))"));
+    arrives(sendsLoginDays("0, 0, 0, 0, 0, 0, 0"));
     show(MoreLogin);
-    dragVia({400, 60}, {400, 110}, {400, 460});
+    dragVia({400, 60}, {400, 110}, {400, 460});  // to the last three rows
     stage.run(1.5f);
     tapRow(1);
     tapRow(2);
@@ -625,12 +672,12 @@ TEST_F(Activities, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
 TEST_F(Activities, DraggingAClaimButtonScrollsTheListInsteadOfClaiming) {
     arrives(sendsCityLevels(5, 0));
     show(CityLevel);
-    stage.sent.clear();
     dragVia({660, 60}, {660, 80}, {660, 200});
     stage.run(1.5f);
-    EXPECT_TRUE(stage.sent.empty());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityLvTargetReward>());
     tapRow(2);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityLvTargetReward>().step, 4u);
+    const uint32_t last = 4;  // of the five rewards, counted from 0
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityLvTargetReward>().step, last);
 }
 
 TEST_F(Activities, ATapOpensTheRightEventEvenIfAnotherEndsDuringTheTap) {
@@ -656,13 +703,13 @@ TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
 }
 
 TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
-    arrives(sends(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO, Packet_S2C_SevenDaysLoginRewardInfo{.days = {{1}, {2}}}) +
-            "unanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD)");
+    arrives(sendsLoginDays("0, 0"));
+    leaveUnanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD);
     show(MoreLogin);
     tapRow(0);
     stage.run(Timeout);
     tapRow(1);
-    arrives("send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(1))");
+    arrives(sends(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, Packet_S2C_GetSevenDaysLoginReward{.day = 1}));
     stage.run(0.3f);
     expect({"You receive Silver*200000,"});
     EXPECT_EQ(times("Taken"), 1);
@@ -670,37 +717,41 @@ TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheRep
 
 TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     G::loadFestivalInfo = {};
-    stage.server("unanswered(C_2_S_LOAD_FESTIVAL_INFO)");
+    leaveUnanswered(C_2_S_LOAD_FESTIVAL_INFO);
     show(Festival);
     stage.run(0.3f);
-    arrives(sendsFestival({.name = "F", .remaining = {90060}}));
+    arrives(sendsFestival({.remaining = {86400 + 60}}));
     stage.run(0.3f);
     expect({"Left: 1 d"});
 }
 
-TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGifts) {
+TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEventBeginsMeanwhile) {
     show(Festival);
+    expect({"3"});  // gifts
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");
     stage.run(0.15f);
-    // Another event begins before all gifts have been announced.
     const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
     arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{RedEnvelopes, "Red envelopes", 1, 0, tomorrow}));
     stage.run(0.5f);
-    EXPECT_EQ(G::charInfo.merit, merit + 450);
+    EXPECT_EQ(G::charInfo.merit, merit + 3 * 150);
     EXPECT_EQ(times("You receive 150 Merit"), 3);
-    // The festival has two bonuses. The server writes 20% as 80, and 25% as 0.25.
-    arrives(sendsFestival({.name = "F", .remaining = {90060}, .bonuses = {0, 0, 0, 0, 80, 0, 0, 0, 0.25}}));
+}
+
+// For the fifth bonus, the server writes 20% as 80. The ninth lowers a price.
+TEST_F(Activities, TheFestivalListsItsBonuses) {
+    show(Festival);
+    arrives(sendsFestival({.bonuses = {0, 0, 0, 0, 80, 0, 0, 0, 0.25}}));
     stage.run(0.2f);
-    expect({"1. Festival bonus: 20%", "2. Festival bonus: 25%", "Left: 1 d"});
-    EXPECT_EQ(G::s_acitivityFestivalAdd[4].second, 120);
-    EXPECT_EQ(G::s_acitivityFestivalAdd[8].second, 75);
+    expect({"1. Festival bonus: 20%", "2. Festival bonus: 25%"});
+    const int fifth = 4, ninth = 8;
+    EXPECT_EQ(G::s_getFestivalAddValue(fifth, 1000), 1000 + 200);
+    EXPECT_EQ(G::s_getFestivalAddValue(ninth, 1000), 1000 - 250);
 }
 
 TEST_F(Activities, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
     show(Festival);
-    stage.server(
-        on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.name = "Harvest", .points = 120, .gifts = 1, .remaining = {99}})));
+    stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.name = "Harvest", .points = 120, .gifts = 1})));
     Clock::advance(86400);
     stage.settle();
     expect({"Harvest", "120"});
@@ -711,65 +762,66 @@ TEST_F(Activities, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
 TEST_F(Activities, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
-    countInGold(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
-    const uint32_t gold = G::charInfo.gold;
-    const CCPoint thirdDay{399, 200}, fifthDay{663, 200};
-    for (const CCPoint day : {thirdDay, thirdDay, fifthDay}) stage.tap(day), stage.run(0.2f);
-    EXPECT_EQ(G::charInfo.gold, gold + 1);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityDailyRechargeDrawReward>().rewardKey, 3);
-    // The player has recharged enough on three days, and claimed the reward for the third.
-    const Packet_S2C_ActivityDailyRechargeRewardDraw claimed{.activityValue = 3 | 1 << 18};
-    arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, claimed));
+    leaveUnanswered(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
+    for (const CCPoint day : {ThirdDay, ThirdDay, FifthDay}) stage.tap(day), stage.run(0.2f);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeDrawReward>(), 1);
+    const Packet_S2C_ActivityDailyRechargeRewardDraw accepted{.activityValue = ThreePaidDays | ThirdDayIsClaimed};
+    arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, accepted));
     stage.run(0.3f);
     expect({"You receive Gold*30", "Claimed"});
-    EXPECT_FALSE(stage.shows("You receive Gold*80"));
+    EXPECT_FALSE(stage.shows("You receive Gold*80"));  // the reward for the fifth day
 }
 
 TEST_F(Activities, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
     open("CCCumulativeChargeDialog");
-    const int asked = stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>();
-    for (int payments = 1; payments <= 2; ++payments) {
-        arrives("countRecharge(5000) sendAccount()");
-        stage.run(0.5f);
-        EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>(), asked + payments);
-        EXPECT_EQ(times((to_str(5000 * payments) + " gold").c_str()), 1);
+    stage.sent.clear();
+    for (const char* sum : {"5000 gold", "10000 gold"}) {
+        pay(5000);
+        // `expect` can't find this text, because the middle of its wide box is outside the screen.
+        EXPECT_EQ(times(sum), 1) << sum;
     }
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>(), 2);  // one request for each payment
 }
 
 TEST_F(Activities, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
     open("CCCumulativeChargeDialog");
-    stage.tap({399, 200});  // the reward for the third day
+    stage.tap(ThirdDay);
     stage.run(0.02f);
     tap(CloseDialog);
-    const uint32_t paidDays = 3, thirdIsClaimed = 0b100 << 16;
-    EXPECT_EQ(G::g_activityContunityPay.status, paidDays | thirdIsClaimed);
+    EXPECT_EQ(G::g_activityContunityPay.status, ThreePaidDays | ThirdDayIsClaimed);
 }
 
 TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
-    // As if the device's clock were eight days ahead of the server's
-    Clock::advance(8 * 86400);
-    stage.run(0.1f);
-    G::s_serverTimeDeltaT = -8 * 86400;
-    open("CCCumulativeChargeDialog", "player.hub.paidDays = 3");
-    tap(CloseDialog);
     G::s_activityContunityPayInfo = {};
     Openable::open("CCCumulativeChargeDialog");
     stage.frame();
-    EXPECT_TRUE(stage.shows("d1005.png"));
-    EXPECT_FALSE(stage.shows("d873_10.png"));  // no "0" as the number of days
+    expect({CaptionOfDays});
+    EXPECT_FALSE(stage.shows(DigitZero));  // no "0" as the number of days
     stage.settle();
-    expect({"c337_1.png", "d873_05.png"});
+    expect({DigitFive, ClaimableDay});
+}
+
+TEST_F(Activities, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock) {
+    G::s_serverTimeDeltaT = -3600;  // the device's clock is an hour ahead
+    G::s_activityContunityPayInfo.endTime = Clock::now() - 60;
+    open("CCCumulativeChargeDialog");
+    stage.run(1.1f);
+    expect({CaptionOfDays});
 }
 
 TEST_F(Activities, ARechargeEventOfTenDaysShowsTheNumber10) {
-    arrives(R"(local days = {} for day = 1, 10 do days[day] = ('"%d":["1x1x100"]'):format(day) end
-        send(S_2_C_ACTIVITY_INFO, u32(Activity.ContinuousRecharge), i64(0), i64(now() + 99),
-            text(1998, '{"rewards":{' .. table.concat(days, ',') .. '}}')))");
+    const Packet_S2C_ActivityInfo tenDays{
+        .type = ContinuousRecharge,
+        .endTime = Clock::now() + 99,
+        .text = R"({"rewards":{"1":[],"2":[],"3":[],"4":[],"5":[],"6":[],"7":[],"8":[],"9":[],"10":[]}})"};
+    arrives(sends(S_2_C_ACTIVITY_INFO, tenDays));
     open("CCCumulativeChargeDialog");
-    expect({"d873_01.png", "d873_10.png"});
+    expect({DigitOne, DigitZero});
 }
 
 TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
+    // The grand reward is the item 3, a halberd. On the only day, the player gets 100 silver for each of his 200
+    // levels.
     const Packet_S2C_ActivityInfo oneDay{.type = ContinuousRecharge,
                                          .endTime = Clock::now() + 99,
                                          .text = R"({"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}})"};
@@ -781,29 +833,36 @@ TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
     expect({"You receive Silver*20000", "You receive Dragon halberd*1"});
 }
 
-TEST_F(Activities, ASecondTapDoesNotClaimTheDailyRechargeRewardAgain) {
+TEST_F(Activities, TheDailyRechargeRewardNeedsARechargeOnThisDay) {
     open("CCEveryDayRecharge");
     tap("Claim");
     expect({"Nothing is paid today. Recharge?"});
-    tap("Cancel");
-    arrives("countRecharge(10)");
-    countInGold(C_2_S_GET_RECHARGE_REWARD);
-    const uint32_t gold = G::charInfo.gold;
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GetRechargeReward>());
+}
+
+TEST_F(Activities, TheDailyRechargeRewardIsAnnounced) {
+    open("CCEveryDayRecharge", "countRecharge(10)");
+    expect({"Worth 120 gold"});
+    tap("Claim");
+    expect({"Claimed", "You receive Silver*20000", "You receive Red gem*1"});
+}
+
+TEST_F(Activities, ASecondTapClaimsTheDailyRechargeRewardOnlyAfter30SecondsWithoutAReply) {
+    open("CCEveryDayRecharge", "countRecharge(10)");
+    leaveUnanswered(C_2_S_GET_RECHARGE_REWARD);
     tap("Claim");
     tap("Claim");
-    EXPECT_EQ(G::charInfo.gold, gold + 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_GetRechargeReward>(), 1);
     stage.run(30);
     tap("Claim");
-    EXPECT_EQ(G::charInfo.gold, gold + 2);
-    arrives("send(S_2_C_GET_RECHARGE_REWARD)");
-    stage.run(0.1f);
-    expect({"Worth 120 gold", "Claimed", "You receive Silver*20000", "You receive Red gem*1"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_GetRechargeReward>(), 2);
 }
 
 TEST_F(Activities, TheDailyRechargeRewardIsNoLongerClaimedOnTheNextDay) {
     // Without the event, the server doesn't announce the new day.
     stage.server("player.events[Activity.DailyRecharge] = nil countRecharge(10)");
-    G::g_activityEveryDayRechargeStatusInfo.value = 1;
+    const uint32_t claimable = 1;
+    G::g_activityEveryDayRechargeStatusInfo.value = claimable;
     open("CCEveryDayRecharge");
     tap("Claim");
     expect({"Claimed"});

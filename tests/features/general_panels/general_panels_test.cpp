@@ -24,95 +24,139 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct GeneralPanels : PlayerTest {
-    void mainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
+    enum Generals : uint32_t { ZhaoLi = 1, GuanLie, MeiLan, HanDuo, QiuRong };
+    static constexpr char Share[] = "Show";  // the button that shows the general to other players, in the chat
+
+    static void setMainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
     template <class Panel>
-    Panel* show() {
+    Panel* addPanel() {
         return add(stage.scene(), make<Panel>(), {143, 59});
+    }
+    // Presses this point. Returns true if the text appears, and disappears when the finger is lifted.
+    bool showsWhileHeld(CCPoint at, const char* text) {
+        stage.touchDown(at);
+        const bool isShown = stage.shows(text);
+        stage.touchUp(at);
+        return isShown && !stage.shows(text);
     }
 };
 
-TEST_F(GeneralPanels, AGeneralsAttributesIncludeReincarnationsAndBonuses) {
-    // The general's attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3.
-    SGeneralInfo& general = G::generalMap.at(1);
+TEST_F(GeneralPanels, AGeneralsAttributesIncludeReincarnationsAndTraining) {
+    // His attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3.
+    SGeneralInfo& general = G::generalMap.at(ZhaoLi);
     general.reincarnationCount = 3;
     general.addLeader = 5;
+    addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
+    expect({"97", "94", "67"});  // 88 + 3 * 1.4 + 5, 91 + 3 * 1.3, and 64 + 3 * 1.3
+}
+
+TEST_F(GeneralPanels, TheLargePanelAddsTheBonusOfThePlayersHorses) {
     G::rankPowerAtriInfo.horseEffect28 = 20;
-    show<CCGeneralInfoPanel>()->updateGeneralInfo(1);
-    expect({"Zhao Li20 lv", "97", "94", "67", "7070/7070", "Spear Storm"});
-    show<CCGeneralInfoPanelNew>()->updateGeneralInfo(1);
-    expect({"114"});
+    addPanel<CCGeneralInfoPanelNew>()->updateGeneralInfo(ZhaoLi);
+    expect({"111"});  // 91 + 20
+}
+
+TEST_F(GeneralPanels, AnOwnGeneralIsShownWithHisLevelSoldiersAndSkill) {
+    addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
+    expect({"Zhao Li20 lv", "7070/7070", "Spear Storm", Share});
 }
 
 TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
-    auto* panel = show<CCGeneralInfoPanel>();
-    panel->updateGeneralInfo(1);
-    expect({"Show"});
-    // The player loses this general. The record's name must not appear any more.
-    G::generalMap.at(2).name = "nobody";
-    G::generalList.erase(std::ranges::find(G::generalList, 2u, &SGeneralInfo::generalId));
-    G::generalMap.erase(2);
-    panel->updateGeneralInfo(2);
+    G::generalList.erase(std::ranges::find(G::generalList, uint32_t(GuanLie), &SGeneralInfo::generalId));
+    G::generalMap.erase(GuanLie);
+    auto* panel = addPanel<CCGeneralInfoPanel>();
+    panel->updateGeneralInfo(ZhaoLi);  // shows the button for sharing him
+    panel->updateGeneralInfo(GuanLie);
     expect({"Guan Lie1 lv", "92", "96", "70", "0/360"});
-    EXPECT_FALSE(stage.shows("Show"));
-    panel->updateGeneralInfo(12345);
-    expect({"Guan Lie1 lv"});
+    EXPECT_FALSE(stage.shows(Share));
+}
+
+TEST_F(GeneralPanels, AnUnknownGeneralDoesNotReplaceTheShownOne) {
+    const uint32_t unknown = 12345;
+    auto* panel = addPanel<CCGeneralInfoPanel>();
+    panel->updateGeneralInfo(ZhaoLi);
+    panel->updateGeneralInfo(unknown);
+    expect({"Zhao Li20 lv"});
     EXPECT_EQ(panel->generalId(), 0u);
 }
 
-TEST_F(GeneralPanels, AGeneralSharedByAnotherPlayerIsShownWithThatPlayersValues) {
-    auto* panel = show<CCGeneralInfoPanel>();
-    const std::vector<int> bonuses{10, 20, 30, 777};
-    // General 1 with the values that a link in the chat contains (GeneralView.h)
-    const struct {
-        std::function<void()> show;
-        std::initializer_list<const char*> texts;
-    } cases[] = {
-        {[&] { panel->showGeneral(1, 7, "Zhao", 10.9f, 20, 30, 3, -1, 5, 0); },
-         {"Zhao7 lv", "10", "20", "30", "Song of Fire", "Sea"}},
-        {[&] { panel->showGeneral(1, 9, "", 1, 2, 3, -1, -1, -1, 450); }, {"Zhao Li9 lv", "0/450", "Spear Storm"}},
-        {[&] { panel->showGeneral(1, 10, 1, "", 0, 0, 0); }, {"102", "104", "77", "0/320", "Spear Storm"}},
-        {[&] { panel->showGeneral150(1, 0, 1, bonuses, "", 2, 0, 0); }, {"98", "111", "94", "0/777"}},
-    };
-    for (const auto& [showHim, texts] : cases) {
-        showHim();
-        expect(texts);
+// A link in the chat describes another player's general. In its values, some numbers stand for the usual value.
+struct LinkedGenerals : GeneralPanels {
+    CCGeneralInfoPanel* panel = addPanel<CCGeneralInfoPanel>();
+
+    // The panel must not offer to share the general: the player doesn't have him.
+    void expectNotOwn() {
         EXPECT_EQ(panel->generalId(), 0u);
-        EXPECT_FALSE(stage.shows("Show"));
+        EXPECT_FALSE(stage.shows(Share));
     }
+};
+
+TEST_F(LinkedGenerals, AGeneralIsShownWithTheValuesOfTheLink) {
+    const int level = 7, songOfFire = 3, usualOccupation = -1, seaLevel = 5, soldiers = 450;
+    const float intellect = 10.9f, strength = 20, leadership = 30;
+    panel->showGeneral(ZhaoLi, level, "Zhao", intellect, strength, leadership, songOfFire, usualOccupation, seaLevel,
+                       soldiers);
+    expect({"Zhao7 lv", "10", "20", "30", "Song of Fire", "Sea", "0/450"});
+    expectNotOwn();
 }
 
-TEST_F(GeneralPanels, HoldingThePortraitOrAnAttributeShowsAnExplanation) {
-    auto* panel = show<CCGeneralInfoPanel>();
-    panel->updateGeneralInfo(1);
-    const auto holds = [&](CCPoint at, const char* tip) {
-        stage.touchDown(at);
-        const bool isShown = stage.shows(tip);
-        stage.touchUp(at);
-        EXPECT_FALSE(stage.shows(tip));
-        return isShown;
-    };
-    const CCPoint portrait{222, 349}, occupation{222, 137}, skill{222, 110};
-    EXPECT_TRUE(holds(portrait, "1.4"));
-    EXPECT_TRUE(holds(occupation, "Leads:"));
-    EXPECT_TRUE(holds(skill, "Strikes all troops of one column"));
-    G::g_reinforcedMenu = false;
-    EXPECT_FALSE(holds(portrait, "1.4"));
-    G::g_reinforcedMenu = true;
-    panel->removeFromParent();
+TEST_F(LinkedGenerals, ALinkWithoutNameAndSkillShowsTheUsualOnes) {
+    const int level = 9, usual = -1, notAtSea = -1;
+    panel->showGeneral(ZhaoLi, level, "", 1, 2, 3, usual, usual, notAtSea, 0);
+    expect({"Zhao Li9 lv", "Spear Storm"});
+    EXPECT_FALSE(stage.shows("Sea"));
+    expectNotOwn();
+}
 
+TEST_F(LinkedGenerals, TheAttributesGrowWithTheReincarnationsInTheLink) {
+    const int reincarnations = 10, level = 1, usual = 0;
+    panel->showGeneral(ZhaoLi, reincarnations, level, "", usual, usual, 0);
+    expect({"102", "104", "77", "0/320"});  // 88 + 10 * 1.4, 91 + 10 * 1.3, 64 + 10 * 1.3, and the usual soldiers
+    expectNotOwn();
+}
+
+TEST_F(LinkedGenerals, TheAttributesIncludeTheBonusesInTheLink) {
+    const int reincarnations = 0, level = 1, usual = 0, soldiers = 777;
+    panel->showGeneral150(ZhaoLi, reincarnations, level, {10, 20, 30, soldiers}, "", usual, usual, 0);
+    expect({"98", "111", "94", "0/777"});  // 88 + 10, 91 + 20, and 64 + 30
+    expectNotOwn();
+}
+
+TEST_F(GeneralPanels, HoldingThePortraitTheOccupationOrTheSkillShowsAnExplanation) {
+    const CCPoint portrait{222, 349}, occupation{222, 137}, skill{222, 110};
+    addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
+    EXPECT_TRUE(showsWhileHeld(portrait, "1.4"));  // how much leadership he gains with each reincarnation
+    EXPECT_TRUE(showsWhileHeld(occupation, "Leads:"));
+    EXPECT_TRUE(showsWhileHeld(skill, "Strikes all troops of one column"));
+}
+
+TEST_F(GeneralPanels, TheLargePanelAlsoExplainsTheAttributes) {
+    const CCPoint leadership{169, 230}, portrait{222, 350};
     open("CCGeneralInfoPanelNew");
-    const CCPoint leadership{169, 230}, newPortrait{222, 350}, newSkill{222, 95};
-    EXPECT_TRUE(holds(leadership, "Leadership: how much damage the soldiers do and take."));
-    EXPECT_TRUE(holds(newPortrait, "1.4"));
-    tap(newSkill);
+    EXPECT_TRUE(showsWhileHeld(leadership, "Leadership: how much damage the soldiers do and take."));
+    EXPECT_TRUE(showsWhileHeld(portrait, "1.4"));
+}
+
+TEST_F(GeneralPanels, ATapOnTheSkillInTheLargePanelOpensItsDialog) {
+    const CCPoint skill{222, 95};
+    open("CCGeneralInfoPanelNew");
+    tap(skill);
     expect({"Strikes all troops of one column", "Watch"});
+}
+
+TEST_F(GeneralPanels, NothingIsExplainedWhileThePageForReinforcingSoldiersIsOpen) {
+    const CCPoint portrait{222, 349};
+    addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
+    G::g_reinforcedMenu = false;  // this page clears the flag
+    EXPECT_FALSE(showsWhileHeld(portrait, "1.4"));
+    G::g_reinforcedMenu = true;
 }
 
 TEST_F(GeneralPanels, NoTextOverlapsTheListOfChatChannels) {
     G::charInfo.country = G::charInfo.legionState = 2;
-    mainBuilding(40);
+    setMainBuilding(40);
     open("CCGeneralInfoPanelNew");
-    tap("Show");
+    tap(Share);
     expect({"Legion"});
     EXPECT_EQ(crowdedTexts(), "");
 }
@@ -126,30 +170,39 @@ TEST_F(GeneralPanels, AGeneralCanBeSharedOnlyInChatChannelsOpenToThePlayer) {
     for (const auto& [country, legion, level, channels] : cases) {
         G::charInfo.country = uint8_t(country);
         G::charInfo.legionState = uint8_t(legion);
-        mainBuilding(level);
-        auto* panel = show<CCGeneralInfoPanel>();
-        panel->updateGeneralInfo(4);
-        tap("Show");
+        setMainBuilding(level);
+        auto* panel = addPanel<CCGeneralInfoPanel>();
+        panel->updateGeneralInfo(HanDuo);
+        tap(Share);
         for (const char* name : {"Area", "Country", "Legion", "World"})
             EXPECT_EQ(stage.shows(name), std::ranges::count(channels, name) > 0) << name << " " << level;
-        tap("Area");
-        EXPECT_FALSE(stage.shows("Area"));
-        const auto sent = stage.lastSent<Packet_C2S_ShowGeneral>();
-        EXPECT_EQ(sent.channel, 4);
-        EXPECT_EQ(sent.generalId, 4u);
         panel->removeFromParent();
     }
 }
 
-TEST_F(GeneralPanels, TheGeneralOnThePanelIsSharedNotTheOneShownBefore) {
-    auto* panel = show<CCGeneralInfoPanel>();
-    panel->updateGeneralInfo(4);
-    tap("Show");
-    panel->updateGeneralInfo(5);
+TEST_F(GeneralPanels, ATapOnAChannelSharesTheGeneralAndClosesTheList) {
+    const int areaChannel = 4;
+    addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(HanDuo);
+    tap(Share);
     tap("Area");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().generalId, 5u);
-    for (int more = 0; more < 10; ++more) {
-        tap("Show");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().channel, areaChannel);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().generalId, HanDuo);
+    EXPECT_FALSE(stage.shows("Area"));
+}
+
+TEST_F(GeneralPanels, TheGeneralOnThePanelIsSharedNotTheOneShownBefore) {
+    auto* panel = addPanel<CCGeneralInfoPanel>();
+    panel->updateGeneralInfo(HanDuo);
+    tap(Share);
+    panel->updateGeneralInfo(QiuRong);
+    tap("Area");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().generalId, QiuRong);
+}
+
+TEST_F(GeneralPanels, ThePlayerMustWaitAfterSharingTenGenerals) {
+    addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(HanDuo);
+    for (int time = 1; time <= 11; ++time) {
+        tap(Share);
         tap("Area");
     }
     expect({"You have shown too much. Wait a moment."});
@@ -159,87 +212,128 @@ TEST_F(GeneralPanels, TheGeneralOnThePanelIsSharedNotTheOneShownBefore) {
 TEST_F(GeneralPanels, TheOpenPanelShowsTheCurrentNumberOfSoldiers) {
     open("CCGeneralInfoPanelNew");
     expect({"7070/7070"});
-    G::generalMap.at(1).curSoldiers = 250;
+    G::generalMap.at(ZhaoLi).curSoldiers = 250;
     stage.run(0.2f);
     expect({"250/7070"});
 }
 
-TEST_F(GeneralPanels, TheSoldierLimitCannotExceedWhatTheGeneralCanLead) {
-    open("CCGeneralInfoPanelNew");
-    mainBuilding(15);
-    tap("7070/7070");
-    expect({"The main building has to reach level 16 first."});
-    mainBuilding(16);
-    const struct {
-        const char* typed;
-        int sent, left;
-    } cases[] = {{"9000", 0, 7070}, {"150", 150, 150}, {"0", 1, 1}};
-    std::string shown = "7070/7070", field = "7070";
-    for (const auto& [typed, sent, left] : cases) {
-        tap(shown.c_str());
-        tap(field.c_str());
+// The player can limit how many soldiers a general leads. Zhao Li can lead 7070.
+struct SoldierLimit : GeneralPanels {
+    SGeneralInfo& general = G::generalMap.at(ZhaoLi);
+
+    SoldierLimit() {
+        setMainBuilding(16);
+        open("CCGeneralInfoPanelNew");
+    }
+    void setLimit(const char* typed) {
+        tap("7070/7070");
+        tap("7070");  // the text field
         stage.type(typed);
         tap("Confirm");  // while the keyboard is still open
         tap("OK");
-        EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, sent) << typed;
-        EXPECT_EQ(G::generalMap.at(1).curSoldiers, left);
-        EXPECT_EQ(G::generalMap.at(1).soldierLimit, sent);
-        EXPECT_FALSE(stage.shows("Soldier limit"));
-        shown = std::to_string(left) + "/7070";
-        field = sent ? std::to_string(sent) : "7070";
     }
+};
+
+TEST_F(SoldierLimit, ALimitDismissesTheSoldiersAboveIt) {
+    setLimit("150");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, 150);
+    EXPECT_EQ(general.soldierLimit, 150);
+    EXPECT_EQ(general.curSoldiers, 150);
+    EXPECT_FALSE(stage.shows("Soldier limit"));  // the dialog has closed
+}
+
+TEST_F(SoldierLimit, ALimitAboveWhatTheGeneralCanLeadCountsAsNoLimit) {
+    setLimit("9000");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, 0);
+    EXPECT_EQ(general.curSoldiers, 7070);
+}
+
+TEST_F(SoldierLimit, AGeneralKeepsAtLeastOneSoldier) {
+    setLimit("0");
+    EXPECT_EQ(general.soldierLimit, 1);
+    EXPECT_EQ(general.curSoldiers, 1);
+}
+
+TEST_F(SoldierLimit, TheReopenedDialogShowsTheCurrentLimit) {
+    setLimit("150");
+    tap("150/7070");
+    expect({"Soldier limit", "150"});
+}
+
+TEST_F(SoldierLimit, CannotBeChangedBelowLevel16OfTheMainBuilding) {
+    setMainBuilding(15);
+    tap("7070/7070");
+    expect({"The main building has to reach level 16 first."});
 }
 
 TEST_F(GeneralPanels, TheUpgradeAndBondsButtonsAppearAtMainBuildingLevel100) {
     for (const int level : {99, 100}) {
-        mainBuilding(level);
+        setMainBuilding(level);
         open("CCGeneralInfoPanelNew");
         EXPECT_EQ(stage.shows("Upgrade"), level == 100);
         EXPECT_EQ(stage.shows("Bonds"), level == 100);
     }
 }
 
-TEST_F(GeneralPanels, TheWatchButtonPlaysADemoBattleOfTheSkill) {
-    open("CCSkillInfoDialog");
-    expect({"Spear Storm", "Strikes all troops of one column"});
-    stage.tap({250, 190});  // a tap on the panel doesn't close it
-    expect({"Spear Storm"});
-    const Packet_S2C_BattleRes refused{.result = 2}, fought{.reportId = 0x11223344'55660007, .coolDown = 60};
-    stage.server(on(C_2_S_GENERAL_BATTLE_DEMO, sends(S_2_C_BATTLE_RES, refused)));
-    tap("Watch");
-    expect({"Spear Storm"});
+struct SkillDialog : GeneralPanels {
+    SkillDialog() { open("CCSkillInfoDialog"); }
+    void watch(const Packet_S2C_BattleRes& reply) {
+        stage.server(on(C_2_S_GENERAL_BATTLE_DEMO, sends(S_2_C_BATTLE_RES, reply)));
+        tap("Watch");
+    }
+};
+
+TEST_F(SkillDialog, TheWatchButtonPlaysADemoBattleOfTheSkill) {
     CCScene* const city = stage.scene();
-    stage.server(on(C_2_S_GENERAL_BATTLE_DEMO, sends(S_2_C_BATTLE_RES, fought)));
-    tap("Watch");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, 1u);
+    watch({.reportId = 0x11223344'55660007});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, ZhaoLi);
+    EXPECT_NE(stage.scene(), city);
     // The id's bytes one after another: 17, hexadecimal 22, then 51, 68, 85, 102 and 7
     EXPECT_EQ(G::reportId, "17225168851027");
-    EXPECT_NE(stage.scene(), city);
 }
-TEST_F(GeneralPanels, ATapBesideTheSkillsDialogClosesIt) {
-    open("CCSkillInfoDialog");
-    stage.tap({60, 60});
+
+TEST_F(SkillDialog, StaysOpenIfTheServerRefusesTheDemoBattle) {
+    watch({.result = 2});
+    expect({"Spear Storm"});
+}
+
+TEST_F(SkillDialog, ClosesAfterATapBesideItButNotAfterATapOnIt) {
+    const CCPoint onIt{250, 190}, besideIt{60, 60};
+    stage.tap(onIt);
+    expect({"Spear Storm", "Strikes all troops of one column"});
+    stage.tap(besideIt);
     stage.frame();
     EXPECT_FALSE(stage.shows("Spear Storm"));
 }
 
-TEST_F(GeneralPanels, AConfidantsBonusGrowsWithHerHappiness) {
-    const Packet_S2C_BosomFriendInfo confidants{
-        .friends = {{.womanId = 1, .level = 12, .happyLevel = 3}, {.womanId = 2, .level = 1, .happyLevel = 7}}};
-    arrives(sends(S_2_C_BOSOM_FRIEND_INFO, confidants));
-    auto* panel = show<CCBosomFriendInfoPanel>();
-    const auto shows = [&](int id, const char* bonus) {
-        panel->updateInfo(id);
+struct Confidants : GeneralPanels {
+    enum { Noble = 1, Common };
+    CCBosomFriendInfoPanel* panel = addPanel<CCBosomFriendInfoPanel>();
+
+    Confidants() {
+        const Packet_S2C_BosomFriendInfo confidants{.friends = {{.womanId = Noble, .level = 12, .happyLevel = 3},
+                                                                {.womanId = Common, .level = 1, .happyLevel = 7}}};
+        arrives(sends(S_2_C_BOSOM_FRIEND_INFO, confidants));
+    }
+    bool showsBonus(const char* bonus) {
         return std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(bonus); });
-    };
-    // Each level of happiness adds 0.2% for a noble confidant like the first, and 0.15% for others.
-    EXPECT_TRUE(shows(1, "+0.6%"));
-    expect({"12"});
-    EXPECT_TRUE(shows(2, "+1.05%"));
+    }
+};
+
+TEST_F(Confidants, AConfidantsBonusGrowsWithHerHappiness) {
+    panel->updateInfo(Noble);
+    EXPECT_TRUE(showsBonus("+0.6%"));  // 3 * 0.2%
+    panel->updateInfo(Common);
+    EXPECT_TRUE(showsBonus("+1.05%"));  // 7 * 0.15%
+}
+
+TEST_F(Confidants, AHiddenPanelIsNotUpdated) {
+    panel->updateInfo(Noble);
+    expect({"12"});  // her level
     panel->setVisible(false);
-    panel->updateInfo(1);
+    panel->updateInfo(Common);
     panel->setVisible(true);
-    EXPECT_FALSE(stage.shows("12"));
+    expect({"12"});
 }
 
 // The list must scroll until the next general to recruit is at its right end, also on a large screen.
@@ -248,57 +342,78 @@ TEST_F(GeneralPanels, TheListScrollsToTheNextGeneralThatTheTowerOffers) {
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});
     G::scaleX = G::scaleY = scale;
     open("CCGeneralChooseDialog", "player.tower.last = 1448");  // Lin Que comes after this general
-    const float at = Screen::findText("Lin Que").middle.x / scale;
-    EXPECT_GT(at, rowEnds - card);
-    EXPECT_LT(at, rowEnds - card / 3);
-}
-TEST_F(GeneralPanels, TheTowersGeneralsAreRecruitedOneAfterAnother) {
-    open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
-    expect({"Mei Lan", "Your souls: ", "90"});
-    EXPECT_FALSE(stage.shows("Duan Fei"));  // he is offered after Mei Lan
-    tap("Recruit");
-    expect({"70", "Duan Fei"});
-    tap("Recruit");
-    expect({"You have not climbed high enough yet."});
-    arrives("player.tower.layer = 1 received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO))");
-    tap("Mei Lan");
-    expect({"Mei Lan22 lv"});
-    tap("Recruit");  // does nothing, because the player has already paid for Mei Lan
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
-    tap("Duan Fei");
-    tap("Recruit");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 1447u);
-    expect({"10"});
+    const float middleOfCard = Screen::findText("Lin Que").middle.x / scale;
+    EXPECT_GT(middleOfCard, rowEnds - card);
+    EXPECT_LT(middleOfCard, rowEnds - card / 3);  // otherwise, more than a sixth of the card is cut off
 }
 
-TEST_F(GeneralPanels, RecruitingATowerGeneralSubtractsTheSoulsOnlyOnce) {
-    open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
-    // The new number of souls arrives before the reply.
-    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, R"(
-        player.souls, player.tower.last = 70, 3
-        received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO))
-        send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0)))"));
+// The trials tower offers one general after another. Mei Lan costs 20 souls. Duan Fei costs 60, and the player must
+// have reached the first floor.
+struct TowerRecruits : GeneralPanels {
+    static constexpr uint32_t DuanFei = 1447;
+    static constexpr char Nobody[] = "player.souls, player.tower = 90, { layer = 0, last = 0 } ",
+                          MeiLanRecruited[] = "player.souls, player.tower = 70, { layer = 1, last = 3 } ";
+};
+
+TEST_F(TowerRecruits, AfterARecruitmentTheNextGeneralAppears) {
+    open("CCGeneralChooseDialog", Nobody);
+    expect({"Mei Lan", "Your souls: ", "90"});
+    EXPECT_FALSE(stage.shows("Duan Fei"));
+    tap("Recruit");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, MeiLan);
+    expect({"70", "Duan Fei"});
+}
+
+TEST_F(TowerRecruits, AGeneralCannotBeRecruitedBeforeThePlayerHasReachedHisFloor) {
+    open("CCGeneralChooseDialog", Nobody);
+    tap("Recruit");
+    stage.sent.clear();
+    tap("Recruit");
+    expect({"You have not climbed high enough yet."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitTowerGeneral>());
+}
+
+TEST_F(TowerRecruits, AGeneralOnAReachedFloorCanBeRecruited) {
+    open("CCGeneralChooseDialog", MeiLanRecruited);
+    tap("Duan Fei");
+    tap("Recruit");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, DuanFei);
+    expect({"10"});  // 70 - 60 souls
+}
+
+TEST_F(TowerRecruits, ARecruitedGeneralCannotBePaidAgain) {
+    open("CCGeneralChooseDialog", MeiLanRecruited);
+    tap("Mei Lan");
+    expect({"Mei Lan22 lv"});  // the panel shows her
+    tap("Recruit");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitTowerGeneral>());
+}
+
+TEST_F(TowerRecruits, TheSoulsAreSubtractedOnlyOnceEvenIfTheirNewNumberArrivesBeforeTheReply) {
+    open("CCGeneralChooseDialog", Nobody);
+    const std::string sendsSouls = "received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO)) ";
+    stage.server(
+        on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited + sendsSouls + "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))"));
     tap("Recruit");
     expect({"70"});
 }
-// The server has recruited the general, but its answer got lost. So it refuses the second request.
-TEST_F(GeneralPanels, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
-    open("CCGeneralChooseDialog", "player.souls, player.tower = 90, { layer = 0, last = 0 }");
-    stage.server(
-        "on(C_2_S_RECRUIT_TOWER_GENERAL, function()"
-        " if player.tower.last == 3 then return send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1)) end"
-        " player.souls, player.tower.last = 70, 3 end)");
+
+TEST_F(TowerRecruits, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
+    open("CCGeneralChooseDialog", Nobody);
+    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited));  // without a reply
     stage.tap("Recruit");
     stage.run(Timeout);
+    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1))"));  // refuses her now
     tap("Recruit");
     expect({"70", "Duan Fei"});
 }
-TEST_F(GeneralPanels, ADoubleTapRecruitsOnlyOneTowerGeneral) {
-    open("CCGeneralChooseDialog", "player.souls, player.tower = 900, { layer = 9, last = 0 }");
+
+TEST_F(TowerRecruits, ADoubleTapRecruitsOnlyOneGeneral) {
+    open("CCGeneralChooseDialog", "player.souls, player.tower = 900, { layer = 9, last = 0 }");  // enough for several
     stage.tap("Recruit");
     stage.run(0.2f);
     tap("Recruit");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, MeiLan);
 }
 
 }  // namespace

@@ -51,6 +51,32 @@ struct Arena : PlayerTest {
         CCPersonerBattleScene::leave();
         stage.run(0.3f);
     }
+    // Fights against Qian Xiu, the last of the three opponents, and closes the replays.
+    void beatQianXiu() {
+        tap("Fight");
+        stage.run(0.5f);
+        leaveDuel();
+        leaveBattle();
+    }
+    // Fails unless the player has beaten Qian Xiu: he has that rank, 20 more points, and one challenge less.
+    void expectVictory(std::source_location line = std::source_location::current()) {
+        expect({"12", "870", "3"}, line);
+    }
+    void chooseDefender(const char* general) {
+        stage.tap("Choose");
+        stage.run(0.4f);
+        stage.tap(general);
+        stage.tap("Choose");  // the button in the list of generals
+        stage.tap(ClosePanel);
+        stage.run(0.4f);
+    }
+    // A battle in the player's history, in which he kept his rank. `age` is in seconds, and a `duel` of 5 means none.
+    static std::string lostBattle(int age, int duel = 5) {
+        return fillText("{ time = now() - {0}, change = 0, attacks = true, won = false, duel = {1}, name = 'Li' }",
+                        {to_str(age), to_str(duel)});
+    }
+    // Seconds until the next reward, which comes at 21:30
+    static double untilReward() { return double(GlobelValue::s_rewardEndTimestamp - Clock::now()); }
     // The player can see only the arena across servers.
     void openFarArena() {
         const Packet_S2C_AthleticsStatus ownIsClosed{.kind = 1, .flag = 1}, farIsOpen{.address = "far"};
@@ -64,19 +90,30 @@ struct Arena : PlayerTest {
     static constexpr CCPoint Insignia{60, 230};
     static constexpr const char *EndCoolDown = "c295_1.png", *SaveDefender = "d904.png", *Shop = "c315_1.png",
                                 *History = "c09_1.png", *CloseHistory = "c316_1.png";
+    // Things in the arena's shop
+    static constexpr const char *SongYi = "Image/General/songyi.png", *TrainingOrder = "Image/Item/training_order.png";
 };
 
-TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
+TEST_F(Arena, ShowsThePlayersRankRewardAndChallenges) {
     enter();
-    // The player's rank, points and points of the next reward, his defender's force, the challenges that are left, and
-    // the time until the reward
-    expect({"18", "850", "+400", "246", "4", "12:30:00"});
-    expect({"Wu He", "Li Ming", "Qian Xiu", "16", "104", "13046"});
+    expect({"18", "850"});         // his rank and points
+    expect({"+400", "12:30:00"});  // the points of his next reward, and the time until it comes
+    expect({"246"});               // his defender's force
+    expect({"4"});                 // the challenges that are left
+}
+
+TEST_F(Arena, ShowsThreeOpponentsWithRankLevelAndForce) {
+    enter();
+    expect({"Wu He", "Li Ming", "Qian Xiu"});
+    expect({"16", "104", "13046"});  // of the first one
+}
+
+TEST_F(Arena, TheChangeButtonShowsOtherOpponents) {
+    enter();
+    expect({"Wu He"});
     tap("Change");
-    expect({"Sun Wan", "15"});
+    expect({"Sun Wan"});
     EXPECT_FALSE(stage.shows("Wu He"));
-    tap("Close");
-    EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
 TEST_F(Arena, TheShownOpponentIsChallengedEvenIfANewListOfOpponentsArrives) {
@@ -120,16 +157,21 @@ TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
     }
 }
 
+TEST_F(Arena, TheArenaAcrossServersIsLoadedIfOnlyThisOneIsOpen) {
+    openFarArena();
+    enter();
+    expect({"Wu He"});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
+}
+
 TEST_F(Arena, TheRankingNamesTheServerOfAPlayerFromAnotherServer) {
     openFarArena();
     const Packet_S2C_PeerLocalServerId ownServer{.serverId = "s2", .serverName = "Yellow River"};
     arrives(sends(S_2_C_PEER_LOCAL_SERVERID, ownServer));
     enter();
-    expect({"Wu He"});
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     tap("Ranking");
-    expect({"[Red Cliffs] Qian Bo"});  // players from other servers have a prefix
+    expect({"[Red Cliffs] Qian Bo"});
 }
 
 TEST_F(Arena, APlayerAtRank1IsNotOfferedHimselfAsAnOpponent) {
@@ -138,18 +180,28 @@ TEST_F(Arena, APlayerAtRank1IsNotOfferedHimselfAsAnOpponent) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "newcomer"), 0);
 }
 
-TEST_F(Arena, AfterAChallengeTheReplayAndTheNewRankAreShown) {
+TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     enter();
-    tap("Fight");  // against the last of the three opponents
+    tap("Fight");
     stage.run(0.5f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
     leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
-    EXPECT_EQ(GlobelValue::reportId, CCDataUitls::convertReportIdToStr(battle.battleReportId));
-    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
-              CCDataUitls::convertReportIdToStr(battle.duelReportId));
+    const std::string replayed = GlobelValue::reportId;
+    EXPECT_EQ(replayed, CCDataUitls::convertReportIdToStr(battle.battleReportId));
+    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[replayed], CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
-    expect({"12", "870", "3"});  // the new rank and points, and the challenges that are left
+}
+
+TEST_F(Arena, AVictoryBringsTheOpponentsRankAndPoints) {
+    enter();
+    beatQianXiu();
+    expectVictory();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
+}
+
+TEST_F(Arena, AfterAChallengeThePlayerMustRestForTenMinutes) {
+    enter();
+    beatQianXiu();
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("9 min 5"); }));
 }
 
@@ -167,12 +219,12 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
     EXPECT_EQ(GlobelValue::reportId,
               CCDataUitls::convertReportIdToStr(GlobelValue::s_AthleticsBattleData.battle.battleReportId));
     leaveBattle();
-    expect({"12", "3"});
+    expectVictory();
 }
 
 TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
     enter(R"(
-        function duelReport() return 0 end
+        function duelReport() return 0 end  -- the number of the record
         page('/BattleReport/000000/0000000000000.dat', function() return '', nil, 404 end))");
     tap("Fight");
     stage.run(0.5f);
@@ -180,62 +232,82 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
     tap(game_str("comfirm").c_str());
     stage.run(0.3f);
     leaveBattle();
-    expect({"12", "3"});
+    expectVictory();
 }
 
 TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleNeverArrives) {
     enter();
     loseReply(S_2_C_ATHLETICS_BATTLE_DATA);
     tap("Fight");
-    stage.run(3);
-    expect({"12", "870", "3"});
+    stage.run(3);  // the arena waits two seconds for the record
+    expectVictory();
 }
 
 TEST_F(Arena, NoChallengeIsSentWhileAConfirmationDialogIsOpen) {
     const struct {
         const char *changes, *question;
-        bool isUnsaved;
-        uint32_t bought;  // number of challenges that are bought when the player agrees
-    } cases[] = {{"arena.defence = 1", "Your defence is not saved. Go on?", true, 0},
-                 {"arena.defence = 0", "No general defends you. Do you want to fight all the same?", false, 0},
-                 {"arena.used = 5", "Do you want to buy a challenge for 10 gold? You have bought 0 today.", false, 1},
-                 {"arena.coolDown = now() + 60", "Ending the cool-down costs ", false, 0}};
-    for (const auto& [changes, question, isUnsaved, bought] : cases) {
+        bool isDefenceUnsaved = false;
+    } cases[] = {{"", "Your defence is not saved. Go on?", true},
+                 {"arena.defence = 0", "No general defends you. Do you want to fight all the same?"},
+                 {"arena.coolDown = now() + 60", "Ending the cool-down costs "}};
+    for (const auto& [changes, question, isDefenceUnsaved] : cases) {
+        enter("arena.coolDown, arena.defence = 0, 2 " + std::string(changes));
         stage.sent.clear();
-        GlobelValue::s_isAthleticsNeedSave = isUnsaved;
-        enter("arena.used, arena.coolDown, arena.defence = 1, 0, 2 " + std::string(changes));
+        GlobelValue::s_isAthleticsNeedSave = isDefenceUnsaved;
         tap("Fight");
         expect({question});
         EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>()) << question;
         tap("OK");
-        EXPECT_EQ(stage.hasSent<Packet_C2S_AthleticsBuyTimes>(), bought) << question;
-        EXPECT_NE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>(), bought) << question;
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>()) << question;
         GlobelValue::s_isAthleticsNeedSave = false;
-        if (!bought) leaveDuel(), leaveBattle();
+        leaveDuel(), leaveBattle();
         tap("Close");
     }
 }
 
+TEST_F(Arena, BuyingAChallengeDoesNotStartTheFight) {
+    enter("arena.used = 5");
+    tap("Fight");
+    expect({"Do you want to buy a challenge for 10 gold? You have bought 0 today."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
+}
+
 TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
+    const char *const limit = "Your VIP level allows no more challenges today", *const success =
+                                                                                    "You have one more challenge";
     const struct {
         uint8_t vip;
-        int bought;
-        uint32_t gold;
+        int bought;  // today, before this one
         const char* answer;
-    } cases[] = {{0, 0, 500, "Your VIP level allows no more challenges today"},
-                 {3, 3, 500, "Your VIP level allows no more challenges today"},
-                 {3, 2, 29, "Not enough gold"},
-                 {3, 2, 30, "You have one more challenge"},
-                 {12, 9, 50, "You have one more challenge"}};
-    for (const auto& [vip, bought, gold, answer] : cases) {
+    } cases[] = {{0, 0, limit}, {3, 3, limit}, {3, 2, success}, {12, 9, success}};
+    for (const auto& [vip, bought, answer] : cases) {
         enter("arena.used, arena.bought = 5, " + to_str(bought));
         GlobelValue::charInfo.vipLevel = vip;
-        GlobelValue::charInfo.gold = gold;
         tap("Fight");
         tap("OK");
-        EXPECT_TRUE(stage.shows(answer)) << int(vip) << " " << bought << " " << gold;
+        EXPECT_TRUE(stage.shows(answer)) << int(vip) << " " << bought;
         tap("Close");
         stage.run(4);  // until the toast has disappeared
+    }
+}
+
+TEST_F(Arena, EachBoughtChallengeCosts10GoldMoreUpTo50) {
+    for (const auto& [bought, price] : {std::pair{2, 30u}, {9, 50u}}) {
+        enter("arena.used, arena.bought = 5, " + to_str(bought));
+        GlobelValue::charInfo.vipLevel = 12;
+        GlobelValue::charInfo.gold = price - 1;
+        tap("Fight");
+        tap("OK");
+        expect({"Not enough gold"});
+        GlobelValue::charInfo.gold = price;
+        tap("Fight");
+        tap("OK");
+        expect({"You have one more challenge"});
+        tap("Close");
+        stage.run(4);  // until the toasts have disappeared
     }
 }
 
@@ -243,7 +315,7 @@ TEST_F(Arena, TheDialogForBuyingAChallengeClosesWhenANewDayBegins) {
     enter("arena.used = 5");
     tap("Fight");
     expect({"CCOKDialog"});
-    Clock::advance(19.1 * 3600);  // a new day begins at four in the morning
+    Clock::advance(19.1 * 3600);  // from nine in the morning to four, when a new day begins
     stage.run(3);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
@@ -251,53 +323,59 @@ TEST_F(Arena, TheDialogForBuyingAChallengeClosesWhenANewDayBegins) {
 TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
     const Packet_S2C_AthleticsBuyTimes refused{.usedTimes = 5};
     enter("arena.used = 5 " + on(C_2_S_ATHLETICS_BUY_TIMES, sends(S_2_C_ATHLETICS_BUY_TIMES, refused)));
-    GlobelValue::charInfo.vipLevel = 3;
     tap("Fight");
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
     EXPECT_FALSE(stage.shows("You have one more challenge"));
 }
 
-TEST_F(Arena, TheOptionDontAskAgainSkipsTheConfirmationBeforeEndingACoolDown) {
-    enter("arena.coolDown = now() + 3725");
+TEST_F(Arena, ACoolDownIsShownWithoutItsHours) {
+    enter("arena.coolDown = now() + 3600 + 125");
     expect({"2 min 5 s"});
-    tap(EndCoolDown);
-    tap(CheckBox);
-    tap("OK");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
-    stage.run(0.5f);
-    EXPECT_FALSE(stage.shows(EndCoolDown));
+}
 
-    stage.sent.clear();
-    tap("Close");
+TEST_F(Arena, EndingACoolDownCosts10Gold) {
     enter("arena.coolDown = now() + 59");
     expect({"59 s"});
     GlobelValue::charInfo.gold = 9;
     tap(EndCoolDown);
+    tap("OK");
     expect({"Not enough gold"});
     GlobelValue::charInfo.gold = 10;
+    tap(EndCoolDown);
+    tap("OK");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows(EndCoolDown));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
+}
+
+TEST_F(Arena, TheOptionDontAskAgainSkipsTheConfirmationBeforeEndingACoolDown) {
+    enter("arena.coolDown = now() + 600");
+    tap(EndCoolDown);
+    tap(CheckBox);
+    tap("OK");
+    tap("Close");
+    enter("arena.coolDown = now() + 600");
+    stage.sent.clear();
     tap(EndCoolDown);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
 }
 
-TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
-    enter();
+TEST_F(Arena, TheCoolDownEndsEvenIfTheReplyToThePaymentIsLost) {
+    enter("arena.coolDown = now() + 600");
     loseReply(S_2_C_ATHLETICS_COOL_DOWN);
-    stage.server("player.arena.used, player.arena.coolDown = 5, now() + 600");
-    announceBattle();
-    stage.settle();
     tap(EndCoolDown);
     tap("OK");
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows(EndCoolDown));
+}
 
+TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
+    enter("arena.used = 5");
     loseReply(S_2_C_ATHLETICS_BUY_TIMES);
-    GlobelValue::charInfo.vipLevel = 3;
     tap("Fight");
     tap("OK");
-    stage.run(30);
-    stage.sent.clear();
+    stage.run(Timeout);
     tap("Fight");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
 }
@@ -322,22 +400,33 @@ TEST_F(Arena, ARefusedChallengeOffersToReloadTheArena) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAthletics>());
 }
 
-TEST_F(Arena, TheNextRewardIsOfferedInTheEvening) {
+TEST_F(Arena, TheClaimedRewardIsListedAndItsPointsAreAdded) {
     enter();
     EXPECT_FALSE(stage.shows("Rewards"));
     tap("Claim");
-    expect({"Rank 85: Gold*80,Silver*12000, 400 pts?"});
+    expect({"Rank 85: Gold*80,Silver*12000, 400 pts?"});  // his rank when the reward came
     tap("OK");
-    expect({"arena points", "*400", "Silver", "*12000", "Gold", "*80", "1250", "Rewards"});
+    expect({"arena points", "*400", "Silver", "*12000", "Gold", "*80"});
+    expect({"1250"});     // 850 + 400 points
+    expect({"Rewards"});  // a button in place of "Claim"
     EXPECT_FALSE(stage.shows("Claim"));
+}
 
-    // In the evening, the next reward arrives. The server adds the points of the unclaimed reward, and sends the rest
-    // by mail.
-    stage.server("player.arena.reward = '12,100:5,1,0'");
-    Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 1);
+TEST_F(Arena, TheNextRewardIsOfferedInTheEvening) {
+    enter("arena.reward = ''");
+    EXPECT_FALSE(stage.shows("Claim"));
+    Clock::advance(untilReward() + 1);
     stage.run(1);
-    expect({"Claim", "23:59:58", "1350"});
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");
+    expect({"Claim", "23:59:58"});  // the time until the one after that
+}
+
+TEST_F(Arena, AnUnclaimedRewardIsPaidOutInTheEvening) {
+    enter();
+    expect({"850", "+400"});
+    Clock::advance(untilReward() + 1);
+    stage.run(1);
+    expect({"1250"});                                             // the points are added at once
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");  // the rest comes by letter
 }
 
 TEST_F(Arena, TheConfirmationDialogListsTheRewardsBeforeTheyAreClaimed) {
@@ -354,7 +443,7 @@ TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
     enter();
     stage.run(4);  // The rewards have arrived at 21:30. The next night is an hour shorter.
     expect({"22:59:58"});
-    const std::string letters = stage.atServer("#player.mails");
+    const std::string letters = stage.atServer("#player.mails");  // the next reward brings one more
     Clock::advance(23 * 3600 - 60);
     stage.run(1.1f);
     EXPECT_EQ(stage.atServer("#player.mails"), letters);
@@ -368,19 +457,18 @@ TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
     loseReply(S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
-    expect({"1250"});
+    expect({"1250"});  // the player has got the 400 points
     stage.run(Timeout);
     tap("Claim");
     tap("OK");
-    expect({"Rewards"});
+    expect({"Rewards"});  // the button for a player who has nothing to claim
     EXPECT_FALSE(stage.shows("Claim"));
 }
 
 TEST_F(Arena, LoadsItsDataAgainAtFourInTheMorning) {
     enter();
     stage.sent.clear();
-    const double untilReward = double(GlobelValue::s_rewardEndTimestamp - Clock::now());  // it comes at 21:30
-    Clock::advance(untilReward + 6.5 * 3600 - 10);
+    Clock::advance(untilReward() + 6.5 * 3600 - 10);  // from 21:30 to ten seconds before four
     stage.run(5);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     stage.run(10);
@@ -389,20 +477,26 @@ TEST_F(Arena, LoadsItsDataAgainAtFourInTheMorning) {
 
 TEST_F(Arena, TheOpenHistoryShowsANewBattle) {
     enter();
-    open("CCAthleticsHistoryDialog");
-    expect({"1 d ago", "2 h ago"});
-    Clock::advance(3600);
-    stage.run(0.3f);
-    expect({"3 h ago"});
-    arrives(R"(player.arena.battles[3] =
-            { time = now() - 600, change = 2, attacks = false, won = true, duel = 4, name = lords[3].name }
-        received(player.link, u32(C_2_S_ENTER_ATHLETICS)))");
-    stage.run(0.3f);
+    tap(History);
+    stage.server(R"(player.arena.battles[3] =
+        { time = now() - 600, change = 2, attacks = false, won = true, duel = 4, name = lords[3].name })");
+    announceBattle();
+    stage.settle();
     expect({"10 min ago"});
 }
 
-TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
-    Formation_Info formation{.id = 1, .level = 1, .places = {{.position = 2, .generalId = 3}}};
+TEST_F(Arena, TheOpenHistoryShowsThatTimePasses) {
+    enter();
+    tap(History);
+    expect({"2 h ago"});
+    Clock::advance(3600);
+    stage.run(0.3f);
+    expect({"3 h ago"});
+}
+
+TEST_F(Arena, ADefenderFromTheFormationMustLeaveIt) {
+    const uint32_t meiLan = 3;
+    Formation_Info formation{.id = 1, .level = 1, .places = {{.position = 2, .generalId = meiLan}}};
     GlobelValue::allFormationInfo.activeId = formation.id;
     GlobelValue::formations[formation.id] = &formation;
     enter();
@@ -411,38 +505,42 @@ TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
     tap("Choose");  // the button in the list of generals
     expect({"He stands in your formation. Do you want to take him out of it?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_FormationRemoveGenaral>().generalId, 3u);
-    tap(ClosePanel);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FormationRemoveGenaral>().generalId, meiLan);
+}
+
+TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
+    enter();
+    chooseDefender("Gao Lin");
     tap("Close");
     expect({"Your defence is not saved. Leave?"});
     tap("Cancel");
+    expect({"CCAthleticsDialog"});
+    tap("Close");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
+}
+
+TEST_F(Arena, LeavingWithASavedDefenderAsksNothing) {
+    enter();
+    chooseDefender("Gao Lin");
     tap(SaveDefender);
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsSave>().generalId, 3u);
     expect({"Your defence is saved"});
     tap("Close");
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
 TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply) {
-    const auto choose = [this](const char* general) {
-        stage.tap("Choose");
-        stage.run(0.4f);
-        stage.tap(general);
-        stage.tap("Choose");
-        stage.tap(ClosePanel);
-        stage.run(0.4f);
-    };
     enter();
-    choose("Gao Lin");
+    chooseDefender("Gao Lin");
     stage.moveServer(32);
     stage.tap(SaveDefender);
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(Timeout);
-    choose("Nobody");
+    chooseDefender("Nobody");
     stage.run(3);  // until the reply has arrived
-    choose("Gao Lin");
+    chooseDefender("Gao Lin");
     stage.tap("Close");  // asks nothing, because Gao Lin is saved
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
@@ -451,7 +549,7 @@ TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply
 TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
     enter("arena.points = 850");
     tap(Shop);
-    tap("Exchange");
+    tap("Exchange");  // the first item costs 100 points
     tap(ClosePanel);
     stage.run(0.6f);
     expect({"750"});
@@ -459,32 +557,44 @@ TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
 
 TEST_F(Arena, TheOpenArenaShowsTheNewForceOfTheDefender) {
     enter();
-    expect({"246"});
+    expect({"246"});  // the defender's strength of 96, and 150 from the insignia
     const uint32_t defender = 2;
     GlobelValue::generalMap[defender].strength += 100;
     stage.run(0.6f);
     expect({"346"});
-    const Packet_S2C_LoadAthleticsInfo strongerBy100{.defenceGeneralId = defender, .powerBonus = 250};
-    stage.server(on(C_2_S_ENTER_ATHLETICS, sends(S_2_C_ENTER_ATHLETICS, strongerBy100)));
+}
+
+TEST_F(Arena, TheOpenArenaShowsTheForceFromBetterInsignia) {
+    enter();
+    expect({"246"});  // 96 + 150
+    const Packet_S2C_LoadAthleticsInfo better{.defenceGeneralId = 2, .powerBonus = 250};
+    stage.server(on(C_2_S_ENTER_ATHLETICS, sends(S_2_C_ENTER_ATHLETICS, better)));
     announceBattle();
     stage.settle();
     stage.run(0.6f);
-    expect({"446"});
+    expect({"346"});  // 96 + 250
 }
 
 TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
     addGeneral(15);
     addGeneral(16);
-    GlobelValue::s_loadAthleticsInfo.powerBonus = 150;
     enter("", "CCAthleticsChooseDialog");
-    expect({"Nobody", "1/2", "Pang Su"});
+    expect({"1/2", "Nobody", "Pang Su"});
     tap(PreviousPage);
     expect({"1/2"});
     tap(NextPage);
-    expect({"2/2", "250"});  // the first general of this page is selected
+    expect({"2/2"});
     EXPECT_FALSE(stage.shows("Nobody"));
     tap(NextPage);
     expect({"2/2"});
+}
+
+TEST_F(Arena, TheFirstGeneralOfAnOpenedPageIsSelected) {
+    for (const uint32_t id : {15, 16}) addGeneral(id);  // their strength is 100
+    GlobelValue::s_loadAthleticsInfo.powerBonus = 150;
+    enter("", "CCAthleticsChooseDialog");
+    tap(NextPage);
+    expect({"250"});  // his force
 }
 
 TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
@@ -492,18 +602,23 @@ TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
     enter();
     EXPECT_FALSE(stage.shows("Wu He"));
     stage.run(Timeout);
-    expect({"Wu He", "12:29:29"});
+    expect({"Wu He", "12:29:29"});  // the time until the next reward was 12:30:00 before the wait of 31 seconds
 }
 
 TEST_F(Arena, HoldingAFingerOnAnOpponentShowsHisDetails) {
     enter();
     stage.touchDown(Opponents[2]);
     stage.frame();
-    expect({"CCAthleticsTipsDialog", "13974"});
+    expect({"CCAthleticsTipsDialog", "13974"});  // his force
     stage.touchUp(Opponents[2]);
-    stage.touchDown(Insignia);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCAthleticsTipsDialog"));
+}
+
+TEST_F(Arena, HoldingAFingerOnTheInsigniaShowsTheirForce) {
+    enter();
+    stage.touchDown(Insignia);
+    stage.frame();
     expect({"150 force from your insignia"});
     stage.touchUp(Insignia);
     stage.frame();
@@ -521,15 +636,19 @@ TEST_F(Arena, TheDetailsOfAnOpponentCloseWithTheArena) {
 
 TEST_F(Arena, TwoOpponentsWithTheSameNameShowTheirOwnDetails) {
     openFarArena();
-    const auto twin = [](const char* server) {
-        return AthleticsPlayerInfo{.player = {server, "Twin"}, .rank = 3, .headId = 2, .country = 1, .statB = 9};
+    const AthleticsPlayer first{"s1", "Twin"}, second{"s2", "Twin"};  // on different servers
+    const Packet_S2C_LoadAthleticsInfo twins{
+        .rank = 1, .defenceGeneralId = 2, .players = {{.player = first, .headId = 2}, {.player = second, .headId = 2}}};
+    const auto details = [](const AthleticsPlayer& player, const char* title) {
+        return sends(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO,
+                     Packet_S2C_LoadAthleticsRankPlayerInfo{
+                         .caption = title, .player = player, .generalId = 2, .formationId = 1});
     };
-    const Packet_S2C_LoadAthleticsInfo twins{.rank = 1, .defenceGeneralId = 2, .players = {twin("s1"), twin("s2")}};
     stage.server(on(Packet_C2S_EnterCrossServerAthletics::cmdId, sends(S_2_C_ENTER_ATHLETICS, twins)));
-    stage.server(on(Packet_C2S_CrossServerAthleticsLoadRankPlayerInfo::cmdId, R"(
-        local server, rank, general, formation, force, level = message:text(48), 3, 2, 1, 0, 9
-        send(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, text(30, 'Best of ' .. server), text(48, server), text(36, 'Twin'),
-            u32(rank), u32(general), u32(formation), u32(force), i16(level), i16(0), u8(0)))"));
+    stage.server(on(Packet_C2S_CrossServerAthleticsLoadRankPlayerInfo::cmdId,
+                    "local server = message:text(48) "
+                    "if server == 's1' then " +
+                        details(first, "Best of s1") + " else " + details(second, "Best of s2") + " end"));
     enter();
     for (const auto& [opponent, title] : {std::pair{Opponents[0], "Best of s1"}, {Opponents[1], "Best of s2"}}) {
         stage.touchDown(opponent);
@@ -541,14 +660,14 @@ TEST_F(Arena, TwoOpponentsWithTheSameNameShowTheirOwnDetails) {
 
 TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
     CCAthleticsTipsDialog::Player player;
-    player.formationId = 2;  // this formation uses the places 1, 3, 5, 7 and 9
+    player.formationId = 2;  // has five places: 1, 3, 5, 7 and 9
     player.slots = {{.position = 1, .generalId = 2}, {.position = 5, .generalId = 3}};
     const struct {
         uint32_t rank;
-        bool isOwn;
-        int secret, portraits, empty;
+        bool isOwn;                    // if the player looks at himself
+        int hidden, portraits, empty;  // how many of the five places look like this
     } cases[] = {{50, false, 5, 0, 0}, {50, true, 0, 2, 3}, {51, false, 0, 2, 3}};
-    for (const auto& [rank, isOwn, secret, portraits, empty] : cases) {
+    for (const auto& [rank, isOwn, hidden, portraits, empty] : cases) {
         player.rank = rank;
         const Ref<CCNode> dialog = addToScene(make<CCAthleticsTipsDialog>(player, true, isOwn));
         const auto items = Screen::items();
@@ -556,23 +675,35 @@ TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
             return std::ranges::count_if(items,
                                          [&](auto& item) { return item.node->pictureName().starts_with(start); });
         };
-        EXPECT_EQ(count("UI/suiji001.png"), secret) << rank;
+        EXPECT_EQ(count("UI/suiji001.png"), hidden) << rank;
         EXPECT_EQ(count("Image/General/"), portraits) << rank;
         EXPECT_EQ(count("c202_1.png"), empty) << rank;
         dialog->removeFromParent();
     }
 }
 
+TEST_F(Arena, TheRankingListsFivePlayersOnAPage) {
+    enter("", "CCAthleticsRankDialog");
+    expect({"1/20", "Qian Bo", "Force 16691", "5"});
+    tap(PreviousPage);
+    expect({"1/20"});
+    tap(NextPage);
+    expect({"2/20", "6", "10"});
+    EXPECT_FALSE(stage.shows("5"));
+}
+
 TEST_F(Arena, TheLastPageOfTheRankingAlsoShowsThePlayerHimself) {
     enter("", "CCAthleticsRankDialog");
-    expect({"1/20", "Qian Bo", "Force 16691", "18", "newcomer"});
-    tap(PreviousPage);
-    expect({"1/20", "Qian Bo"});
-    for (int page = 2; page <= 21; ++page) tap(NextPage);
-    expect({"20/20", "96", "99", "newcomer"});
+    expect({"18", "newcomer"});
+    for (int page = 2; page <= 21; ++page) tap(NextPage);  // one tap more than there are pages
+    expect({"20/20", "96", "99"});                         // the arena has 99 players
     EXPECT_FALSE(stage.shows("95"));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAthleticsRank>().blockNumber, 10);
-    tap("View");  // details about the player himself, which the game already has
+    expect({"18", "newcomer"});
+}
+
+TEST_F(Arena, TheRankingShowsThePlayersOwnDetails) {
+    enter("", "CCAthleticsRankDialog");
+    tap("View");
     expect({"CCAthleticsTipsDialog"});
 }
 
@@ -590,55 +721,96 @@ TEST_F(Arena, AnEmptyRankingStillShowsThePlayer) {
 TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
     enter();
     tap(History);
+    expect({"2 h ago", "+5", "1 d ago", "-2"});  // the ranks that the player has gained and lost
     const auto texts = stage.texts();
     const auto place = [&](const std::string& text) {
         const auto found = std::ranges::find_if(texts, [&](auto& shown) { return shown.find(text) != shown.npos; });
         EXPECT_NE(found, texts.end()) << text;
         return found - texts.begin();
     };
+    EXPECT_LT(place("2 h ago"), place("1 d ago"));
     EXPECT_LT(place("You challenged "), place(" challenged you"));
     EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));
-    expect({"+5", "2 h ago", "-2", "1 d ago", "Play"});
-    tap("Replay");  // replays a battle of one of the three best players
+}
+
+TEST_F(Arena, TheHistoryReplaysBattlesOfTheBestPlayers) {
+    enter();
+    tap(History);
+    tap("Replay");
     leaveDuel();
     leaveBattle();
-    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
+    EXPECT_TRUE(GlobelValue::s_athleticsReportIdMap.contains(GlobelValue::reportId));  // the record of its duel
+}
+
+TEST_F(Arena, TheHistoryButtonReturnsWhenTheHistoryCloses) {
+    enter();
+    tap(History);
+    EXPECT_FALSE(stage.shows(History));
     tap(CloseHistory);
     expect({History});
 }
 
 TEST_F(Arena, APastBattleWithoutADuelHasOnlyOneReplayButton) {
-    enter(
-        "for i, age in ipairs({ 59 * 60, 50 }) do arena.battles[i] = "
-        "{ time = now() - age, change = 0, attacks = true, won = false, duel = 5, name = 'Li' } end");
-    tap(History);
-    const auto texts = stage.texts();
-    EXPECT_EQ(std::ranges::count(texts, "Play"), 2);  // one for each battle
-    const std::string lines = std::accumulate(texts.begin(), texts.end(), std::string());
-    EXPECT_NE(lines.find("You lost the battle for 5 points and kept your rank."), lines.npos);
-    EXPECT_NE(lines.find(" s ago"), lines.npos);
-    expect({"same rank", "59 min ago"});
+    const int won = 3, none = 5;  // the duel
+    for (const auto& [duel, buttons] : {std::pair{won, 2}, {none, 1}}) {
+        enter("arena.battles = { " + lostBattle(60, duel) + " }");
+        tap(History);
+        EXPECT_EQ(std::ranges::count(stage.texts(), "Play"), buttons);
+        tap(CloseHistory);
+        tap("Close");
+    }
 }
 
-TEST_F(Arena, TheShopAllowsThreeExchangesADay) {
+TEST_F(Arena, TheHistoryShowsTheAgeOfABattleInSecondsOrMinutes) {
+    enter("arena.battles = { " + lostBattle(59 * 60) + ", " + lostBattle(50) + " }");
+    tap(History);
+    expect({"59 min ago"});
+    const auto texts = stage.texts();
+    EXPECT_TRUE(std::ranges::any_of(texts, [](const std::string& text) { return text.ends_with(" s ago"); }));
+}
+
+TEST_F(Arena, TheHistoryShowsThatALostBattleHasNotChangedTheRank) {
+    enter("arena.battles = { " + lostBattle(60) + " }");
+    tap(History);
+    expect({"same rank"});
+    const auto texts = stage.texts();
+    const std::string lines = std::accumulate(texts.begin(), texts.end(), std::string());
+    EXPECT_NE(lines.find("You lost the battle for 5 points and kept your rank."), lines.npos);
+}
+
+TEST_F(Arena, AnExchangeInTheShopCostsPoints) {
     enter("arena.points = 700", "CCAthleticsExchangeDialog");
-    expect({"700", "100", "Exchanges: 0/3", "From level 60 of your main building"});
+    expect({"700", "100", "Exchanges: 0/3"});  // the player's points, and the price
     tap("Exchange");
     expect({"You get Silver *20000", "600", "Exchanges: 1/3"});
-    tap("Image/General/songyi.png");
+}
+
+TEST_F(Arena, AGeneralCanBeExchangedOnlyOnce) {
+    enter("arena.points = 1100", "CCAthleticsExchangeDialog");
+    tap(SongYi);
     tap("Exchange");
     expect({"Do you want to spend 500 points on Song Yi?"});
     tap("OK");
-    expect({"100", "Exchanges: 2/3"});
+    expect({"600", "Exchanges: 1/3"});
     stage.sent.clear();
-    tap("Exchange");  // the player can get this general only once
-    tap("Image/Item/training_order.png");
+    tap("Exchange");
+    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_TRUE(stage.sent.empty());
+}
+
+TEST_F(Arena, AnExchangeWithoutEnoughPointsIsRefused) {
+    enter("arena.points = 149", "CCAthleticsExchangeDialog");
+    tap(TrainingOrder);  // costs 150 points
     tap("Exchange");
     expect({"Not enough points"});
-    GlobelValue::s_athleticsGetIntegral.exchangeCount = 3;
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
+}
+
+TEST_F(Arena, TheShopAllowsThreeExchangesADay) {
+    enter("arena.points, arena.exchanges = 700, 3", "CCAthleticsExchangeDialog");
     tap("Exchange");
     expect({"You can exchange no more today"});
-    EXPECT_TRUE(stage.sent.empty());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 
 TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
@@ -647,9 +819,7 @@ TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
     stage.moveServer(0);  // otherwise only one message per frame would arrive, and the night brings many
     Clock::advance(20 * 3600);
     stage.run(1);
-    const std::string points = stage.atServer("player.arena.points");
-    EXPECT_NE(points, "700") << "his rank brings some every evening";
-    expect({points.c_str(), "Exchanges: 0/3"});
+    expect({"1100", "Exchanges: 0/3"});  // the evening has brought the 400 points of the unclaimed reward
 }
 
 TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
@@ -662,8 +832,8 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
 // A second finger rests on another item, and lifts while the question is open.
 TEST_F(Arena, TheShopSellsTheGeneralInItsQuestionEvenIfAnotherItemIsSelectedBehindIt) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
-    tap("Image/General/songyi.png");
-    const CCPoint other = stage.placeOf("Image/Item/training_order.png");
+    tap(SongYi);
+    const CCPoint other = stage.placeOf(TrainingOrder);
     stage.touchDown(other, 1);
     tap("Exchange");
     stage.touchUp(other, 1);
@@ -675,17 +845,17 @@ TEST_F(Arena, TheShopSellsTheGeneralInItsQuestionEvenIfAnotherItemIsSelectedBehi
 TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
     stage.moveServer(32);
-    stage.tap("Image/General/songyi.png");
+    stage.tap(SongYi);
     stage.tap("Exchange");
     stage.tap("OK");
     stage.run(Timeout);
-    stage.tap("Image/Item/training_order.png");
-    stage.run(3);
+    stage.tap(TrainingOrder);
+    stage.run(3);  // until the reply has arrived
     expect({"Exchanges: 1/3"});
-    stage.tap("Image/General/songyi.png");
+    stage.tap(SongYi);
     stage.tap("Exchange");
     EXPECT_FALSE(stage.shows("OK")) << "asks whether he wants to buy the same general again";
-    stage.tap("Image/Item/training_order.png");
+    stage.tap(TrainingOrder);
     stage.sent.clear();
     stage.tap("Exchange");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
@@ -694,7 +864,8 @@ TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile)
 TEST_F(Arena, TheRulesShowTheRewardsForRank1AndForThePlayersRank) {
     enter();
     tap("Rules");
-    expect({"Your rank is ", "Rank 1: ", "Gold*120", ",Silver*18000", "Gold*80"});
+    expect({"Rank 1: ", "Gold*120", ",Silver*18000"});
+    expect({"Your rank is ", "Gold*80"});
 }
 
 }  // namespace

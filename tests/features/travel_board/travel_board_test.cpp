@@ -38,12 +38,9 @@ enum Place {
 constexpr int idOf(Place place) { return place + 1; }
 
 // The player has reached this inn, and has paid its owner.
-std::string sendsToll(Place inn, int32_t toll, int32_t timesBought = 1) {
-    const Packet_S2C_PayTaxes message{.taxKind = inn == BlackInn,
-                                      .squareId = uint32_t(idOf(inn)),
-                                      .buyTimes = timesBought,
-                                      .taxMoney = -toll,
-                                      .name = "Quan"};
+std::string sendsToll(Place inn, int32_t toll) {
+    const Packet_S2C_PayTaxes message{
+        .taxKind = inn == BlackInn, .squareId = uint32_t(idOf(inn)), .buyTimes = 1, .taxMoney = -toll, .name = "Quan"};
     return sends(S_2_C_PAY_TAXES, message);
 }
 std::string sendsOwner(int squareId, const std::string& owner) {
@@ -57,20 +54,25 @@ const std::string sends77Silver = sends(S_2_C_MEET_TREASURE, Packet_S2C_MeetTrea
 const std::string sendsLapReward = sends(S_2_C_ARRIVE_TERMINAL, Packet_S2C_ArriveTerminal{{{Reward::RewardOrders, 7}}});
 
 struct TravelBoard : VeteranTest {
-    // Opens the board. In the script `before`, `t` stands for `player.travel` on the server.
+    static constexpr uint32_t Silver = 1000000;  // the player's silver when the board opens
+    // Opens the board. In the script `before`, `t` stands for `player.travel` on the server. `t.throws` is the number
+    // of throws that are left. If `t.isDone` is true, the player has already received what his square brings.
     void openBoard(const std::string& before = "") {
-        open("CTravelScene", "local t = player.travel player.silver = 1000000 " + before + " sendStocks()");
+        open("CTravelScene",
+             "local t = player.travel local inn, blackInn, otherBlackInn = unpack(t.inns) player.silver = " +
+                 to_str(Silver) + " " + before + " sendStocks()");
         stage.run(0.2f);
     }
+    // Opens the board while the player stands on this square.
     void openOn(int place, const std::string& before = "") { openBoard("t.step = " + to_str(place) + " " + before); }
     // When the board opens, the game waits up to three seconds for the outcome of an interrupted turn.
     void waitUntilIdle() { stage.run(3.1f); }
     // Sets the next numbers that the server's dice show.
-    void load(const std::string& dice) {
+    void loadDice(const std::string& dice) {
         stage.server("local dice = {" + dice + "} function travelDie() return table.remove(dice, 1) or 1 end");
     }
     void walk(int steps, const std::string& furtherDice = "") {
-        load(to_str(steps) + "," + furtherDice);
+        loadDice(to_str(steps) + "," + furtherDice);
         tap("Throw");
         stage.run(1.4f + 0.54f * float(steps));
     }
@@ -85,7 +87,7 @@ struct TravelBoard : VeteranTest {
         CCPersonerBattleScene::leave();
         stage.run(0.2f);
     }
-    void comeBack() {
+    void leaveAndReturn() {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
         open("CTravelScene");
@@ -94,86 +96,148 @@ struct TravelBoard : VeteranTest {
     // True if the turn is over, and the player can throw again.
     bool isIdle() { return dynamic_cast<CTravelScene&>(*stage.scene()).buttonLayer->panelEnabled; }
     static bool isOwn(Place inn) { return Board::isOwnInn(idOf(inn)); }
-    long shown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
+    long timesShown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
     static constexpr CCPoint Outside{700, 420};       // a tap here closes a window
     static constexpr const char* One = "c276_1.png";  // chooses the number that the next throw shows
     static constexpr const char *InnPicture = "1020003_1.png", *RobberPicture = "1020019_1.png";
 };
 
-TEST(BoardGeometry, TheBoardFindsThePositionOfATileAndTheDirectionOfAStep) {
-    EXPECT_EQ(Board::getTileXYByPos({0, 0}), CCPoint(60, 840));
-    EXPECT_EQ(Board::getTileXYByPos({5.9f, 3.9f}), CCPoint(545, 903));
-    for (const auto& [to, direction] :
-         {std::pair{CCPoint{100, 100}, 1}, {{100, 90}, 2}, {{90, 100}, 3}, {{90, 110}, 4}})
-        EXPECT_EQ(Board::getDirectByPoint({100, 100}, to), direction);
-    const auto path = Board::readPath("1,2,3,4||5,6|7,8,9,10");
+TEST(BoardGeometry, TheGridOfTilesIsDrawnAtAnAngle) {
+    const CCPoint first{60, 840}, nextColumn{61, 30}, nextRow{60, -29};
+    EXPECT_EQ(Board::getTileXYByPos({0, 0}), first);
+    EXPECT_EQ(Board::getTileXYByPos({1, 0}), first + nextColumn);
+    EXPECT_EQ(Board::getTileXYByPos({0, 1}), first + nextRow);
+    EXPECT_EQ(Board::getTileXYByPos({1.9f, 0.9f}), first + nextColumn);  // ignores fractions
+}
+
+TEST(BoardGeometry, AStepHasOneOfFourDirections) {
+    const CCPoint from{100, 100};
+    EXPECT_EQ(Board::getDirectByPoint(from, from), Board::UpRight);
+    EXPECT_EQ(Board::getDirectByPoint(from, {100, 90}), Board::DownRight);
+    EXPECT_EQ(Board::getDirectByPoint(from, {90, 100}), Board::DownLeft);
+    EXPECT_EQ(Board::getDirectByPoint(from, {90, 110}), Board::UpLeft);
+}
+
+TEST(BoardGeometry, ThePathOfTheTravellerLeavesOutIncompleteSquares) {
+    const auto path = Board::readPath("1,2,3,4||5,6|7,8,9,10");  // column, row, id and kind of each square
     ASSERT_EQ(path.size(), 2u);
-    EXPECT_EQ(std::pair(path[1].squareId, path[1].squareKind), std::pair(9, 10));
+    EXPECT_EQ(path[1].squareId, 9);
+    EXPECT_EQ(path[1].squareKind, 10);
 }
 
 TEST_F(ServerTest, TheMessageOfTheTravelBoardIsReadWithAndWithoutInns) {
     // Writes the fields one by one. Otherwise a wrong order of the fields wouldn't be noticed.
-    const std::string board = "u32(7), u32(8), u8(0), u32(0x010203), u32(0), u32(9), u8(1), u8(0)";
-    const std::string inn = "u32(4), u32(100), u32(5), u16(2), text(36, 'Zhao')";
-    arrives("send(S_2_C_ENTER_TRAVEL_WORLD, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
-    const auto& told = G::s_enterTravelWorld;
-    EXPECT_EQ(std::tuple(told.leftTimes, told.forceDiceTimes, told.gambleCash, told.isGambling),
-              std::tuple(-1, 8, 9, 1));
-    ASSERT_EQ(told.hotelList.size(), 2u);
-    EXPECT_EQ(told.hotelList[1].ownerName.str(), "Zhao");
-    arrives("send(S_2_C_ENTER_TRAVEL_WORLD, u16(5), u32(1), i16(3), u16(0), " + board + ")");
-    EXPECT_TRUE(told.hotelList.empty());
+    const std::string board =
+        "local bought, forced, isDone, banker, dice, cash, isGambling, hasLap = 7, 8, 0, 0x010203, 0, 9, 1, 0 "
+        "local board = u32(bought) .. u32(forced) .. u8(isDone) .. u32(banker) .. u32(dice) .. u32(cash) .. "
+        "u8(isGambling) .. u8(hasLap) "
+        "local id, ends, income, times = 4, 100, 5, 2 "
+        "local inn = u32(id) .. u32(ends) .. u32(income) .. u16(times) .. text(36, 'Zhao') "
+        "local step, buff, throws = 5, 1, -1 ";
+    const auto& received = G::s_enterTravelWorld;
+    arrives(board + "send(S_2_C_ENTER_TRAVEL_WORLD, u16(step), u32(buff), i16(throws), u16(2), board, inn, inn)");
+    EXPECT_EQ(received.leftTimes, -1);
+    EXPECT_EQ(received.forceDiceTimes, 8);
+    EXPECT_EQ(received.gambleCash, 9);
+    EXPECT_EQ(received.isGambling, 1);
+    ASSERT_EQ(received.hotelList.size(), 2u);
+    EXPECT_EQ(received.hotelList[1].ownerName.str(), "Zhao");
+    arrives(board + "send(S_2_C_ENTER_TRAVEL_WORLD, u16(step), u32(buff), i16(throws), u16(0), board)");
+    EXPECT_TRUE(received.hotelList.empty());
 }
 
 TEST_F(ServerTest, TheTravelDiceAreMarkedAsReadyUntilTheirCoolDownExceedsAnHour) {
     MarkedCoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
+    coolDown.start(55 * 60);
+    arrives(sendsAOne);  // adds five minutes
+    EXPECT_TRUE(coolDown.allowed());
+    arrives(sendsAOne);
+    EXPECT_FALSE(coolDown.allowed());
+}
+
+TEST_F(ServerTest, AThrowOfTheTravelDiceLengthensTheCoolDownWithoutRestartingIt) {
+    MarkedCoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
+    coolDown.start(600);
+    Clock::advance(100);
+    arrives(sendsAOne);
+    EXPECT_NEAR(coolDown.left(), 600 - 100 + 300, 1);
+}
+
+TEST_F(ServerTest, TheNumberOfThrowsLeftNeverFallsBelowZero) {
     G::s_enterTravelWorld.leftTimes = 1;
-    coolDown.start(3300);
-    const auto arrivedAt = coolDown.arrived.at -= 1000;
-    for (const bool isAllowed : {true, false}) {  // each throw lengthens the cool-down by 300 seconds
-        arrives(sends(S_2_C_PLAY_DICE, Packet_S2C_PlayDice{.diceNumber = 4}));
-        EXPECT_EQ(coolDown.allowed(), isAllowed);
-        EXPECT_EQ(coolDown.arrived.at, arrivedAt);
+    for (int i = 0; i < 2; ++i) {
+        arrives(sendsAOne);
         EXPECT_EQ(G::s_enterTravelWorld.leftTimes, 0);
     }
 }
 
-TEST_F(TravelBoard, CompletingALapOfTheBoardBringsSilver) {
+TEST_F(TravelBoard, NoTextsOverlapOnTheBoardAndInItsWindows) {
     openBoard();
     expectReadable();
-    walk(1);
-    expect({"You receive 20000 silver", "Throws left: 35/36"});
-    walk(3, "1");
-    expect({"A fortune teller", "You receive Silver x40000"});
+    tap("Explain");
     expectReadable();
-    tap("OK");
+    openBoard();
+    tap("Black inns");
+    expectReadable();
+    stepOn(Adventure);
+    expectReadable();
+    openBoard("t.hasLap = true");  // shows the reward for a lap
+    expectReadable();
+}
+
+TEST_F(TravelBoard, ATreasureBringsSilver) {
+    stepOn(Treasure);
+    expect({"You receive 20000 silver"});
+    EXPECT_EQ(G::charInfo.silver, Silver + 20000);
+}
+
+TEST_F(TravelBoard, EachThrowIsCounted) {
+    openBoard("t.throws = 36");
+    expect({"Throws left: 36/36"});
     walk(1);
-    expect({"Fresh horses: 2 more throws", "Throws left: 35/36"});
-    walk(1, "2");
+    expect({"Throws left: 35/36"});
+}
+
+TEST_F(TravelBoard, ARelayBringsTwoMoreThrows) {
+    stepOn(Relay, "t.throws = 30");
+    expect({"Fresh horses: 2 more throws"});
+    expect({"Throws left: 31/36"});  // he has used one to come here
+}
+
+TEST_F(TravelBoard, ABuffLastsForTwentySteps) {
+    stepOn(Buff, "", "2");
     stage.run(1.3f);
-    expect({"20"});  // the number of steps for which the buff lasts
+    expect({"20"});
     walk(1);
-    expect({"You receive 50 reward orders", "19"});
-    for (const int steps : {5, 6, 3}) walk(steps);
-    EXPECT_EQ(stage.timesSent(C_2_S_GET_TERMINAL_REWARD), 0);
-    load("3");
+    expect({"19"});
+}
+
+TEST_F(TravelBoard, ASquareWithAMedalBringsRewardOrders) {
+    stepOn(Orders);
+    expect({"You receive 50 reward orders"});
+}
+
+TEST_F(TravelBoard, CompletingALapOfTheBoardBringsSilver) {
+    openOn(LastSquare);
+    waitUntilIdle();
+    loadDice("3");
     tap("Throw");
-    stage.run(2.1f);  // the figure is still walking
+    stage.run(2.1f);  // the figure has passed the start, and is still walking
     expect({"You receive 100000 silver", "You receive 10 reward orders"});
     EXPECT_FALSE(isIdle());
-    expectReadable();
-    tap("OK");
-    stage.run(0.5f);
-    EXPECT_EQ(G::charInfo.silver, 1160000u);
-    tap("Leave");
-    stage.run(1);
-    expect({"CCMainCtiyScene"});
+    EXPECT_EQ(G::charInfo.silver, Silver + 100000);
+}
+
+TEST_F(TravelBoard, TheRewardForALapIsNotRequestedBeforeItsEnd) {
+    openBoard();
+    walk(6);
+    EXPECT_EQ(stage.timesSent(C_2_S_GET_TERMINAL_REWARD), 0);
 }
 
 TEST_F(TravelBoard, ThePlayerCannotThrowAgainOrLeaveDuringAThrow) {
     openBoard();
-    load("1");
+    loadDice("1");
     for (const char* button : {"Throw", "Throw", "Choose", "Leave", "Black inns"}) tap(button);
     stage.run(3);
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
@@ -182,14 +246,8 @@ TEST_F(TravelBoard, ThePlayerCannotThrowAgainOrLeaveDuringAThrow) {
 }
 
 TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
-    openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 31");
-    tap("Choose");
-    stage.tap(Outside);
-    EXPECT_TRUE(isIdle());
-    tap("Choose");
-    tap(One);
-    tap("Cancel");
-    EXPECT_TRUE(isIdle());
+    // The prices rise with each purchase, from 5 to 20 gold. The player needs more gold than the price.
+    openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 10 + 20 + 1");
     tap("Choose");
     tap(One);
     expect({"10 gold"});  // for the choice
@@ -199,7 +257,23 @@ TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
     stage.run(2.2f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You receive 20000 silver", "Throws left: 0/36"});
+}
+
+TEST_F(TravelBoard, ThePlayerCanCancelTheChoiceOfANumber) {
+    openBoard();
+    tap("Choose");
+    stage.tap(Outside);
+    EXPECT_TRUE(isIdle());
+    tap("Choose");
+    tap(One);
+    tap("Cancel");
+    EXPECT_TRUE(isIdle());
+    EXPECT_EQ(stage.timesSent(C_2_S_FORCE_FORWARD), 0);
+}
+
+TEST_F(TravelBoard, ARefusedPurchaseOfAThrowShowsAnError) {
     dontAskAgain(CostNotice::BoughtThrow);
+    openBoard("t.throws = 0 player.gold = 1");
     tap("Throw");
     expect({"The throw could not be bought"});
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 0);
@@ -207,11 +281,11 @@ TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
 }
 
 TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) {
-    openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 21");
+    openBoard("t.throws = 0 t.bought = 7 player.gold = 20 + 1");
     tap("Choose");
     tap(One);
     tap("OK");
-    tap("OK");  // buys the throw, which leaves too little gold to choose the number
+    tap("OK");  // buys the throw for 20 gold, which leaves too little to choose the number
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You do not have enough gold", "Throws left: 1/36"});
@@ -220,46 +294,66 @@ TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) 
 }
 
 TEST_F(TravelBoard, AThrowOfTheDiceCannotBeBoughtIfItCostsAllOfThePlayersGold) {
-    openBoard("t.throws = 0 player.gold = 5");
+    openBoard("t.throws = 0 player.gold = 5");  // the price of the first throw
     tap("Throw");
     expect({"You do not have enough gold"});
     EXPECT_TRUE(isIdle());
 }
 
-TEST_F(TravelBoard, ThePlayerPaysATollAtAnInnAndCanBuyIt) {
-    // The fourth buff is bad luck, which doubles the toll.
-    stepOn(Inn, "t.inns[1].owner = 'Quan' t.inns[1].times = 3 t.buff = 4");
-    expect({"Bad luck: Quan takes double, 100000 silver", "Q"});
+TEST_F(TravelBoard, BadLuckDoublesTheTollOfAnInn) {
+    const uint32_t toll = 50000;
+    stepOn(Inn, "local BadLuck = 4 t.buff = BadLuck inn.owner = 'Quan'");
+    expect({"Bad luck: Quan takes double, 100000 silver"});
+    EXPECT_EQ(G::charInfo.silver, Silver - 2 * toll);
+}
+
+TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
+    stepOn(Inn, "inn.owner = 'Quan' inn.times = 3");
+    expect({"Q"});  // the flag at the inn shows the first letter of its owner
+    const uint32_t silver = G::charInfo.silver, price = 20000 * 2 * 2 * 2;  // each of three purchases has doubled it
     tap("Buy");
     expect({"160000 silver "});
     tap("OK");
-    EXPECT_EQ(G::charInfo.silver, 740000u);
+    EXPECT_EQ(G::charInfo.silver, silver - price);
     EXPECT_TRUE(isOwn(Inn));
     EXPECT_FALSE(stage.shows("Q") || stage.shows("Buy"));
+}
+
+TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
+    openBoard("inn.times = 3");
     tap(InnPicture);
-    expect({"Small inn", "50000", "320000"});
+    expect({"Small inn", "50000", "160000"});
     stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
+}
+
+TEST_F(TravelBoard, TheTollIsNotRequestedAgainWhenThePlayerReturnsToHisInn) {
+    stepOn(Inn);
+    tap("Buy");
+    tap("OK");
     const int asked = stage.timesSent(C_2_S_GET_TRAVEL_RESULT);
-    comeBack();
+    leaveAndReturn();
     EXPECT_EQ(stage.timesSent(C_2_S_GET_TRAVEL_RESULT), asked);
     EXPECT_TRUE(isIdle());
 }
 
 TEST_F(TravelBoard, ThePriceOfAnInnIsResetWhenItsOwnershipExpires) {
-    openBoard("t.inns[1].times, t.inns[1].ends = 3, now() + 60");
-    Clock::advance(1200);
+    openBoard("inn.times, inn.ends = 3, now() + 60");
+    Clock::advance(1200);  // the server gives expired inns to other lords every ten minutes
     stage.run(1);
     const auto& inn = G::s_enterTravelWorld.hotelList.front();
     EXPECT_NE(inn.buyTimes, 3);
     EXPECT_EQ(to_str(inn.buyTimes), stage.atServer("player.travel.inns[1].times"));
 }
 
-TEST_F(TravelBoard, ARefusedPurchaseOfAnInnShowsAnError) {
-    stepOn(FreeInn, "player.silver = 20000");
+TEST_F(TravelBoard, AnInnCannotBeBoughtIfItCostsAllOfThePlayersSilver) {
+    stepOn(FreeInn, "player.silver = 20000");  // the price of an inn that nobody has bought yet
     tap("Buy");
     expect({"You do not have enough silver"});
-    arrives("grant(Silver, 1) on(C_2_S_BUY_HOTEL, function() send(S_2_C_BUY_HOTEL, u8(0)) end)");
+}
+
+TEST_F(TravelBoard, ARefusedPurchaseOfAnInnShowsAnError) {
+    stepOn(FreeInn, "local refused = 0 on(C_2_S_BUY_HOTEL, function() send(S_2_C_BUY_HOTEL, u8(refused)) end)");
     tap("Buy");
     tap("OK");
     expect({"The inn could not be bought"});
@@ -270,8 +364,9 @@ TEST_F(TravelBoard, BuyingAnInnAsksAgainIfItsPriceHasRisen) {
     stepOn(FreeInn);
     tap("Buy");
     expect({"20000 silver "});
-    arrives("player.travel.inns[4] = {id = 15, owner = 'Quan', times = 1, income = 0, ends = now() + Day} " +
-            sendsOwner(idOf(FreeInn), "Quan"));
+    // Meanwhile, Quan buys the inn. This doubles its price.
+    arrives("table.insert(player.travel.inns, { id = " + to_str(idOf(FreeInn)) +
+            ", owner = 'Quan', times = 1, income = 0, ends = now() + Day }) " + sendsOwner(idOf(FreeInn), "Quan"));
     const uint32_t silver = G::charInfo.silver;
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver);
@@ -282,35 +377,34 @@ TEST_F(TravelBoard, BuyingAnInnAsksAgainIfItsPriceHasRisen) {
 }
 
 TEST_F(TravelBoard, ABoughtInnIsNoLongerForSaleEvenIfItsTollIsReportedLater) {
-    openOn(FreeInn, "t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT)");
+    openOn(FreeInn, "t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT)");  // he may buy the inn
     tap("Buy");
     tap("OK");
     ASSERT_TRUE(isOwn(FreeInn));
     arrives(sendsToll(FreeInn, 500));
     EXPECT_FALSE(stage.shows("Buy"));
-    EXPECT_EQ(crowdedTexts(), "");
     EXPECT_TRUE(isIdle());
 }
 
 TEST_F(TravelBoard, AnInnThatWasBoughtElevenTimesIsNoLongerForSale) {
-    openOn(Inn, "t.isDone = false t.inns[1].times = 11");
+    openOn(Inn, "t.isDone = false inn.times = 11");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
 TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) {
-    stepOn(Inn, "on(C_2_S_BUY_HOTEL, function() end)");
+    stepOn(Inn, "unanswered(C_2_S_BUY_HOTEL)");
     tap("Buy");
     stage.tap("OK");
-    for (int i = 0; i < 2; ++i) {
-        load("6");
+    for (int i = 0; i < 2; ++i) {  // the next inn is twelve steps away
+        loadDice("6");
         stage.tap("Throw");
         stage.run(6);
     }
     stage.tap("Buy");
     stage.run(0.4f);
     expect({"The server does not answer.", "Buy"});
-    stage.run(30);
+    stage.run(Timeout);
     stage.tap("Buy");
     stage.run(0.4f);
     stage.tap("OK");
@@ -320,25 +414,30 @@ TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) 
 TEST_F(TravelBoard, ALateMessageAboutAnEarlierInnDoesNotEndTheTurn) {
     openOn(Inn, "unanswered(C_2_S_GET_TRAVEL_RESULT)");
     waitUntilIdle();
-    walk(6);
+    walk(BlackInn - Inn);
     arrives(sendsToll(Inn, 50000));
     EXPECT_FALSE(isIdle());
-    arrives(sendsToll(BlackInn, 700, 2));
+    arrives(sendsToll(BlackInn, 700));
     EXPECT_TRUE(isIdle());
     expect({"Occupy"});
 }
 
 TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
-    stepOn(BlackInn, "t.inns[3].owner = player.name t.inns[2].owner = 'Nobody'");
+    stepOn(BlackInn, "otherBlackInn.owner = player.name");
+    EXPECT_TRUE(isOwn(OtherBlackInn));
     tap("Occupy");
     tap("OK");
     watchBattle();
     EXPECT_TRUE(isOwn(BlackInn));
     EXPECT_FALSE(isOwn(OtherBlackInn));
-    EXPECT_EQ(stage.timesSent(C_2_S_GAMBLE), 0);
+}
+
+TEST_F(TravelBoard, ThePlayerCanWatchHisBattlesForBlackInnsAgain) {
+    stepOn(BlackInn, "blackInn.owner = 'Nobody'");  // a stranger, whom the innkeeper replaces in the battle
+    tap("Occupy");
+    watchBattle();
     tap("Black inns");
     expect({"You took the black inn of The innkeeper"});
-    expectReadable();
     tap("View");
     watchBattle();
     stage.tap({386, 137});  // closes the list
@@ -346,33 +445,42 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
 }
 
 TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLater) {
-    stepOn(BlackInn, "t.inns[3].owner = player.name");
+    stepOn(BlackInn, "otherBlackInn.owner = player.name");
     tap("Occupy");
     tap("Cancel");
-    walk(2, "3,3,4, 4,5,6");
+    walk(Casino - BlackInn, "3,3,4, 4,5,6");
     stage.run(1.5f);
-    expect({"The banker has 10. Will you stake 100000 silver?"});
-    const uint32_t silver = G::charInfo.silver;
     tap("Play");
     stage.run(1.5f);
-    expect({"15 beats the banker's 10. You win 1550000 silver."});
-    EXPECT_FALSE(isIdle());
-    tap("OK");
-    EXPECT_EQ(G::charInfo.silver, silver + 1550000);
+    tap("OK");  // closes the result of the game
     EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BATTLE), 0);
     EXPECT_TRUE(isIdle());
 }
 
+TEST_F(TravelBoard, AHigherThrowThanTheBankersWinsSilver) {
+    stepOn(Casino, "", "3,3,4, 4,5,6");  // the banker's dice, and the player's
+    stage.run(1.5f);
+    expect({"The banker has 10. Will you stake 100000 silver?"});
+    tap("Play");
+    stage.run(1.5f);
+    // 100000 for each point of the banker, 50000 for each point that the player has more, and 300000
+    expect({"15 beats the banker's 10. You win 1550000 silver."});
+    EXPECT_FALSE(isIdle());
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, Silver + 1550000);
+    EXPECT_TRUE(isIdle());
+}
+
 TEST_F(TravelBoard, AnInterruptedGameOfDiceContinuesWhenThePlayerReturns) {
-    stepOn(Casino, "", "2,5,6, 6,6,1");
-    comeBack();
+    stepOn(Casino, "", "2,5,6, 6,6,1");  // the banker's dice, and the player's
+    leaveAndReturn();
     stage.run(1.5f);
     expect({"The banker has 13. Will you stake 100000 silver?"});
     tap("Play");
     stage.run(1.5f);
     expect({"13 does not beat the banker's 13. You lose 100000 silver."});
-    EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 0);
-    EXPECT_EQ(G::charInfo.silver, 900000u);
+    EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 0);  // there is nothing to collect
+    EXPECT_EQ(G::charInfo.silver, Silver - 100000);
 }
 
 TEST_F(TravelBoard, TheCasinosOfferWaitsUntilThePlayerHasClosedTheChoiceOfANumber) {
@@ -391,39 +499,44 @@ TEST_F(TravelBoard, TheCasinosOfferWaitsUntilThePlayerHasClosedTheChoiceOfANumbe
 TEST_F(TravelBoard, TheRewardForALapAppearsEvenIfTheReplyForThePreviousLapWasLost) {
     openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD)");
     waitUntilIdle();
-    for (int i = 0; i < 5; ++i) walk(6);
+    for (int i = 0; i < 5; ++i) walk(6);  // passes the start twice. A lap has 24 squares
     EXPECT_TRUE(isIdle());
-    arrives("player.travel.hasLap = true " + on(C_2_S_GET_TERMINAL_REWARD, sendsLapReward));
-    stage.run(15);
+    arrives(on(C_2_S_GET_TERMINAL_REWARD, sendsLapReward));
+    stage.run(15);  // until the first reply counts as lost, and the game asks again
     expect({"You receive 7 reward orders"});
 }
 
 TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheServerSendsThemAfterTheNextThrow) {
-    const std::tuple<int, const char*, const char*> cases[]{
-        {Buff, "send(S_2_C_MEET_BUFF, u8(4))", "19"},  // the buff lasts for 20 steps
-        {Relay, "send(S_2_C_ARRIVE_STAGE, u32(2))", "Throws left: 37/36"}};
-    for (const auto& [place, told, shown] : cases) {
-        openOn(place, "t.throws = 36 unanswered(C_2_S_GET_TRAVEL_RESULT)");
+    const struct {
+        Place place;
+        std::string outcome;
+        const char* shown;
+    } cases[]{{Buff, "local BadLuck = 4 send(S_2_C_MEET_BUFF, u8(BadLuck))", "19"},  // of 20 steps
+              {Relay, "local moreThrows = 2 send(S_2_C_ARRIVE_STAGE, u32(moreThrows))", "Throws left: 31/36"}};
+    for (const auto& one : cases) {
+        openOn(one.place, "t.throws = 30 unanswered(C_2_S_GET_TRAVEL_RESULT)");
         waitUntilIdle();
         walk(1);
-        arrives(told);
+        arrives(one.outcome);
         stage.run(1.3f);
-        expect({shown});
+        expect({one.shown});
     }
 }
 
 TEST_F(TravelBoard, ThreeOnesInTheCasinoWinOnlyIfTheServerReportsAWin) {
-    for (const bool isTold : {true, false}) {
+    const Packet_S2C_WinGamble threeOfAKind{.resultKind = 1, .gambleAmount = 1700000};
+    const std::pair<std::string, const char*> cases[]{
+        {sends(S_2_C_WIN_GAMBLE, threeOfAKind), "Three of a kind! You win 1700000 silver."},
+        {"", "3 does not beat the banker's 10. You lose 100000 silver."}};
+    for (const auto& [report, result] : cases) {
         openOn(Casino, "t.banker = {4, 4, 2} unanswered(C_2_S_GAMBLE)");
         stage.run(1.5f);
         tap("Play");
         arrives(sendsDice(PlayerThrows, {1, 1, 1}));
         stage.run(2);
-        const Packet_S2C_WinGamble threeOfAKind{.resultKind = 1, .gambleAmount = 1700000};
-        if (isTold) arrives(sends(S_2_C_WIN_GAMBLE, threeOfAKind));
-        stage.run(isTold ? 0.2f : 3);
-        expect({isTold ? "Three of a kind! You win 1700000 silver."
-                       : "3 does not beat the banker's 10. You lose 100000 silver."});
+        arrives(report);
+        stage.run(3);  // the game waits this long for a report
+        expect({result});
         tap("OK");
         EXPECT_TRUE(isIdle());
     }
@@ -432,6 +545,7 @@ TEST_F(TravelBoard, ThreeOnesInTheCasinoWinOnlyIfTheServerReportsAWin) {
 TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
     G::s_winGamble = {1, 0};  // the result of an earlier game, in which the player threw three equal dice
     openOn(Casino, "t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
+    // The banker's 4 count as 6: 6 * 100000 + (5 - 6) * 50000 + 300000
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);
 }
@@ -441,17 +555,17 @@ TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
     stage.run(1.5f);
     tap("Cash in");
     expect({"The banker pays you 250000 silver."});
-    EXPECT_EQ(G::charInfo.silver, 1250000u);
+    EXPECT_EQ(G::charInfo.silver, Silver + 250000);
 }
 
-TEST_F(TravelBoard, TheRewardForABeatenRobberOrAnimalIsShown) {
-    stepOn(Robber);
-    watchBattle();
-    EXPECT_EQ(shown("The robber leaves you 10000 merit"), 1);
-    walk(6);
-    watchBattle();
-    EXPECT_EQ(shown("You take 5 meat"), 1);
-    EXPECT_TRUE(isIdle());
+TEST_F(TravelBoard, TheRewardForABeatenRobberOrAnimalIsShownOnce) {
+    for (const auto& [place, reward] :
+         {std::pair{Robber, "The robber leaves you 10000 merit"}, {Animal, "You take 5 meat"}}) {
+        stepOn(place);
+        watchBattle();
+        EXPECT_EQ(timesShown(reward), 1) << reward;
+        EXPECT_TRUE(isIdle());
+    }
 }
 
 TEST_F(TravelBoard, TheBoardsMusicContinuesAfterABattle) {
@@ -463,32 +577,39 @@ TEST_F(TravelBoard, TheBoardsMusicContinuesAfterABattle) {
     EXPECT_EQ(Sound::music(), music);
 }
 
+const std::string refusesBattles =
+    "local tooFewSoldiers = 0 "
+    "on(C_2_S_TRAVEL_BATTLE, function() send(S_2_C_BATTLE_FAILED, u8(tooFewSoldiers)) end)";
+
+TEST_F(TravelBoard, TheTurnEndsIfThePlayerHasTooFewSoldiersToFightARobber) {
+    stepOn(Robber, refusesBattles);
+    expect({"You have too few soldiers."});
+    tap("OK");
+    EXPECT_TRUE(isIdle());
+}
+
 TEST_F(TravelBoard, ABlackInnCanBeAttackedAgainAfterARefusalForTooFewSoldiers) {
-    const char* lacking = "You have too few soldiers.";
-    const std::string refuses = "on(C_2_S_TRAVEL_BATTLE, function() send(S_2_C_BATTLE_FAILED, u8(0)) end)";
-    for (const int place : {Robber, BlackInn}) {
-        stepOn(place, refuses);
-        if (place == BlackInn) tap("Occupy");
-        expect({lacking});
-        tap("OK");
-        EXPECT_TRUE(isIdle());
-    }
+    stepOn(BlackInn, refusesBattles);
     tap("Occupy");
-    EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BATTLE), 3);
+    expect({"You have too few soldiers."});
+    tap("OK");
+    EXPECT_TRUE(isIdle());
+    tap("Occupy");
+    EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BATTLE), 2);
 }
 
 TEST_F(TravelBoard, AnInterruptedTurnIsCompletedOnceWhenThePlayerReturns) {
     openOn(LastSquare);
     waitUntilIdle();
-    load("2");
+    loadDice("2");  // leads past the start to the treasure
     tap("Throw");
-    comeBack();
-    expect({"You receive 20000 silver", "You receive 100000 silver"});
-    comeBack();
+    leaveAndReturn();
+    expect({"You receive 20000 silver", "You receive 100000 silver"});  // for the treasure, and for the lap
+    leaveAndReturn();
     EXPECT_FALSE(isIdle());
     stage.run(3);
     EXPECT_TRUE(isIdle());
-    EXPECT_EQ(G::charInfo.silver, 1120000u);
+    EXPECT_EQ(G::charInfo.silver, Silver + 20000 + 100000);
 }
 
 TEST_F(TravelBoard, AnAdventureShowsItsReward) {
@@ -496,7 +617,7 @@ TEST_F(TravelBoard, AnAdventureShowsItsReward) {
         Reward::Type type;
         std::string value;
         const char* text;
-    } cases[]{{Reward::Silver, "value='500' multiplyLv='1'", "You receive Silver x100000"},
+    } cases[]{{Reward::Silver, "value='500' multiplyLv='1'", "You receive Silver x100000"},  // level 200
               {Reward::Material, "value='3'", "You receive Materials x3"},
               {Reward::Item, "value='14'", "You receive Small grain chest"}};
     for (const auto& [type, value, text] : cases) {
@@ -525,11 +646,12 @@ TEST_F(TravelBoard, InvalidRepliesFromTheServerDoNotBlockTheBoard) {
 }
 
 TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
-    const std::pair<int, std::string> cases[]{
-        {Treasure, "unanswered(C_2_S_PLAY_DICE)"},
-        {Inn, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES)"},
-        {Robber, "t.throws = 5 " + on(C_2_S_PLAY_DICE, sendsAOne) + "unanswered(C_2_S_TRAVEL_BATTLE)"},
-        {Casino, "unanswered(C_2_S_GAMBLE)"}};
+    const std::pair<Place, std::string> cases[]{
+        {Robber, "unanswered(C_2_S_TRAVEL_BATTLE)"},
+        {Casino, "unanswered(C_2_S_GAMBLE)"},
+        {Treasure, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES)"},
+        {Treasure, "t.throws = 9 unanswered(C_2_S_PLAY_DICE)"}};
+    const auto throws = [&] { return stage.timesSent(C_2_S_PLAY_DICE) + stage.timesSent(C_2_S_TRAVEL_BUY_TIMES); };
     dontAskAgain(CostNotice::BoughtThrow);
     for (const auto& [place, silence] : cases) {
         SCOPED_TRACE(silence);
@@ -537,9 +659,9 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
         tap("Leave");
         stage.run(10);
         expect({"CTravelButtonLayer", "The server does not answer."});
-        const int asked = stage.timesSent(C_2_S_PLAY_DICE) + stage.timesSent(C_2_S_TRAVEL_BUY_TIMES);
+        const int before = throws();
         tap("Throw");
-        EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE) + stage.timesSent(C_2_S_TRAVEL_BUY_TIMES), asked);
+        EXPECT_EQ(throws(), before);
         tap("Leave");
         stage.run(1);
         expect({"CCMainCtiyScene"});
@@ -547,11 +669,13 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
 }
 
 TEST_F(TravelBoard, ThePlayerStillReceivesHisRewardIfTheReplyToAThrowIsLate) {
-    stepOn(Treasure, "unanswered(C_2_S_PLAY_DICE)");
+    openBoard("unanswered(C_2_S_PLAY_DICE)");
+    waitUntilIdle();
+    tap("Throw");
     stage.run(10);
-    arrives("player.travel.step, player.travel.isDone = 1, false " + sendsAOne);
+    arrives("player.travel.step, player.travel.isDone = 1, false " + sendsAOne);  // leads to the treasure
     stage.run(0.2f);
-    tap("Leave");
+    tap("Leave");  // is ignored, because the figure walks again
     stage.run(2);
     expect({"You receive 20000 silver"});
     EXPECT_TRUE(isIdle());
@@ -559,27 +683,34 @@ TEST_F(TravelBoard, ThePlayerStillReceivesHisRewardIfTheReplyToAThrowIsLate) {
 
 TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens) {
     openOn(Treasure, "t.hasLap = true");
-    tap("OK");
-    load("6");
+    tap("OK");  // takes the reward for the lap
+    loadDice("6");
     tap("Throw");
-    stage.run(3.2f);
+    stage.run(3.2f);  // the game no longer waits for the outcome of an interrupted turn
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
     EXPECT_FALSE(isIdle());
 }
 
 TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
-    for (const bool completesLap : {false, true}) {
-        openOn(completesLap ? LastSquare : 0,
-               "t.isDone = true unanswered(C_2_S_GET_TRAVEL_RESULT) unanswered(C_2_S_GET_TERMINAL_REWARD)");
-        waitUntilIdle();
-        walk(completesLap ? 2 : 1);
-        if (completesLap) arrives(sendsLapReward);
-        stage.run(3.5f);
-        EXPECT_FALSE(isIdle()) << completesLap;
-        arrives(sends77Silver);
-        expect({"You receive 77 silver"});
-        EXPECT_TRUE(isIdle());
-    }
+    openBoard("unanswered(C_2_S_GET_TRAVEL_RESULT)");
+    waitUntilIdle();
+    walk(Treasure);
+    stage.run(3.5f);
+    EXPECT_FALSE(isIdle());
+    arrives(sends77Silver);
+    expect({"You receive 77 silver"});
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, TheRewardForALapDoesNotEndTheTurn) {
+    openOn(LastSquare, "unanswered({ C_2_S_GET_TRAVEL_RESULT, C_2_S_GET_TERMINAL_REWARD })");
+    waitUntilIdle();
+    walk(2);
+    arrives(sendsLapReward);
+    stage.run(3.5f);
+    EXPECT_FALSE(isIdle());
+    arrives(sends77Silver);
+    EXPECT_TRUE(isIdle());
 }
 
 TEST_F(TravelBoard, TheOutcomeOfAnInterruptedTurnIsShownEvenIfItArrivesLate) {
@@ -591,10 +722,10 @@ TEST_F(TravelBoard, TheOutcomeOfAnInterruptedTurnIsShownEvenIfItArrivesLate) {
 }
 
 TEST_F(TravelBoard, AllInnsThatChangeHandsDuringABattleGetTheirNewOwners) {
-    openBoard();
-    CCDirector::shared().pushScene(make<CCScene>());
-    stage.run(0.2f);
     constexpr int Unknown = 77777;
+    openBoard("blackInn.times = 2");
+    CCDirector::shared().pushScene(make<CCScene>());  // covers the board, like a battle
+    stage.run(0.2f);
     arrives(sendsOwner(idOf(BlackInn), G::accinfo.roleName.str()) + sendsOwner(idOf(Inn), "Yuan") +
             sendsOwner(idOf(OtherBlackInn), "") + sendsOwner(Unknown, "Quan"));
     CCDirector::shared().popScene();
@@ -604,7 +735,7 @@ TEST_F(TravelBoard, AllInnsThatChangeHandsDuringABattleGetTheirNewOwners) {
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(idOf(Inn))), "Yuan");
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(idOf(OtherBlackInn))), "");
     EXPECT_FALSE(Board::findHotel(Unknown));
-    expect({"Y"});
+    expect({"Y"});  // the flag of Yuan's inn
 }
 
 TEST_F(TravelBoard, TheInnStaysForSaleIfThePlayerDeclinesToBuyAThrow) {
@@ -639,7 +770,7 @@ TEST_F(TravelBoard, NoThrowIsBoughtIfExtraThrowsArriveWhileThePlayerIsAsked) {
     waitUntilIdle();
     tap("Throw");
     expect({"5 gold"});
-    arrives("send(S_2_C_ARRIVE_STAGE, u32(2))");
+    arrives("local moreThrows = 2 send(S_2_C_ARRIVE_STAGE, u32(moreThrows))");
     tap("OK");
     EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BUY_TIMES), 0);
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
@@ -666,31 +797,40 @@ TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
 
 TEST_F(TravelBoard, ABoughtThrowIsStillCountedIfTheReplyToTheThrowIsLost) {
     openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE)");
-    tap(RobberPicture);
-    const char* tip = "Beat the robber for 10000 merit";
-    expect({tip});
     tap("Throw");
     tap("OK");
     stage.run(0.5f);
     expect({"Throws left: 1/36"});
-    EXPECT_FALSE(stage.shows(tip));  // the throw closes the tip
+}
+
+TEST_F(TravelBoard, AThrowClosesTheTipAboutASquare) {
+    const char* tip = "Beat the robber for 10000 merit";
+    openBoard();
+    tap(RobberPicture);
+    expect({tip});
+    tap("Throw");
+    EXPECT_FALSE(stage.shows(tip));
 }
 
 TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
+    const char *soulsPicture = "1020013_1.png", *foodPicture = "1020009_1.png", *blackInnPicture = "1020005_1.png";
     openBoard();
     for (const auto& [picture, tip] : {std::pair{RobberPicture, "Beat the robber for 10000 merit"},
-                                       {"1020013_1.png", "A treasure of 200 souls"},
-                                       {"1020009_1.png", "A treasure of 20000 food"},
-                                       {"1020005_1.png", "Earns 2250 at most"}}) {
+                                       {soulsPicture, "A treasure of 200 souls"},
+                                       {foodPicture, "A treasure of 20000 food"},
+                                       {blackInnPicture, "Earns 2250 at most"}}) {
         tap(picture);
         expect({tip});
         stage.tap({20, 460});  // closes the tip
         EXPECT_FALSE(stage.shows(tip));
         stage.run(1);
     }
+}
+
+TEST_F(TravelBoard, TheRulesExplainBlackInns) {
+    openBoard();
     tap("Explain");
     expect({"7. A black inn is not for sale: it is taken in battle."});
-    expectReadable();
 }
 
 }  // namespace

@@ -22,111 +22,134 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-constexpr uint32_t XunBai = 9, DianHu = 10;  // generals who have been reincarnated once and three times
-constexpr int32_t GuanLie = 2;
-// The first teaches one point of leadership, the second two points of strength.
-constexpr int32_t LeadershipTeacher = 4, StrengthTeacher = 5;
+constexpr uint32_t GuanLie = 2, XunBai = 9, DianHu = 10;
 
+// At first, three guests are there: the innkeeper, the sergeant, who is a teacher, and the general Shen Zhou. A teacher
+// raises an attribute of one of the player's generals. Only generals who have been reincarnated can learn, like Xun Bai
+// and Dian Hu.
 struct TavernTest : PlayerTest {
     static constexpr CCPoint SpendPoint{400, 50};  // in the dialog in which the player raises a general's attributes
     static constexpr CCPoint Pupil{400, 290};      // one of the generals who can learn
-    static constexpr const char* LanternMakerIsThere = "player.tavern.table = 4";
+    static constexpr char LanternMakerIsThere[] = "player.tavern.table = 4";
     // Returns a script that gives the player only these points for the attributes of his generals.
-    static std::string hasPoints(int leadership, int strength) {
-        return "local soldiers, leadership, strength, intellect = 7, 27, 28, 29 player.tavern.pool = { [soldiers] = 0, "
-               "[intellect] = 0, [leadership] = " +
-               to_str(leadership) + ", [strength] = " + to_str(strength) + " }";
+    static std::string hasPoints(int leadership, int strength, int soldiers = 0) {
+        return "player.tavern.pool = { [7] = " + to_str(soldiers) + ", [27] = " + to_str(leadership) +
+               ", [28] = " + to_str(strength) + ", [29] = 0 }";
     }
 
-    void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
+    const uint32_t gold = G::charInfo.gold;  // before the test
+
+    // `before` is a script that first changes something on the server.
+    void openTavern(const std::string& before = "") { open("CCTarvernDialog", before); }
     const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
+    int learntLeadership() const { return general(DianHu).addLeader + general(XunBai).addLeader; }
+    // Talks to the sergeant. Then a list opens, in which the player chooses who learns from him.
+    void talkToSergeant() {
+        tap("Sergeant");
+        tap("OK");
+    }
 };
 
 TEST_F(TavernTest, TheInnkeeperPromises100SilverForEachLevelOfThePlayer) {
     G::buildings[0]->level = 40;
-    enter();
-    expect({"The dragon inn", "85/100", "6"});
+    openTavern();
     tap("Innkeeper");
     expect({"Have you heard of the red steed?", "Silver+4000"});
+}
+
+TEST_F(TavernTest, AGuestLeavesAfterHisTalkWhichUsesUpAFreeOne) {
+    openTavern();
+    expect({"6"});
+    tap("Innkeeper");
     tap("OK");
     EXPECT_FALSE(stage.shows("Innkeeper"));
     expect({"5"});
+}
+
+TEST_F(TavernTest, AGeneralOffersHisService) {
+    openTavern();
     tap("Shen Zhou");
     expect({"My sword is yours. Send for me."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_TavernTalkWithNpc>().guest.kind, TavernNpcInfo::General);
 }
 
-TEST_F(TavernTest, AfterTheFreeTalksEachTalkCostsGold) {
-    enter("player.tavern.talks = 6");
+TEST_F(TavernTest, TheFirstTalkAfterTheFreeOnesCosts5Gold) {
+    openTavern("player.tavern.talks = 6");
     tap("Innkeeper");
     expect({"This talk costs "});
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, 4795u);
-    tap("OK");
-    G::charInfo.gold = 9;
+    EXPECT_EQ(G::charInfo.gold, gold - 5);
+}
+
+TEST_F(TavernTest, AGuestStaysIfThePlayerCannotPayForTheTalk) {
+    openTavern("player.tavern.talks = 7");
+    G::charInfo.gold = 9;  // this talk costs 10
     tap("Shen Zhou");
     tap("OK");
     expect({"You do not have enough gold", "Shen Zhou"});
 }
 
-TEST_F(TavernTest, ATeacherTrainsOnlyOneGeneral) {
-    enter();
+TEST_F(TavernTest, OnlyReincarnatedGeneralsCanLearn) {
+    openTavern();
     tap("Sergeant");
     expect({"Leadership+1"});
     tap("OK");
     expect({"Who is to learn?", "Dian Hu", "Xun Bai"});
-    EXPECT_FALSE(stage.shows("Cai Ying"));  // she has not been reincarnated, so she can't learn
+    EXPECT_FALSE(stage.shows("Cai Ying"));
+}
+
+TEST_F(TavernTest, ATeacherTrainsOneGeneralAndLeaves) {
+    openTavern();
+    talkToSergeant();
     stage.tap(Pupil);
     tap("OK");
-    tap("OK");
-    EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
+    tap("OK");  // confirms who learns
+    EXPECT_EQ(learntLeadership(), 1);
+    EXPECT_EQ(G::charInfo.tavernCount, 1);  // one talk is used up
     stage.run(1);
     EXPECT_FALSE(stage.shows("Who is to learn?"));
     EXPECT_FALSE(stage.shows("Sergeant"));
-    expect({"5"});
-    EXPECT_EQ(GlobelValue::charInfo.tavernCount, 1);
 }
 
 // A second finger rests on another general, and lifts while the question is open.
 TEST_F(TavernTest, ATeacherTrainsTheGeneralInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
-    enter();
-    tap("Sergeant");
-    tap("OK");
+    openTavern();
+    talkToSergeant();
     tap("Dian Hu");
     const CCPoint other = stage.placeOf("Xun Bai");
     stage.touchDown(other, 1);
     tap("OK");
     stage.touchUp(other, 1);
     tap("OK");
-    EXPECT_EQ(std::pair(int(general(DianHu).addLeader), int(general(XunBai).addLeader)), std::pair(1, 0));
+    EXPECT_EQ(general(DianHu).addLeader, 1);
+    EXPECT_EQ(general(XunBai).addLeader, 0);
 }
 
 TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
-    enter();
-    tap("Sergeant");
-    tap("OK");
-    expect({"Who is to learn?"});
+    openTavern();
+    talkToSergeant();
     tap(CloseDialog);  // closes the list without a choice
     tap("Leave");
-    enter();
-    for (const char* button : {"Sergeant", "OK", "OK", "OK"}) tap(button);
-    EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
+    openTavern();
+    expect({"Sergeant"});
+    talkToSergeant();
+    tap("OK");
+    tap("OK");  // confirms who learns
     stage.run(1);
     tap("Leave");
-    enter();
+    openTavern();
     EXPECT_FALSE(stage.shows("Sergeant"));
 }
 
 TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
-    enter();
-    tap("Sergeant");
-    tap("OK");
+    openTavern();
+    talkToSergeant();
     stage.tap(Pupil);
     tap("OK");
-    stage.tap("OK");
+    stage.tap("OK");  // confirms who learns
     stage.frame();
     tap("Innkeeper");
-    EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
+    EXPECT_EQ(learntLeadership(), 1);
     stage.run(1);
     EXPECT_FALSE(stage.shows("Sergeant"));
     expect({"Shen Zhou"});
@@ -134,21 +157,38 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
 
 TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
     stage.frame();  // waits for the details of the feast, which the game has requested at the login
-    enter(LanternMakerIsThere);
+    openTavern(LanternMakerIsThere);
     tap("Lantern maker");
     const std::string glaive = CCDataTools::getItemInfo(2).text("name");
-    expect({(glaive + "*1  Leadership+2  Silver*500  ").c_str(), "5"});
+    expect({(glaive + "*1  Leadership+2  Silver*500  ").c_str()});
     tap("OK");
-    expect({"Leadership +2", "Dian Hu"});
+    expect({"Leadership +2", "Dian Hu"});  // the list of generals who can learn
     tap("OK");
     tap("OK");
     EXPECT_EQ(general(DianHu).addLeader, 2);
-    expect({"5"});
+    expect({"5"});  // only one free talk is used up
+}
+
+TEST_F(TavernTest, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
+    openTavern(LanternMakerIsThere);
+    G::g_tavernActivityState = false;
+    G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
+    stage.moveServer(1.2);
+    const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
+    stage.server(sends(S_2_C_ACTIVITY_DAY,
+                       Packet_S2C_ActivityDay{
+                           .type = Activity::TavernFeast, .name = "Tavern feast", .status = 1, .endTime = tomorrow}));
+    stage.settle();
+    stage.run(1.1f);
+    expect({"Guests in a feast dress bring presents."});
+    tap("Lantern maker");
+    tap("OK");
+    expect({"Leadership +2"});
 }
 
 TEST_F(TavernTest, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
     stage.server("local feast = Activity.TavernFeast player.events[feast][3] = 0 sendEvent(feast)");
-    enter(LanternMakerIsThere);
+    openTavern(LanternMakerIsThere);
     const uint32_t silver = G::charInfo.silver;
     tap("Lantern maker");
     const uint32_t brought = G::charInfo.silver - silver;
@@ -156,33 +196,70 @@ TEST_F(TavernTest, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
     expect({("Silver+" + std::to_string(brought)).c_str()});
 }
 
-TEST_F(TavernTest, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
-    enter("player.tavern.searches = 2");
+// The player can move on to another tavern, or buy a round of drinks. Both bring new guests, and the immortal comes
+// closer. The player can call him at 100.
+struct NewGuests : TavernTest {
+    static constexpr char SpecialGuest[] = "A special guest sits here.\nDo you want to go on without a talk?";
+};
+
+TEST_F(NewGuests, ThePlayerIsAskedBeforeHeLeavesASpecialGuest) {
+    openTavern();
     tap("Move on");
     expect({"Do you want to go on to the tavern of another city? It is free today."});
     tap("OK");
-    expect({"A special guest sits here.\nDo you want to go on without a talk?"});
+    expect({SpecialGuest});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
-    tap("OK");
-    expect({"The river inn", "Smith", "90/100", "The immortal comes closer: +5"});
-    tap("Immortal");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernRequestImmortal>());
-    tap("Move on");
-    expect({"The way to another tavern costs "});
-    tap("Cancel");
-    tap("Drinks");
-    tap("OK");
-    tap("OK");
-    expect({"100/100", "Recruiter"});
-    tap("Immortal");
-    expect({"5/100"});
-    EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
-    enter();
-    G::buildings[0]->level = 290;
-    G::s_tavernFreeExpireTime = {.searchesUsed = 6, .drinksUsed = 1};
+TEST_F(NewGuests, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
+    openTavern();
+    expect({"The dragon inn", "85/100"});
+    tap("Move on");
+    tap("OK");
+    tap("OK");  // leaves the special guest
+    expect({"The river inn", "Smith", "90/100", "The immortal comes closer: +5"});
+}
+
+TEST_F(NewGuests, TheFourthMoveOfADayCostsGold) {
+    openTavern("player.tavern.searches = 3");
+    tap("Move on");
+    expect({"The way to another tavern costs "});
+}
+
+TEST_F(NewGuests, ARoundOfDrinksBringsNewGuestsToTheSameTavern) {
+    openTavern();
+    tap("Drinks");
+    tap("OK");
+    tap("OK");  // leaves the special guest
+    expect({"The dragon inn", "Smith", "100/100"});
+}
+
+TEST_F(NewGuests, TheImmortalCannotBeCalledBefore100) {
+    openTavern("player.tavern.progress = 99");
+    tap("Immortal");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernRequestImmortal>());
+}
+
+TEST_F(NewGuests, TheOtherGuestsLeaveWhenTheImmortalComes) {
+    openTavern("player.tavern.progress = 105");
+    tap("Immortal");
+    expect({"5/100"});
+    EXPECT_FALSE(stage.shows("Innkeeper"));
+}
+
+TEST_F(NewGuests, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
+    openTavern("player.tavern.progress = 100");
+    stage.tap("Immortal");
+    stage.tap("Innkeeper");
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
+}
+
+TEST_F(NewGuests, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
+    openTavern();
+    G::buildings[0]->level = 290;  // from this level on, three rounds a day are free
+    const int allMoves = 6;        // none is left. Otherwise the button "Move on" would be marked, too
+    G::s_tavernFreeExpireTime = {.searchesUsed = allMoves, .drinksUsed = 1};
     stage.run(1.1f);
     expect({"free"});
     G::s_tavernFreeExpireTime.drinksUsed = 2;
@@ -192,137 +269,291 @@ TEST_F(TavernTest, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
 
-TEST_F(TavernTest, FreeActionsAreMarkedAsFreeEvenIfYesterdaysWereUsedUp) {
-    // as if yesterday's searches and drinks were still counted
-    G::s_tavernFreeExpireTime = {.searchesUsed = 6, .drinksUsed = 3};
-    enter();
+TEST_F(NewGuests, FreeActionsAreMarkedAsFreeEvenIfYesterdaysWereUsedUp) {
+    G::s_tavernFreeExpireTime = {.searchesUsed = 6, .drinksUsed = 3};  // what the game still remembers of yesterday
+    openTavern();
     stage.run(1.1f);
     expect({"free"});
 }
 
-TEST_F(TavernTest, HoldingTheOkButtonSpendsSeveralAttributePoints) {
-    enter();
+TEST_F(NewGuests, ThePlayerCannotMoveOnBeforeTheGuestsLoad) {
+    dontAskAgain(CostNotice::GuestSearch);
+    stage.server("player.tavern.searches = 3");  // the next move costs gold
+    G::s_tavernFreeExpireTime = {.searchesUsed = 3};
+    stage.moveServer(2);
+    addToScene(make<CCTarvernDialog>());
+    stage.run(0.1f);
+    stage.tap("Move on");
+    stage.settle();
+    expect({"The dragon inn", "Innkeeper"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+}
+
+TEST_F(NewGuests, ThePlayerIsAskedAgainIfAMoveToAnotherTavernIsNoLongerFree) {
+    dontAskAgain(CostNotice::GuestSearch);  // must not matter: he has only agreed to a free move
+    openTavern("player.tavern.searches = 2");
+    tap("Move on");
+    expect({"Do you want to go on to the tavern of another city? It is free today."});
+    const Packet_S2C_TavernFreeExpireTime noFreeMoveLeft{.searchesUsed = 3};
+    arrives(sends(S_2_C_TAVERN_FREE_EXPIRE_TIME, noFreeMoveLeft));
+    tap("OK");
+    expect({"The way to another tavern costs "});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+    EXPECT_TRUE(G::isHasCostNotice[CostNotice::GuestSearch]);  // his setting stays the same
+}
+
+TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
+    openTavern("local innkeeper = { 1, 1 } player.tavern.guests = { innkeeper, innkeeper }");
+    const CCPoint second{200, 360};
+    tap(second);
+    tap("OK");
+    expect({"Innkeeper"});
+    stage.sent.clear();
+    tap(second);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
+}
+
+// The player spends points to raise his generals' attributes. For soldiers, he spends 100 at once.
+struct AttributePoints : TavernTest {};
+
+TEST_F(AttributePoints, HoldingTheOkButtonSpendsPointsAgainAndAgain) {
+    openTavern(hasPoints(0, 0, 250));
     tap("Soldiers 250");
     expect({"Soldiers +100", "Dian Hu"});
-    const CCPoint attribute{393, 405};  // a tap switches to another attribute
     stage.touchDown(SpendPoint);
-    stage.run(2);  // more points are spent while the finger holds the button
+    stage.run(2);
     stage.touchUp(SpendPoint);
     EXPECT_EQ(general(DianHu).addSoldiers, 200);
     EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernSoldiers), 50);
-    stage.tap(attribute);
-    while (!stage.shows("Leadership +1")) {
-        stage.tap(attribute);
-        stage.frame();
-    }
-    stage.tap(SpendPoint);
-    stage.run(0.2f);
-    EXPECT_EQ(general(DianHu).addLeader, 1);
-    EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernLeader), 2);
-    stage.tap(CloseDialog);
-    stage.frame();
-    expect({"Soldiers 50", "Leadership 2"});
 }
 
-TEST_F(TavernTest, AutomaticTalksNeedVipLevel8) {
-    enter("player.vip = 7 sendCharacter()");
+TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
+    const CCPoint attribute{393, 405};
+    openTavern(hasPoints(3, 0, 250));
+    tap("Leadership 3");
+    expect({"Soldiers +100"});
+    tap(attribute);
+    expect({"Leadership +1"});
+    tap(SpendPoint);
+    EXPECT_EQ(general(DianHu).addLeader, 1);
+    EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernLeader), 2);
+}
+
+TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
+    openTavern(hasPoints(9, 0));
+    tap("Leadership 9");
+    stage.tap(SpendPoint);
+    stage.tap("Xun Bai");
+    tap(SpendPoint);
+    EXPECT_EQ(learntLeadership(), 2);
+    expect({"86(+1)", "82(+1)"});
+}
+
+TEST_F(AttributePoints, APointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
+    openTavern(hasPoints(9, 0));
+    tap("Leadership 9");
+    stage.tap(SpendPoint);
+    stage.tap(CloseDialog);
+    stage.settle();
+    EXPECT_EQ(learntLeadership(), 1);
+    expect({"Leadership 8"});
+}
+
+TEST_F(AttributePoints, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint) {
+    openTavern(hasPoints(1, 3));
+    tap("Leadership 1");
+    stage.tap(SpendPoint);
+    stage.run(0.2f);
+    tap(SpendPoint);  // the dialog has just switched to the strength
+    EXPECT_EQ(G::s_mapGeneralAttAdd, (std::map<int32_t, int32_t>{{TavernStrength, 3}}));
+    stage.run(0.3f);
+    tap(SpendPoint);
+    EXPECT_EQ(G::s_mapGeneralAttAdd[TavernStrength], 2);
+}
+
+TEST_F(AttributePoints, TheOpenTavernShowsNewPoints) {
+    openTavern(hasPoints(3, 0));
+    const char* leadership = "FirstTavernPoint";
+    arrives("grant(" + std::string(leadership) + ", 2)");
+    expect({"Leadership 5"});
+}
+
+// From VIP level 8 on, the game can talk to the guests by itself. The player chooses the teachers, who learns, and how
+// many talks there are.
+struct AutomaticTalkSettings : TavernTest {
+    static constexpr CCPoint AllTeachers{230, 267}, FirstTeacher{230, 237};  // check boxes
+
+    const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
+
+    void openSettings() {
+        openTavern("player.vip = 8 sendCharacter()");
+        tap("By itself");
+    }
+    void chooseGuanLie() {
+        tap("Choose");
+        tap("Guan Lie");
+        tap("OK");
+    }
+    void typeNumberOfTalks(const char* typed) {
+        const CCPoint numberOfTalks{400, 250};
+        stage.tap(numberOfTalks);
+        stage.type(typed);
+    }
+    void scrollDown() {
+        const CCPoint bottom{250, 120}, top{250, 400};
+        stage.touchDown(bottom);
+        stage.touchMove(top);
+        stage.touchUp(top);
+        stage.run(2);
+    }
+};
+
+TEST_F(AutomaticTalkSettings, OpenFromVipLevel8On) {
+    openTavern("player.vip = 7 sendCharacter()");
     tap("By itself");
     expect({"Only from VIP level 8 on does the tavern run by itself."});
     G::charInfo.vipLevel = 8;
     tap("By itself");
-    EXPECT_TRUE(stage.shows("Choose"));
+    expect({"Choose"});
 }
 
-TEST_F(TavernTest, TheSettingsOfAutomaticTalksAreRememberedAfterTheNextLogin) {
-    enter("player.vip = 8 sendCharacter()");
+TEST_F(AutomaticTalkSettings, OneTapChoosesATeacherOrAllOfThem) {
+    openSettings();
+    tap(FirstTeacher);
+    tap(ClosePanel);
+    EXPECT_EQ(settings.nNpc, std::vector{3});
     tap("By itself");
-    stage.tap({230, 237});  // selects the first teacher
-    stage.frame();
-    EXPECT_FALSE(stage.shows("Who is to learn?"));
-    stage.tap({230, 267});  // selects all teachers
+    tap(AllTeachers);
+    tap(ClosePanel);
+    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
+}
+
+TEST_F(AutomaticTalkSettings, AChosenGeneralCanBeRemovedAgain) {
+    const CCPoint firstChosen{690, 340};
+    openSettings();
     tap("Choose");
     tap("Dian Hu");
     tap("Guan Lie");
-    stage.tap({690, 340});  // Dian Hu, the first of the chosen generals
+    stage.tap(firstChosen);
     tap("Remove");
     tap("OK");
     expect({"1.Guan Lie"});
+    EXPECT_EQ(settings.gList, std::vector{int32_t(GuanLie)});
+}
 
-    const CCPoint bottom{250, 120}, top{250, 400};  // scrolls down to the number of talks
-    stage.touchDown(bottom);
-    stage.touchMove(top);
-    stage.touchUp(top);
-    stage.run(2);
+TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
+    openSettings();
+    tap(AllTeachers);
+    chooseGuanLie();
+    scrollDown();
     tap("Confirm");
     expect({"Say how many talks there are to be."});
     tap("OK");
-    for (const char* talks : {"1000", "0000000012"}) {
-        const CCPoint numberOfTalks{400, 250};
-        stage.tap(numberOfTalks);
-        stage.type(talks);
-        tap("Confirm");
-        EXPECT_EQ(stage.shows("A number from 1 to 999, please."), talks == std::string("1000"));
-        tap("OK");
-    }
-    const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
-    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));  // all teachers
-    EXPECT_EQ(settings.gList, std::vector{GuanLie});
-    // Guan Lie has not been reincarnated, so he can't learn.
-    expect({"None of the chosen generals can learn more: Leadership", "By itself"});
+    typeNumberOfTalks("1000");
+    tap("Confirm");
+    expect({"A number from 1 to 999, please."});
+    tap("OK");
+    typeNumberOfTalks("0000000012");
+    tap("Confirm");
+    EXPECT_FALSE(stage.shows("A number from 1 to 999, please."));
+    tap("OK");                                                           // begins
+    expect({"None of the chosen generals can learn more: Leadership"});  // Guan Lie has not been reincarnated
     EXPECT_EQ(settings.count, 0);
+}
+
+TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
+    openSettings();
+    chooseGuanLie();
     Until::reached(AnotherRole);
     EXPECT_TRUE(settings.gList.empty());
     stage.server("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
     stage.settle();
-    EXPECT_EQ(settings.gList, std::vector{GuanLie});
+    EXPECT_EQ(settings.gList, std::vector{int32_t(GuanLie)});
 }
 
-TEST_F(TavernTest, AutomaticTalksShowWhyTheyStop) {
-    // `count` is the number of talks, `gList` has the generals who learn, and `nNpc` the teachers.
-    const AutoTavernConfig learn{.count = 3, .gList = {XunBai, DianHu}, .nNpc = {LeadershipTeacher, StrengthTeacher}},
-        talk{.isGeneral = 1, .count = 2, .gList = {DianHu}}, drink{.isDrink = 1, .count = 1, .gList = {DianHu}},
-        onlyXunBai{.count = 9, .gList = {XunBai}, .nNpc = {StrengthTeacher}};
-    const struct {
-        const AutoTavernConfig& settings;
-        uint32_t gold;
-        const char* end;
-        int leader, strength;
-    } cases[] = {
-        {learn, 500, "All talks are over.", 2, 2},
-        {talk, 500, "All talks are over.", 0, 0},
-        {drink, 40, "You do not have enough gold", 0, 0},
-        {onlyXunBai, 500, "None of the chosen generals can learn more: Strength", 0, 2},
-    };
-    for (const auto& [settings, gold, end, leader, strength] : cases) {
-        stage.server(
-            "player.tavern.table, player.tavern.talks, player.tavern.guests = 1, 0, nil for _, one in "
-            "pairs(player.generals) do one.leaderLearnt, one.strengthLearnt = 0, 0 end player.gold = " +
-            std::to_string(gold) + " sendCharacter() received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
-        stage.settle();
-        auto* tavern = addToScene(make<CCTarvernDialog>());
-        stage.settle();
+struct AutomaticTalks : TavernTest {
+    // The first teaches one point of leadership, the second two points of strength.
+    static constexpr int32_t LeadershipTeacher = 4, StrengthTeacher = 5;
+
+    CCTarvernDialog* tavern = nullptr;
+
+    // `count` in the settings is the number of talks, `gList` has the generals who learn, and `nNpc` the teachers.
+    void begin(const AutoTavernConfig& settings) {
+        tavern = addToScene(make<CCTarvernDialog>());
         G::s_autoTavernConfigInfo = settings;
         tavern->autoTalkWithNPCExt();
-        if (G::s_autoTavernConfigInfo.count) tavern->menuCloseCallback();  // is refused during the automatic talks
+    }
+    void waitForEnd() {
         for (int i = 0; i < 300 && G::s_autoTavernConfigInfo.count; ++i) stage.run(0.1f);
         stage.run(1);
-        expect({end});
-        EXPECT_EQ(general(XunBai).addLeader + general(DianHu).addLeader, leader) << end;
-        EXPECT_EQ(general(XunBai).addStrength + general(DianHu).addStrength, strength) << end;
-        tavern->menuCloseCallback();
-        stage.run(4);
-        EXPECT_FALSE(stage.shows("Drinks"));
     }
+    int learntStrength() const { return general(DianHu).addStrength + general(XunBai).addStrength; }
+};
+
+TEST_F(AutomaticTalks, TheGeneralsLearnFromTheChosenTeachersUntilAllTalksAreOver) {
+    begin({.count = 3, .gList = {XunBai, DianHu}, .nNpc = {LeadershipTeacher, StrengthTeacher}});
+    waitForEnd();
+    expect({"All talks are over."});
+    EXPECT_EQ(learntLeadership(), 2);  // from two of the three talks
+    EXPECT_EQ(learntStrength(), 2);
 }
 
-TEST_F(TavernTest, TheSmallTavernPanelLetsThePlayerCallTheNextGuest) {
-    open("TavernTalk");
+TEST_F(AutomaticTalks, GeneralsInTheTavernTeachNothing) {
+    begin({.isGeneral = 1, .count = 2, .gList = {DianHu}});
+    waitForEnd();
+    expect({"All talks are over."});
+    EXPECT_EQ(learntLeadership() + learntStrength(), 0);
+}
+
+TEST_F(AutomaticTalks, EndWhenNobodyCanLearnMore) {
+    // After one reincarnation, Xun Bai can learn two points of strength.
+    begin({.count = 9, .gList = {XunBai}, .nNpc = {StrengthTeacher}});
+    waitForEnd();
+    expect({"None of the chosen generals can learn more: Strength"});
+    EXPECT_EQ(learntStrength(), 2);
+}
+
+TEST_F(AutomaticTalks, EndWhenThePlayerCannotPayForDrinks) {
+    arrives("player.gold = 49 sendCharacter()");  // a round of drinks costs 50
+    begin({.isDrink = 1, .count = 1, .gList = {DianHu}});
+    waitForEnd();
+    expect({"You do not have enough gold"});
+}
+
+TEST_F(AutomaticTalks, WaitUntilTheGuestsLoad) {
+    stage.moveServer(2);
+    begin({.isGeneral = 1, .count = 1, .gList = {DianHu}});
+    stage.settle();
+    stage.run(1);
+    stage.settle();
+    expect({"My sword is yours. Send for me."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+}
+
+TEST_F(AutomaticTalks, TheTavernCannotBeLeftBeforeTheirEnd) {
+    begin({.isGeneral = 1, .count = 1, .gList = {DianHu}});
+    tavern->menuCloseCallback();
+    expect({"The tavern is still running by itself.", "Drinks"});
+    waitForEnd();
+    tavern->menuCloseCallback();
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Drinks"));
+}
+
+// The small panel shows one guest at a time.
+struct SmallTavern : TavernTest {
+    SmallTavern() { open("TavernTalk"); }
+};
+
+TEST_F(SmallTavern, ATalkUsesUpAFreeOne) {
     expect({"Shen Zhou", "Free talks: 6"});
     tap("Talk");
     expect({"My sword is yours. Send for me.", "Free talks: 5"});
-    tap("OK");
+}
+
+TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
     tap("Next guest");
-    expect({"[Shen Zhou]"});
+    expect({"[Shen Zhou]"});  // asks the player to stay
     tap("OK");
     expect({"The next guest costs "});
     tap("OK");
@@ -333,13 +564,11 @@ TEST_F(TavernTest, TheSmallTavernPanelLetsThePlayerCallTheNextGuest) {
     expect({"Smith"});
 }
 
-struct SecondGuest : TavernTest {
-    // Talks to the first guest, and calls the next one.
+struct SecondGuest : SmallTavern {
+    // Calls the next guest. The smith comes.
     SecondGuest() {
-        open("TavernTalk");
-        for (const char* button : {"Talk", "OK", "Next guest", "OK", "OK"}) tap(button);
+        for (const char* button : {"Next guest", "OK", "OK"}) tap(button);
         stage.run(1.5f);
-        expect({"Smith"});
     }
 };
 
@@ -365,116 +594,6 @@ TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
     stage.run(5);
     expect({"Send for me, and we ride together.", "Singer", "By itself"});
     EXPECT_FALSE(G::g_autoTalking);
-}
-
-TEST_F(TavernTest, AnAttributePointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
-    enter(hasPoints(9, 0));
-    tap("Leadership 9");
-    stage.tap(SpendPoint);
-    stage.tap("Xun Bai");
-    tap(SpendPoint);
-    EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 2);
-    expect({"86(+1)", "82(+1)"});
-    stage.tap(SpendPoint);
-    stage.tap(CloseDialog);
-    stage.settle();
-    expect({"Leadership 6"});
-}
-
-TEST_F(TavernTest, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint) {
-    enter(hasPoints(1, 3));
-    tap("Leadership 1");
-    stage.tap(SpendPoint);
-    stage.run(0.2f);
-    tap(SpendPoint);
-    EXPECT_EQ(G::s_mapGeneralAttAdd, (std::map<int32_t, int32_t>{{TavernStrength, 3}}));
-    stage.run(0.3f);
-    tap(SpendPoint);
-    EXPECT_EQ(G::s_mapGeneralAttAdd[TavernStrength], 2);
-}
-
-TEST_F(TavernTest, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
-    enter("player.tavern.progress = 100");  // the immortal can be called. Then the other guests leave
-    stage.tap("Immortal");
-    stage.tap("Innkeeper");
-    stage.settle();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
-}
-
-TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
-    enter("local innkeeper = { 1, 1 } player.tavern.guests = { innkeeper, innkeeper }");
-    const CCPoint second{200, 360};
-    tap(second);
-    tap("OK");
-    expect({"Innkeeper"});
-    stage.sent.clear();
-    tap(second);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
-}
-
-TEST_F(TavernTest, ThePlayerCannotMoveOnToAnotherTavernBeforeTheGuestsLoad) {
-    stage.moveServer(2);
-    dontAskAgain(CostNotice::GuestSearch);
-    G::s_tavernFreeExpireTime = {.searchesUsed = 3};
-    stage.server("player.tavern.searches = 3");
-    auto* tavern = addToScene(make<CCTarvernDialog>());
-    stage.run(0.1f);
-    stage.tap("Move on");
-    G::s_autoTavernConfigInfo = {.isGeneral = 1, .count = 1, .gList = {DianHu}};
-    tavern->autoTalkWithNPCExt();
-    stage.settle();
-    stage.run(1);
-    stage.settle();
-    expect({"My sword is yours. Send for me."});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
-}
-
-TEST_F(TavernTest, ThePlayerIsAskedAgainIfAVisitToAnotherTavernIsNoLongerFree) {
-    const Packet_S2C_TavernFreeExpireTime noFreeVisitLeft{.searchesUsed = 3};
-    const Packet_S2C_TavernLookForOtherCity otherTavern{
-        .progress = 90, .cityId = 2, .guests = {{.kind = TavernNpcInfo::Townsman, .id = 2}}};
-    enter("player.tavern.searches = 2 " +
-          on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, "after(1, function() " +
-                                                   sends(S_2_C_TAVERN_FREE_EXPIRE_TIME, noFreeVisitLeft) + " end) " +
-                                                   sends(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY, otherTavern)));
-    tap("Move on");
-    tap("OK");
-    stage.tap("OK");
-    while (!stage.shows("The river inn")) stage.frame();
-    stage.run(0.4f);
-    stage.tap("Move on");
-    stage.settle();
-    stage.run(1);
-    stage.sent.clear();
-    dontAskAgain(CostNotice::GuestSearch);  // he has agreed to a free visit, so this must not matter
-    tap("OK");
-    EXPECT_TRUE(G::isHasCostNotice[CostNotice::GuestSearch]);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
-    expect({"The way to another tavern costs "});
-}
-
-TEST_F(TavernTest, TheOpenTavernShowsNewAttributePoints) {
-    enter();
-    arrives("grant(FirstTavernPoint, 2)");
-    expect({"Leadership 5"});
-}
-
-TEST_F(TavernTest, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
-    enter(LanternMakerIsThere);
-    G::g_tavernActivityState = false;
-    G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
-    stage.moveServer(1.2);
-    const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
-    stage.server(sends(S_2_C_ACTIVITY_DAY,
-                       Packet_S2C_ActivityDay{
-                           .type = Activity::TavernFeast, .name = "Tavern feast", .status = 1, .endTime = tomorrow}));
-    stage.settle();
-    stage.run(1.1f);
-    expect({"Guests in a feast dress bring presents."});
-    tap("Lantern maker");
-    expect({"OK"});
-    tap("OK");
-    expect({"Leadership +2"});
 }
 
 }  // namespace

@@ -101,10 +101,9 @@ struct SchoolTest : VeteranTest {
     // Adds a daughter, who has become a general.
     static std::string sister(int number, const char* name) {
         return fillText(
-            "player.children[{0}] = { number = {0} - 1, name = '{1}', sex = 0, temperament = 1, hobby = 1, teacher = "
-            "0, "
-            "talents = kai.talents, progress = 0, stage = Graduated, general = 71, occupation = 1, skill = 10, "
-            "born = 0 } ",
+            "player.children[{0}] = { number = {0} - 1, name = '{1}', sex = 0, temperament = 1, hobby = 1, "
+            "teacher = 0, talents = kai.talents, progress = 0, stage = Graduated, general = 71, occupation = 1, "
+            "skill = 10, born = 0 } ",
             {to_str(number), name});
     }
     // The progress of Kai's awakening, up to 600. `offer` selects what the server offers, and `skills` are the ids of

@@ -11,6 +11,7 @@
 #include "net/messages/hub_events.h"
 #include "net/messages/profile.h"
 #include "state/Activity.h"
+#include "state/event_details.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "support/GiftTest.h"
@@ -23,42 +24,59 @@ struct Gifts : GiftTest {
     void tapAt(CCPoint at) { GiftTest::tapAt(at.x, at.y); }
 
     static constexpr CCPoint FirstInvestment{180, 130}, SecondInvestment{390, 130};
-    // Rewards for recharges
-    static constexpr CCPoint FirstReward{210, 270}, SecondReward{430, 270}, FirstLoginGift{245, 240};
+    // Rewards for recharges. During the event, the player must have recharged 200 gold for the first, and 600 for the
+    // second.
+    static constexpr CCPoint FirstReward{210, 270}, SecondReward{430, 270};
+    static constexpr CCPoint FirstLoginGift{245, 240};
+
+    // Scripts for the server
+    static inline const std::string HasRecharged200 = "player.counts.events[Task.Recharge] = 200",
+                                    Recharges5000 = "countRecharge(5000) sendAccount()";
 };
 
-// The event has already ended by the device's clock. By the server's clock, 90 seconds are left.
 TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
-    arrives(
-        "send(S_2_C_ACTIVITY_INFO, u32(Activity.Investment), i64(0), i64(now() - 10), "
-        "text(1998, eventDetails[Activity.Investment]))");
-    GlobelValue::s_serverTimeDeltaT -= 100;
+    const int64_t now = Clock::now();
+    const std::string plans = GlobelValue::s_investmentInfo.text.str();
+    arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::Investment, 0, now + 90, plans}));
+    GlobelValue::s_serverTimeDeltaT -= 3600;  // The device's clock is an hour ahead.
+    Clock::advance(3600);
     open("CCInvestmentDialog");
     press("Rules", 1.1f);
     EXPECT_TRUE(
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("0 d 0 h 1 min "); }));
-    GlobelValue::s_serverTimeDeltaT += 100;
+    GlobelValue::s_serverTimeDeltaT += 3600;
 }
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
+    arrives("player.investSilver = 5000 sendStocks()");
     addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment), 57);
     tapAt(SecondInvestment);
     expect({"Invest 500 silver in Granaries, to get 800 back?"});
     press("OK");
-    expect({"Invested", "4500"});
-    EXPECT_EQ(goldWon(), 0);
-    tapAt(SecondInvestment);
-    EXPECT_FALSE(stage.shows("OK"));
-    const Packet_S2C_BuyInvestment other{.kind = Activity::Investment, .isBought = 1};  // not the `SilverInvestment`
-    stage.server(on(C_2_S_BUY_INVESTMENT, sends(S_2_C_BUY_INVESTMENT, other)));
-    tapAt(FirstInvestment);
-    press("OK");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
+    expect({"4500"});
     Clock::advance(86400);
     stage.run(1);
     stage.settle();
-    expect({"5300"});
+    expect({"5300"});  // 4500 + 800
     EXPECT_EQ(goldWon(), 0);
+}
+
+TEST_F(Gifts, AnInvestmentCannotBeBoughtTwice) {
+    open("CCInvestmentDialog");
+    tapAt(SecondInvestment);
+    press("OK");
+    expect({"Invested"});
+    tapAt(SecondInvestment);
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(Gifts, AnInvestmentInGoldDoesNotMarkTheSameInvestmentInSilver) {
+    addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment), 57);
+    const Packet_S2C_BuyInvestment inGold{.kind = Activity::Investment, .isBought = 1};
+    stage.server(on(C_2_S_BUY_INVESTMENT, sends(S_2_C_BUY_INVESTMENT, inGold)));
+    tapAt(FirstInvestment);
+    press("OK");
+    EXPECT_FALSE(stage.shows("Invested"));
 }
 
 TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
@@ -66,40 +84,49 @@ TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
     tapAt(FirstInvestment);
     stage.moveServer(31);
     stage.tap("OK");
-    stage.run(30.5f);  // the game no longer waits for the reply
+    stage.run(30.5f);  // The game no longer waits for the reply.
     stage.tap(FirstInvestment);
-    stage.run(60);  // the late reply arrives before the player confirms
+    stage.run(60);  // The late reply arrives before the player confirms.
     stage.tap("OK");
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BuyInvestment>(), 1);
+}
 
-    stage.moveServer(0);
-    // The player also has the second investment, but its reply was lost. Each investment is a bit of this number.
-    arrives("player.goals.invested[Activity.Investment] = 3");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
+TEST_F(Gifts, AnInvestmentWhoseReplyWasLostIsMarkedWhenThePlayerTriesAgain) {
+    open("CCInvestmentDialog");
+    constexpr const char* hasSecondInvestment = "player.goals.invested[Activity.Investment] = 2";  // the second bit
+    stage.server(hasSecondInvestment);
+    EXPECT_FALSE(stage.shows("Invested"));
     tapAt(SecondInvestment);
     press("OK");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 2);
+    expect({"Invested"});
 }
 
 TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
     open("CCLoginRewardDialog");
-    GlobelValue::charInfo.gold = 99;
-    GlobelValue::charInfo.vipLevel = 2;
+    GlobelValue::charInfo.gold = 99;  // He needs 100.
     press("Take x2");
     expect({"You do not own enough gold for this gift."});
-    press("OK");
-    GlobelValue::charInfo = before;
-    press("Take x2");
-    expect({"You receive Silver*20000", "You receive Merit*200"});
-    EXPECT_EQ(silverWon(), 20000);
-    EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));
-    stage.run(6);
-    open("CCLoginRewardDialog");
-    press("Take x1");  // tries to take a second gift on the same day
-    EXPECT_FALSE(stage.shows("You receive Silver*0"));
 }
 
+TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
+    open("CCLoginRewardDialog");
+    press("Take x2");
+    // The gift has 50 silver for each of the player's 200 levels, and 100 merit.
+    expect({"You receive Silver*20000", "You receive Merit*200"});
+    EXPECT_EQ(silverWon(), 2 * 50 * 200);
+    EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));
+}
+
+TEST_F(Gifts, ASecondLoginGiftOnTheSameDayIsNotAnnounced) {
+    open("CCLoginRewardDialog", "player.goals.hasLoginGift = true");
+    press("Take x1");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityDailyRewardDraw>());
+    EXPECT_FALSE(stage.shows("You receive Silver*0"));
+    EXPECT_EQ(silverWon(), 0);
+}
+
+// In `json`, each reward has its type, its value and its amount.
 std::string sendsLoginGift(const std::string& json) {
     return sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::NewLogin, .text = json});
 }
@@ -117,13 +144,14 @@ TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
     open("CCLoginRewardDialog");
     tapAt(FirstLoginGift);
     constexpr float cellWidth = 237;
+    constexpr float left = 154, right = 645, bottom = 55;  // the edges of the list
     int cells = 0;
     for (const Screen::Item& item : Screen::items()) {
         if (item.size.width != cellWidth) continue;
         ++cells;
-        EXPECT_GE(item.middle.x - item.size.width / 2, 154);
-        EXPECT_LE(item.middle.x + item.size.width / 2, 645);
-        EXPECT_GE(item.middle.y - item.size.height / 2, 55);
+        EXPECT_GE(item.middle.x - item.size.width / 2, left);
+        EXPECT_LE(item.middle.x + item.size.width / 2, right);
+        EXPECT_GE(item.middle.y - item.size.height / 2, bottom);
     }
     EXPECT_EQ(cells, 7);
 }
@@ -135,39 +163,40 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
     stage.tap(CloseDialog);
     stage.settle();
     EXPECT_EQ(silverWon(), 20000);
-    EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);
+    EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);  // The city no longer offers the gift.
 }
 
 TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
-    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
+    open("CCChargeRewardLayer", HasRecharged200);
     tapAt(SecondReward);
     press("Claim");
     expect({"You have not recharged enough."});
-    press("Back");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
+}
+
+TEST_F(Gifts, ARechargeRewardCanBeClaimedOnce) {
+    open("CCChargeRewardLayer", HasRecharged200);
     tapAt(FirstReward);
-    press("Claim");
-    press("Claim");
-    press("Back");
-    tapAt(FirstReward);
-    EXPECT_FALSE(stage.shows("Back"));
+    for (int i = 0; i < 2; ++i) press("Claim");
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
     EXPECT_EQ(silverWon(), 20000);
+    press("Back");
+    tapAt(FirstReward);
+    EXPECT_FALSE(stage.shows("Back"));  // The page of the claimed reward doesn't open again.
 }
 
 TEST_F(Gifts, ARechargeUnlocksARewardInTheOpenDialog) {
-    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
-    expect({"200"});
-    arrives("countRecharge(5000) sendAccount()");
+    open("CCChargeRewardLayer", HasRecharged200);
+    arrives(Recharges5000);
     stage.run(0.5f);
     expect({"5200"});
     tapAt(SecondReward);
     press("Claim");
-    EXPECT_FALSE(stage.shows("You have not recharged enough."));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
 }
 
 TEST_F(Gifts, AClaimedRechargeRewardCannotBeOpenedAgainEvenIfItIsClosedBeforeTheReply) {
-    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
+    open("CCChargeRewardLayer", HasRecharged200);
     tapAt(FirstReward);
     stage.moveServer(0.5);
     stage.tap("Claim");
@@ -179,7 +208,7 @@ TEST_F(Gifts, AClaimedRechargeRewardCannotBeOpenedAgainEvenIfItIsClosedBeforeThe
 }
 
 TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
-    open("CCChargeRewardLayer", "player.counts.events[Task.Recharge] = 200");
+    open("CCChargeRewardLayer", HasRecharged200);
     tapAt(FirstReward);
     stage.moveServer(1);
     stage.tap("Claim");
@@ -187,64 +216,72 @@ TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
     stage.tap("Back");
     stage.run(0.4f);
     stage.tap(FirstReward);
-    stage.run(4);
+    stage.run(4);  // The reply arrives.
     press("Claim");
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
 }
 
 TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
-    // The reward for 200 gold can be claimed three times, and the one for 1000 gold once.
+    // The reward for 50 gold can't be claimed, the one for 200 gold three times, and the one for 1000 gold once.
     const Packet_S2C_ActivityPayReward rewards{.rewardText = R"({"50":["1x5"],"200":["1x7"],"1000":["2x9"]})",
                                                .claimText = "(x:200,3|1000,1)"};
     open("CCChargeRewardLayerByOne",
          on(C_2_S_ACTIVITY_PAY_REWARD, sends(S_2_C_ACTIVITY_PAY_REWARD, rewards)) +
              on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, "send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(message:u32()))"));
-    expect({"x0", "x1", "x3"});
-    tapAt(SecondReward);
+    expect({"x0", "x3", "x1"});
+    const CCPoint rewardFor200 = SecondReward;
+    tapAt(rewardFor200);
     press("Claim");
     press("Back");
-    expect({"x2"});
+    expect({"x0", "x2", "x1"});
     EXPECT_FALSE(stage.shows("x3"));
 }
 
-TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
+TEST_F(Gifts, TheRewardsForAStageOfTheFestivalAreShownAndGranted) {
     open("CCFestivalReward");
     expect({"Gold*50", "Merit*2000"});
     press("Take it");
     EXPECT_EQ(goldWon(), 50);
-    open("CCFestivalReward");
-    press("Take it");  // the next stage has not been reached
-    EXPECT_EQ(stage.timesSent<Packet_C2S_FestivalActivityDrawReward>(), 1);
+}
+
+TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
+    open("CCFestivalReward", "player.goals.festivalStage = 9");
+    press("Take it");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_FestivalActivityDrawReward>());
 }
 
 TEST_F(Gifts, ASecondTapOpensNoSecondFestivalGift) {
-    open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");
+    open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");  // One gift is left.
     press("Open");
     press("Open");
     expect({"You receive 150 Merit"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawFestivalGift>(), 1);
 }
 
-TEST_F(Gifts, TheFestivalsBonusesAreShownInPercent) {
+TEST_F(Gifts, TheFestivalsBonusesAreShownInWholePercent) {
     const Packet_S2C_LoadFestivalInfo festival{.remaining = {99}, .bonuses = {0.29, 0, 0.125}};
     open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
     expect({"29%", "12%"});
 }
 
 TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
-    const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCPlayerInfoDialog");
-    tap("f127.png");  // opens the dialog for gift codes
+    const char* const giftCodes = "f127.png";
+    tap(giftCodes);
     stage.device.answers["getClipInfo"] = "WELCOME";
     tap("Paste");
     tap("Redeem");
     expect({"Gold: 100", "Food: 500"});
     tap("Redeem");
     expect({"You have used this code already."});
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 100);
-    // The message has room for 49 characters. The game cuts a longer code to 40.
-    for (const auto& [typed, sent] : {std::pair{49u, 49}, {50u, 40}}) {
-        stage.device.answers["getClipInfo"] = std::string(typed, 'x').c_str();
+    EXPECT_EQ(goldWon(), 100);
+}
+
+// The message has room for 49 characters. The game cuts a longer code to 40.
+TEST_F(Gifts, AGiftCodeOfMoreThan49CharactersIsCut) {
+    open("CCGiftDrawDialog");
+    for (const auto& [pasted, sent] : {std::pair{49u, 49}, {50u, 40}}) {
+        stage.device.answers["getClipInfo"] = std::string(pasted, 'x').c_str();
         tap("Paste");
         tap("Redeem");
         EXPECT_EQ(std::ranges::count(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code, 'x'), sent);

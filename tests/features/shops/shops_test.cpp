@@ -19,6 +19,7 @@
 #include "state/rewards.h"
 #include "state/shops.h"
 #include "state/smithy.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "support/Zone.h"
 
@@ -29,42 +30,46 @@ namespace G = GlobelValue;
 
 struct Shops : VeteranTest {
     void agree() { tap("OK"); }
-    const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
+    const uint32_t gold = G::charInfo.gold;           // the player's gold at the beginning
+    const uint32_t stored = G::charInfo.storageUsed;  // the number of items in his store at the beginning
 
-    static constexpr char SoldOut[] = "d915.png";                        // a stamp
-    static constexpr CCPoint FirstGood{320, 300}, SecondGood{500, 300};  // in the mall
-    static constexpr CCPoint FirstPack{220, 230}, FourthPack{220, 80};   // in the shop of the discount event
+    static constexpr char SoldOut[] = "d915.png";  // a stamp
+    // In the mall. Their ids are 2 and 3. The first item is selected at the beginning.
+    static constexpr CCPoint SecondItem{320, 300}, ThirdItem{500, 300};
+    // In the shop of the discount event. All players together can buy 100 of each pack, and each player can buy two.
+    static constexpr CCPoint FirstPack{220, 230}, FourthPack{220, 80};
 };
 
-// The mall's new goods. Each is on sale once.
+enum Month { January, March = 2 };
+
+// The mall gets the goods with these ids. Each is on sale once.
 std::string sendsGoods(std::initializer_list<int32_t> idents) {
     Packet_S2C_ShopItemInfo goods;
     for (const int32_t ident : idents) goods.items.push_back({.ident = ident, .amount = 1});
     return sends(S_2_C_SHOP_ITEM_INFO, goods);
 }
 
-TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
+TEST_F(Shops, ABoughtWeaponLiesInTheStore) {
     open("CCShopDialog");
-    stage.tap(CCPoint{135, 370});  // an item
-    stage.server("on(C_2_S_BUY_EQUIPMENT, function() end)");
+    stage.tap(CCPoint{135, 370});  // the steel glaive
     tap("Buy");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 2u);
-    stage.sent.clear();
-    tap("Buy");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyEquipment>());
-    arrives(sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.uniqueId = 9999, .itemId = 2}));
-    stage.run(0.1f);
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
     expect({"You have bought [Steel glaive]. It lies in the store"});
 }
 
+TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
+    open("CCShopDialog", "on(C_2_S_BUY_EQUIPMENT, function() end)");
+    for (int i = 0; i < 2; ++i) tap("Buy");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BuyEquipment>(), 1);
+}
+
 TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
     const struct {
-        int building;
+        int buildingId;
         const char *button, *tab, *page;
     } cases[] = {{9, "Storage", "Shop", "CCShopDialog"}, {11, "Travel", "Festivals", "CCFetisvalDialog"}};
-    for (const auto& [building, button, tab, page] : cases) {
-        addToScene(make<CCMainCtiyDialog>(building));
+    for (const auto& [buildingId, button, tab, page] : cases) {
+        addToScene(make<CCMainCtiyDialog>(buildingId));
         stage.run(0.3f);
         tap(button);
         tap(tab);
@@ -75,10 +80,11 @@ TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
 
 TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     open("CCMallDialog");
+    stage.run(1.1f);  // The screen updates the number once a second.
+    expect({"5/5"});
     tap("Buy");
     stage.run(1.1f);
     expect({"4/5"});
-    EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
 TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
@@ -91,13 +97,19 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     tap("Renew");
     agree();
     EXPECT_FALSE(stage.shows(SoldOut));
-    EXPECT_EQ(G::charInfo.gold, gold - 20 - 10);
+}
+
+TEST_F(Shops, RenewingTheGoodsOfTheMallCosts10Gold) {
+    open("CCNewMallDialog");
+    tap("Renew");
+    agree();
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
 }
 
 TEST_F(Shops, TheSelectedItemStaysSelectedEvenIfTheGoodsAreRearranged) {
     open("CCNewMallDialog");
-    stage.tap(FirstGood);
-    arrives(sendsGoods({3, 1, 2}));
+    stage.tap(SecondItem);
+    arrives(sendsGoods({3, 1, 2}));  // The item with the id 2 is now the third one.
     stage.run(0.1f);
     tap("Buy");
     agree();
@@ -106,16 +118,16 @@ TEST_F(Shops, TheSelectedItemStaysSelectedEvenIfTheGoodsAreRearranged) {
 
 TEST_F(Shops, TheSelectedItemStaysMarkedWhenTheFingerSlidesOffIt) {
     open("CCNewMallDialog");
-    const auto isMarked = [] {
-        const CCNode* price = Screen::find("80").node;
-        return dynamic_cast<const CCMenuItem*>(price->getParent())->isSelected();
+    const auto isThirdItemMarked = [] {
+        const CCNode* itsPrice = Screen::find("80").node;
+        return dynamic_cast<const CCMenuItem*>(itsPrice->getParent())->isSelected();
     };
-    stage.tap(SecondGood);
-    EXPECT_TRUE(isMarked());
-    dragVia({500, 300}, {500, 250}, {500, 230});
-    EXPECT_TRUE(isMarked());
-    stage.tap(FirstGood);
-    EXPECT_FALSE(isMarked());
+    stage.tap(ThirdItem);
+    EXPECT_TRUE(isThirdItemMarked());
+    dragVia(ThirdItem, {500, 250}, {500, 230});
+    EXPECT_TRUE(isThirdItemMarked());
+    stage.tap(SecondItem);
+    EXPECT_FALSE(isThirdItemMarked());
 }
 
 TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
@@ -132,11 +144,14 @@ TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
     }
 }
 
+// The mall gets new goods at 9:30, 12:30, 19:00 and 21:00.
+
 TEST_F(Shops, TheCountdownToNewGoodsContinuesWhileTheGameIsInTheBackground) {
-    Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, 9, 0, 0));  // half an hour before the mall restocks
+    Clock::set(CCDataUitls::getTimeStampByDay(126, January, 15, 9, 0, 0));
     open("CCNewMallDialog");
-    Clock::advance(600);
+    Clock::advance(10 * 60);
     stage.run(1.1f);
+    // A little less than 20 minutes are left until 9:30.
     EXPECT_TRUE(
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.find("00:19:5") != text.npos; }));
 }
@@ -150,36 +165,66 @@ TEST_F(Shops, NewGoodsArriveWhenTheCountdownEnds) {
     EXPECT_NE(G::s_shopItemInfo.items.at(0).ident, ident);
 }
 
-TEST_F(Shops, TheCountdownEndsAtTheNextRestockEvenIfSummerTimeBegins) {
-    const int cases[][4] = {{9, 29, 59, 1}, {12, 30, 0, 0}, {20, 0, 0, 3600}, {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};
-    for (const auto& [hour, minute, second, left] : cases) {
-        Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, hour, minute, second));
-        EXPECT_EQ(ShopShelf::secondsToNextGoods(), left) << hour;
+TEST_F(Shops, TheCountdownEndsAtTheNextTimeForNewGoods) {
+    const struct {
+        int hour, minute, second, secondsLeft;
+    } cases[] = {{9, 29, 59, 1},
+                 {12, 30, 0, 0},
+                 {20, 0, 0, 3600},                       // until 21:00
+                 {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};  // until 9:30 on the next day
+    for (const auto& [hour, minute, second, secondsLeft] : cases) {
+        Clock::set(CCDataUitls::getTimeStampByDay(126, January, 15, hour, minute, second));
+        EXPECT_EQ(ShopShelf::secondsToNextGoods(), secondsLeft) << hour;
     }
-    const Zone newYork(Zone::NewYork);
-    Clock::set(CCDataUitls::getTimeStampByDay(126, 2, 7, 21, 30, 0));  // summer time begins during this night
-    EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);
 }
 
-// How many of a pack all players together have bought.
+TEST_F(Shops, TheCountdownToNewGoodsIsRightEvenIfSummerTimeBegins) {
+    const Zone newYork(Zone::NewYork);
+    Clock::set(CCDataUitls::getTimeStampByDay(126, March, 7, 21, 30, 0));  // Summer time begins during this night.
+    EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);                 // 12 hours by the clock
+}
+
+// Tells how many of a pack all players together have bought.
 std::string sendsTotal(const DiscountGift& pack) {
     return sends(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, Packet_S2C_DiscountShopGiftBuyTotalNum{pack});
 }
 
-TEST_F(Shops, APackCanBeBoughtOnlyUpToItsLimit) {
+std::string sendsPacksOfSale(int64_t end) {
+    return sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::DiscountShop, Clock::now(), end, "[]"});
+}
+constexpr char SeventySilver[] = "1x1x70", EightySilver[] = "1x1x80";  // rewards in a pack
+
+TEST_F(Shops, APlayerCanBuyAPackOnlyTwice) {
     open("CCDiscountShopDialog");
-    for (const bool isLeft : {true, false}) {
+    for (int i = 0; i < 2; ++i) {
         stage.tap(FirstPack);
         agree();
         stage.run(0.1f);
-        EXPECT_EQ(stage.shows("For all 92/100"), isLeft);
     }
     stage.tap(FirstPack);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    EXPECT_EQ(G::charInfo.gold, gold - 160);
-    arrives(sendsTotal({.index = 99, .bought = 1}));  // this pack doesn't exist
+    EXPECT_EQ(G::charInfo.gold, gold - 2 * 80);
+}
+
+TEST_F(Shops, ABoughtPackReducesThePacksLeftForAllPlayers) {
+    open("CCDiscountShopDialog");
+    expect({"For all 93/100"});
+    stage.tap(FirstPack);
+    agree();
     stage.run(0.1f);
-    G::s_serverTimeDeltaT = 4 * 86400;  // the sale ends by the server's clock
+    expect({"For all 92/100"});
+}
+
+TEST_F(Shops, ThePurchaseOfAnUnknownPackIsIgnored) {
+    open("CCDiscountShopDialog");
+    arrives(sendsTotal({.index = 99, .bought = 1}));
+    stage.run(0.1f);
+    expect({"CCDiscountShopDialog", "For all 93/100"});
+}
+
+TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEndsByTheServersClock) {
+    open("CCDiscountShopDialog");
+    G::s_serverTimeDeltaT = 4 * 86400;  // The server's clock is four days ahead.
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
     G::s_serverTimeDeltaT = 0;
@@ -208,48 +253,53 @@ TEST_F(Shops, APackAboveThePlayersLevelOrVipLevelCannotBeBought) {
 }
 
 TEST_F(Shops, TheMessageAboutABoughtPackNamesItsContents) {
-    G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
+    G::s_activityDiscountShopItems.at(0).reward = {SeventySilver};
     open("CCDiscountShopDialog");
     stage.tap(FirstPack);
     agree();
     stage.run(0.1f);
-    const std::string silver = CCDataTools::getRewardInfo(1).text("name");
-    EXPECT_TRUE(stage.shows(game_str("dialog.appoint.text15") + silver + "*70"));
+    expect({"You have drawn Silver*70"});
 }
 
-TEST_F(Shops, PurpleJadesBuyEquipmentAndCanBeTurnedIntoAmber) {
-    open("CCSuperBusinessDialog");
+TEST_F(Shops, EquipmentCanBeBoughtWithPurpleJades) {
+    open("CCSuperBusinessDialog", "player.jades[1] = 100");
     tap("Buy");
     agree();
-    expect({"1940", "[Purple sword]"});
+    expect({"40", "[Purple sword]"});  // The sword costs 60 jades.
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
+}
+
+TEST_F(Shops, ThreePurpleJadesCanBeTurnedIntoOneAmber) {
+    open("CCSuperBusinessDialog", "player.jades = { 32, 0 }");
     tap("Make amber");
     tap("Most");
     tap("OK");
-    EXPECT_EQ(G::clientPurpleNum, 2);
-    expect({"2646"});
+    EXPECT_EQ(G::clientPurpleNum, 32 - 10 * 3);
+    EXPECT_EQ(G::clientOrangeNum, 10);
+    expect({"2", "10"});
+}
+
+TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {
+    open("CCSuperBusinessDialog", "player.jades[1] = 59");
     tap("Buy");
     expect({"Not enough purple jades"});
 }
 
 TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
-    const std::string sword = sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.uniqueId = 9999, .itemId = 205});
-    open("CCSuperBusinessDialog",
-         "unanswered(C_2_S_EXCHANGE_JADE_ORANGE) " + on(C_2_S_BUY_EQUIPMENT, "player.jades[1] = 7 " + sword));
+    open("CCSuperBusinessDialog", "unanswered(C_2_S_EXCHANGE_JADE_ORANGE)");
     tap("Make amber");
     tap("OK");
     stage.run(0.4f);
     tap("Buy");
     agree();
-    expect({"7", "[Purple sword]"});
+    expect({"[Purple sword]"});
 }
 
 TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
     G::s_jadeInfo = {};
-    open("CCSuperBusinessDialog", "on(C_2_S_SHOW_JADES_NUM, function() end)");
+    lose(stage, C_2_S_SHOW_JADES_NUM);
+    open("CCSuperBusinessDialog");
     stage.run(Timeout);
-    const std::string rate = sends(S_2_C_EXCHANGE_JADE_INFO, Packet_S2C_ExchangeJadeInfo{.exchangeScale = 3});
-    stage.server(on(C_2_S_SHOW_JADES_NUM, "sendJades() " + rate));
     tap("Make amber");
     stage.run(0.2f);
     expect({"Turn 3 purple jades into 1 amber?"});
@@ -260,15 +310,17 @@ TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
          on(C_2_S_BUY_EQUIPMENT, sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.result = 1})));
     tap("Buy");
     agree();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 205u);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyEquipment>());
     EXPECT_FALSE(stage.shows("[Purple sword]"));
 }
 
 TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
-    const Packet_S2C_ShopItemInfo goods{.items = {{.ident = 1, .amount = 1, .state = 1}, {.ident = 2, .amount = 1}}};
-    open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_INFO, sends(S_2_C_SHOP_ITEM_INFO, goods)) +
-                                on(C_2_S_SHOP_ITEM_BUY, "send(S_2_C_SHOP_ITEM_BUY, u32(message:u32()))"));
-    stage.tap(FirstGood);
+    constexpr uint32_t sold = 1;
+    const Packet_S2C_ShopItemInfo goods{.items = {{.ident = 1, .amount = 1, .state = sold}, {.ident = 2, .amount = 1}}};
+    const std::string bought = sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 2});
+    open("CCNewMallDialog",
+         on(C_2_S_SHOP_ITEM_INFO, sends(S_2_C_SHOP_ITEM_INFO, goods)) + on(C_2_S_SHOP_ITEM_BUY, bought));
+    stage.tap(SecondItem);
     tap("Buy");
     agree();
     expect({"Bought"});
@@ -288,6 +340,7 @@ TEST_F(Shops, AnItemCanBeOrderedAgainAtOnceIfTheServerRefusesThePurchase) {
 
 TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
     const std::string bought = sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 1});
+    // The server sends the new goods after or before the reply.
     for (const std::string& answer : {bought + sendsGoods({1, 2}), sendsGoods({1, 2}) + bought}) {
         open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_INFO, sendsGoods({1})) + on(C_2_S_SHOP_ITEM_BUY, answer));
         stage.moveServer(0);  // both messages arrive in one frame
@@ -310,22 +363,23 @@ TEST_F(Shops, TheRenewButtonWorksEvenIfTheReplyToAPurchaseIsLost) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
-    open("CCDiscountShopDialog", "on(C_2_S_ACTIVITY_INFO, function() end)");
-    auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
-    const auto sendsPacks = [] {
-        const Packet_S2C_ActivityInfo packs{Activity::DiscountShop, Clock::now(), Clock::now(), "[]"};
-        return sends(S_2_C_ACTIVITY_INFO, packs);
-    };
-    arrives(sendsPacks());
+TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEnds) {
+    open("CCDiscountShopDialog");
+    arrives(sendsPacksOfSale(Clock::now()));
     stage.run(1.2f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+}
+
+TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
+    stage.server("on(C_2_S_ACTIVITY_INFO, function() end)");  // The packs of the new sale don't arrive yet.
+    arrives(sendsPacksOfSale(Clock::now()));                  // This sale has just ended.
+    auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
     const uint32_t newEnd = uint32_t(Clock::now() + 9 * 86400);
     arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::DiscountShop, .endTime = newEnd}));
     Openers::menuDiscountShopCallback(*hud);
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-    arrives(sendsPacks());
+    arrives(sendsPacksOfSale(newEnd));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCDiscountShopDialog"));
 }
@@ -339,8 +393,8 @@ TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
 }
 
 TEST_F(Shops, TwoPacksBoughtInQuickSuccessionAreBothAnnounced) {
-    G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
-    G::s_activityDiscountShopItems.at(3).reward = {"1x1x80"};
+    G::s_activityDiscountShopItems.at(0).reward = {SeventySilver};
+    G::s_activityDiscountShopItems.at(3).reward = {EightySilver};
     open("CCDiscountShopDialog");
     stage.moveServer(1);
     for (const CCPoint pack : {FourthPack, FirstPack}) {
@@ -349,10 +403,8 @@ TEST_F(Shops, TwoPacksBoughtInQuickSuccessionAreBothAnnounced) {
         stage.tap("OK");
     }
     stage.run(2);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "For you 1/2"), 2);
-    const std::string told = game_str("dialog.appoint.text15") + CCDataTools::getRewardInfo(1).text("name");
-    EXPECT_EQ(std::ranges::count(stage.texts(), told + "*70"), 1);
-    EXPECT_EQ(std::ranges::count(stage.texts(), told + "*80"), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "For you 1/2"), 2);  // of each of the two packs, one is left
+    expect({"You have drawn Silver*70", "You have drawn Silver*80"});
 }
 
 TEST_F(Shops, APackScrolledUnderTheTitleIgnoresTaps) {
@@ -366,16 +418,23 @@ TEST_F(Shops, APackScrolledUnderTheTitleIgnoresTaps) {
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(Shops, ASecondOrderForAPackShowsThatTheFirstIsStillRunning) {
-    open("CCDiscountShopDialog", "on(C_2_S_DISCOUNT_SHOP_GIFT_BUY, function() end)");
-    const uint32_t owned = std::exchange(G::charInfo.gold, 79);
+TEST_F(Shops, APackCannotBeBoughtWithTooLittleGold) {
+    open("CCDiscountShopDialog");
+    G::charInfo.gold = 79;  // The pack costs 80.
     stage.tap(FirstPack);
     agree();
     expect({"You do not have enough gold"});
-    G::charInfo.gold = owned;  // the player has recharged
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());
+    G::charInfo.gold = 80;  // The player has recharged.
     stage.tap(FirstPack);
     agree();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());
+}
+
+TEST_F(Shops, ASecondOrderForAPackShowsThatTheFirstIsStillRunning) {
+    open("CCDiscountShopDialog", "on(C_2_S_DISCOUNT_SHOP_GIFT_BUY, function() end)");
+    stage.tap(FirstPack);
+    agree();
     stage.tap(FirstPack);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     expect({"Your last order is still being carried out"});

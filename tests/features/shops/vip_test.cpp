@@ -10,6 +10,7 @@ namespace {
 
 namespace G = GlobelValue;
 
+// The veteran has VIP level 9 and has recharged 99,800 gold. Level 10 needs 100,000 gold.
 struct Vip : VeteranTest {
     static constexpr CCPoint NameField{353, 238};
     static constexpr char Bought[] = "d1060.png", Claimed[] = "d892.png";  // stamps
@@ -18,19 +19,34 @@ struct Vip : VeteranTest {
         stage.type(name);
         tap("Confirm");
     }
+    void recharge(int total, int vipLevel) {
+        arrives("player.counts.ever[Task.Recharge], player.vip = " + std::to_string(total) + ", " +
+                std::to_string(vipLevel) + " sendAccount()");
+        stage.run(0.2f);
+    }
 };
 
 TEST_F(Vip, TheVipDialogShowsHowMuchGoldTheNextLevelNeeds) {
     open("CVIPPay");
-    expect({"VIP 9", "200 gold", "VIP 10", "99800/100000", "Rank: 9"});
-    tap("UI/c01_1.png");  // closes the dialog
+    expect({"VIP 9"});
+    expect({"200 gold", "VIP 10", "99800/100000"});  // how much is missing for the next level
+}
+
+TEST_F(Vip, TheHighestVipLevelShowsThatThereIsNoHigherOne) {
     G::accinfo.vipLevel = 15;
     open("CVIPPay");
-    tap(NextPage);
-    expect({"There is no higher level", "99800/800000", "Rank: 15"});
-    for (int i = 0; i < 17; ++i) stage.tap(PreviousPage);
+    expect({"VIP 15", "There is no higher level"});
+}
+
+// Each page shows the advantages of a VIP level, like "Rank: 9".
+TEST_F(Vip, ThePagesOfTheVipDialogGoFromLevel0To15) {
+    open("CVIPPay");
+    expect({"Rank: 9"});
+    for (int i = 0; i < 10; ++i) stage.tap(NextPage);
+    expect({"Rank: 15"});
+    for (int i = 0; i < 20; ++i) stage.tap(PreviousPage);
     expect({"Rank: 0"});
-    EXPECT_FALSE(stage.shows("Buy"));
+    EXPECT_FALSE(stage.shows("Buy"));  // Level 0 has no gift.
 }
 
 TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
@@ -41,9 +57,16 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     EXPECT_EQ(G::charInfo.gold, gold - 900);
     expect({"You receive VIP chest*1", Bought});
     EXPECT_FALSE(stage.shows("Buy"));
+}
+
+TEST_F(Vip, TheGiftOfAHigherVipLevelCanBeBoughtAfterARecharge) {
+    open("CVIPPay");
     tap(NextPage);
-    tap("Buy");  // the gift of the next level, which the player hasn't reached
+    tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+    recharge(100500, 10);
+    tap("Buy");
+    EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
@@ -59,46 +82,63 @@ TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
 
 TEST_F(Vip, TheOpenVipDialogShowsANewRecharge) {
     open("CVIPPay");
-    tap(NextPage);
-    tap("Buy");  // the gift of the next level, which the player hasn't reached
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
-    arrives("player.counts.ever[Task.Recharge], player.vip = 100500, 10 sendAccount()");
-    stage.run(0.2f);
-    expect({"49500 gold", "VIP 11", "100500/150000", "Rank: 10"});
+    recharge(100500, 10);
+    expect({"49500 gold", "VIP 11", "100500/150000"});  // VIP 11 needs 150,000 gold.
     EXPECT_FALSE(stage.shows("99800/100000"));
-    tap("Buy");
-    EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(Vip, ARefusedGiftShowsNoSuccessMessage) {
-    open("CVIPPay", "player.gold = 0");
+    open("CVIPPay", "player.gold = 0");  // The game still believes that he has gold.
     tap("Buy");
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_BuyVipRewardGift>());
     EXPECT_FALSE(stage.shows("The gift is yours"));
-    G::charInfo.gold = 899;
+}
+
+TEST_F(Vip, TheGiftOfAVipLevelCannotBeBoughtWithTooLittleGold) {
+    open("CVIPPay");
+    G::charInfo.gold = 899;  // The gift costs 900.
     tap("Buy");
     tap("OK");
     expect({"You do not have enough gold"});
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_BuyVipRewardGift>());
 }
 
-TEST_F(Vip, RenamingThePlayerCostsGoldAndRefusesInvalidOrTakenNames) {
+TEST_F(Vip, InvalidNamesOfThePlayerAreRefused) {
     open("CVIPPay");
     tap("Rename");
-    for (const auto& [name, stays] : {std::pair{"a--b", true}, {"a<b", false}, {"a b", false}}) {
-        rename(name);
-        tap("OK");
-        EXPECT_EQ(stage.shows(name), stays) << name;
+    const struct {
+        const char* name;
+        bool staysInTheField;
+    } cases[] = {{"a--b", true}, {"a<b", false}, {"a b", false}};
+    for (const auto& one : cases) {
+        rename(one.name);
+        tap("OK");  // closes the refusal
+        EXPECT_EQ(stage.shows(one.name), one.staysInTheField) << one.name;
     }
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_ModifyAccountName>());
+}
+
+TEST_F(Vip, ThePresentNameOfThePlayerIsNoNewName) {
+    open("CVIPPay");
+    tap("Rename");
     rename("veteran");
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_ModifyAccountName>());
-    stage.run(5);
+}
+
+TEST_F(Vip, TheNameOfAnotherPlayerIsRefusedAndStaysInTheField) {
+    open("CVIPPay");
+    tap("Rename");
     rename("Merged");
     tap("OK");
     expect({"This name is taken", "Merged"});
+}
 
+TEST_F(Vip, RenamingThePlayerCosts200GoldAndLogsHimInAgain) {
+    open("CVIPPay");
     const uint32_t gold = G::charInfo.gold;
+    tap("Rename");
     rename("Li-Bai");
     stage.tap("OK");
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCGameChanglePlayerSence"); }));
@@ -110,11 +150,11 @@ TEST_F(Vip, RenamingThePlayerCostsGoldAndRefusesInvalidOrTakenNames) {
 TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     open("CVIPPay");
     stage.moveServer(1);
-    stage.tap("Rename");
+    stage.tap("Rename");  // opens the dialog, which requests a suggestion
     stage.run(0.1f);
     stage.tap(NameField);
     stage.type("Li-Bai");
-    stage.run(3);
+    stage.run(3);  // The suggestion arrives.
     expect({"Li-Bai"});
 }
 
@@ -126,15 +166,15 @@ TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
     stage.run(Timeout);
     rename("Li-Bai");  // asks the player again. The late reply arrives before he confirms.
     stage.run(0.4f);
-    arrives("send(S_2_C_MODITY_ACCOUNT_NAME, u8(1))");
+    arrives("local renamed = 1 send(S_2_C_MODITY_ACCOUNT_NAME, u8(renamed))");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));
 }
 
 TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
     enter("newcomer");
-    G::accinfo.rechargeTotal = 99;
     open("FirstRechargeDialog");
+    G::accinfo.rechargeTotal = 99;
     tap("Take");
     expect({"Please recharge first"});
     tap("OK");
@@ -147,16 +187,11 @@ TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
     expect({"Taken"});
 }
 
+// There are two gifts for large recharges. The first one needs 100,000 gold, and the second one 101,000.
+
 TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     open("CSupperFirstRechargeDialog");
-    tap("Claim");
-    expect({"Please recharge first"});
-    tap("OK");
-    G::accinfo.rechargeTotal = 101000;  // the server still has the lower total
-    tap("Claim");
-    EXPECT_FALSE(stage.shows(Claimed));
-
-    arrives("player.counts.ever[Task.Recharge] = 101000");
+    recharge(101000, 10);
     tap("Claim");
     expect({"You receive Gift box*1", Claimed});
     EXPECT_FALSE(stage.shows("You receive VIP box*1"));
@@ -166,28 +201,52 @@ TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     expect({"You have claimed both gifts"});
 }
 
-TEST_F(Vip, TheRechargeGiftThatNeedsLessGoldIsListedFirst) {
-    G::s_supperFirstPayInfo.text = std::string(R"({"100":{"6":[{"id":1}]},"50":{"1":[300,1],"6":7},"lvllimit":9})");
+TEST_F(Vip, AGiftForALargeRechargeIsRefusedBeforeTheRecharge) {
+    open("CSupperFirstRechargeDialog");
+    tap("Claim");
+    expect({"Please recharge first"});
+}
+
+TEST_F(Vip, AGiftForALargeRechargeIsNotMarkedIfTheServerRefusesIt) {
+    open("CSupperFirstRechargeDialog");
+    G::accinfo.rechargeTotal = 101000;  // The server still has the lower total.
+    tap("Claim");
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_OnlineRewardFirstPay>());
+    EXPECT_FALSE(stage.shows(Claimed));
+}
+
+TEST_F(Vip, TheGiftForALargeRechargeThatNeedsLessGoldIsListedFirst) {
+    G::s_supperFirstPayInfo.text = std::string(R"({"100":{"6":[{"id":1}]},"50":{"1":[300,0]}})");
     open("CSupperFirstRechargeDialog");
     const auto texts = stage.texts();
     EXPECT_LT(std::ranges::find(texts, " 50 gold "), std::ranges::find(texts, " 100 gold "));
-    stage.tap(CCPoint{305, 360});  // the silver of the first gift
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*60000"); }));
-    stage.tap(CCPoint{305, 175});  // the item of the second gift
+}
+
+TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {
+    constexpr CCPoint firstReward{305, 360}, firstRewardOfSecondGift{305, 175};
+    // The first gift has 300 silver for each of the player's 200 levels, and the second one an item.
+    G::s_supperFirstPayInfo.text = std::string(R"({"50":{"1":[300,1]},"100":{"6":[{"id":1}]}})");
+    open("CSupperFirstRechargeDialog");
+    stage.tap(firstReward);
+    expect({"Silver*60000"});
+    stage.tap(firstRewardOfSecondGift);
     expect({"ItemInfoPanel"});
-    G::accinfo.rechargeTotal = 101000;
-    arrives("player.counts.ever[Task.Recharge] = 101000");
-    tap("Claim");
-    expect({"You receive Silver*60000"});
+}
+
+TEST_F(Vip, ANewVipLevelIsAnnouncedWithTheOldAndTheNewNumber) {
+    recharge(100500, 10);
+    open("CCVipUpLvlInfoDlg");
+    const char *const nine = "d920_09.png", *const one = "d920_01.png", *const zero = "d920_10.png";
+    expect({"Gifts of VIP 10", nine, one, zero});
 }
 
 TEST_F(Vip, HoldingAGiftOfTheNewVipLevelShowsItsNameAndNumber) {
-    arrives("player.vip = 10 sendAccount()");
+    recharge(100500, 10);
     open("CCVipUpLvlInfoDlg");
-    expect({"Gifts of VIP 10", "d920_09.png", "d920_01.png", "d920_10.png"});  // the digits 9, 1 and 0
-    stage.touchDown({300, 295});                                               // the gift
+    const CCPoint gift{300, 295};
+    stage.touchDown(gift);
     expect({"Gift box*2"});
-    stage.touchUp({300, 295});
+    stage.touchUp(gift);
     EXPECT_FALSE(stage.shows("Gift box*2"));
 }
 

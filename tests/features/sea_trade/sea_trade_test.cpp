@@ -1,5 +1,6 @@
 #include "state/sea_trade.h"
 
+#include "config/game_str.h"
 #include "engine/Screen.h"
 #include "features/sea_trade/Cargo.h"
 #include "net/messages/character.h"
@@ -18,91 +19,134 @@
 namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
+// How far a ship is on its way. Its progress is 820 at the destination.
+struct Way {
+    int32_t secondsToArrival = 500;
+    uint32_t progress = 410;
+};
 struct SeaTrade : VeteranTest {
     // The first pictures of the animations of ships
     static constexpr char Sailing[] = "haiganghy_1_0001.png", SpedUp[] = "haiganghy_2_0001.png",
                           Raiders[] = "haiganghy_7_0001.png";
+    static constexpr CCPoint Wharf{42, 220}, CloseWharf{730, 440}, FirstHold{517, 300};
 
-    void press(CCPoint at) {
-        stage.tap(at);
-        stage.run(0.2f);
-    }
     void openSea(const std::string& before = "") {
         open("CCSeaTradeSence", before);
         stage.run(2);
     }
-    // Opens the wharf in the player's port, and loads linen.
-    void loadLinen(const std::string& before = "") {
-        openSea(before);
-        press(Wharf);
+    bool appears(const std::string& name) {
+        return stage.until([&] { return stage.shows(name); });
+    }
+
+    static constexpr int LinenCosts = 200, LinenBrings = 260;  // silver
+    void loadLinen() {
+        tap(Wharf);
         tap("Linen*1");
     }
-    static constexpr char Looters[] = "ZC001_1.png", OtherPirates[] = "ZC002_1.png";
-    static constexpr CCPoint Wharf{42, 220}, CloseWharf{730, 440}, FirstHold{517, 300};
+    // Scripts for `openSea`: the player's ship returns with the proceeds of one unit of linen. In the last 40 seconds,
+    // robbers attack it if it isn't protected.
+    static std::string voyageOf(int seconds) {
+        return "local linen = 4 player.voyage = {port = 0, ends = now() + " + to_str(seconds) +
+               ", first = linen, proceeds = {{Silver, " + to_str(LinenBrings) + "}}} ";
+    }
+    const std::string isProtected = "player.protectedUntil = now() + 600 ",
+                      isUnprotected = "player.protectedUntil = 0 ";
 
-    // The ships of other players are in the middle of the sea, one below the other.
-    static constexpr CCPoint UpperShip{440, 225}, LowerShip{440, 175};
-    static std::string sendsShip(const SeaShip& ship) { return sends(S_2_C_SEA_TRADE_SHIP_INFO, ship); }
-    static std::string sendsOwnState(uint32_t secondsToArrival) {
+    // Opens a sea without ships. The player's own ship arrives after so many seconds.
+    static constexpr int InPort = 0;
+    void openEmptySea(int secondsToArrival = 60) {
+        openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsPlayersIdAndVoyage(secondsToArrival)));
+    }
+    static std::string sendsPlayersIdAndVoyage(int secondsToArrival) {
         const Packet_S2C_SeaTradeLoadSelfInfo state{.ownPlayerId = 9,
-                                                    .secondsToArrival = {int32_t(secondsToArrival)},
+                                                    .secondsToArrival = {secondsToArrival},
                                                     .accelerationsLeft = 5,
                                                     .robsLeft = 5,
                                                     .voyagesLeft = 5};
         return sends(S_2_C_SEA_TRADE_LOAD_SELF_INFO, state);
     }
-    // Opens a sea without ships. The player's own ship arrives in a minute.
-    void openEmptySea(uint32_t secondsToArrival = 60) {
-        openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsOwnState(secondsToArrival)));
+    // The server tells where the ship of another player is.
+    enum Lane : uint8_t { UpperLane = 2, LowerLane };
+    void announceShip(Lane lane, Way way = {}) {
+        stage.server(sends(S_2_C_SEA_TRADE_SHIP_INFO, SeaShip{.playerId = ownerOf(lane),
+                                                              .secondsToArrival = {way.secondsToArrival},
+                                                              .progress = way.progress,
+                                                              .model = 1,
+                                                              .lane = lane}));
+        stage.run(0.5f);
     }
+    static uint64_t ownerOf(Lane lane) { return lane == UpperLane ? 4 : 5; }
+    static constexpr CCPoint UpperShip{440, 225}, LowerShip{440, 175};  // halfway
 
-    // Each row of the shipyard has two buttons. For the player's own ships, the upper one repairs the ship.
+    // Each row of the shipyard has two buttons.
     static CCPoint buildButton(int row) { return {505, 348 - 130.f * float(row)}; }
+    static CCPoint repairButton(int row) { return buildButton(row); }  // for the player's own ships
     static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
 
-    // Drags the general from the first place of the fleet to the fifth.
+    enum ShipId : uint32_t { Rafts = 1, Junks, Galleys, Scouts, Dragons = 9 };
+    // Opens the fleet. The player owns these ships. At first, all of his generals have rafts.
+    void openFleet(std::initializer_list<ShipId> owned = {Rafts}) {
+        std::string ships;
+        for (const ShipId id : owned) ships += "{" + to_str(int(id)) + ", 2000}, ";
+        open("CCSeaShipFormationDialog", "player.ships = {" + ships + "}");
+        stage.run(0.5f);
+    }
     static constexpr CCPoint FirstPlace{240, 350}, FifthPlace{380, 220};
-    void dragGeneral() {
+    void dragFirstGeneralToFifthPlace() {
         stage.touchDown(FirstPlace);
         stage.touchMove(FifthPlace);
         stage.touchUp(FifthPlace);
     }
 
+    // Opens the defence of the coast, and waits until pirates have appeared.
+    void openRaid(const std::string& before = "") {
+        open("CCKjhdScene", before);
+        stage.run(4);
+    }
+    static constexpr char Looters[] = "ZC001_1.png", OtherPirates[] = "ZC002_1.png";
+    static std::string reportOfSunkLooters() { return "[" + G::accinfo.roleName.str() + "] sank [Looters]."; }
     // The buttons that inspire the crews against pirates
     static constexpr CCPoint InspireForPrestige{30, 170}, InspireForGold{120, 170};
 };
 
+// A ship has four holds for 10 units each.
 TEST_F(SeaTrade, ThePartlyFilledHoldOfAShipComesFirst) {
-    const int levelOfTradingHouse = 60, firstGoods = 0, secondGoods = 1;
+    const int levelOfTradingHouse = 60, linen = 0;
     Cargo cargo(levelOfTradingHouse);
-    cargo.load(firstGoods, 25);
-    ASSERT_EQ(cargo.holds.size(), 3u);  // each hold has room for 10 units
+    cargo.load(linen, 25);
+    ASSERT_EQ(cargo.holds.size(), 3u);
     EXPECT_EQ(cargo.holds[0].units, 5);
-    EXPECT_EQ(cargo.mostToLoad(secondGoods), 10);
+}
+TEST_F(SeaTrade, APartlyFilledHoldHasNoRoomForOtherGoods) {
+    const int levelOfTradingHouse = 60, linen = 0, riceWine = 1;
+    Cargo cargo(levelOfTradingHouse);
+    cargo.load(linen, 25);
+    EXPECT_EQ(cargo.mostToLoad(riceWine), 10);  // only the fourth hold is empty
 }
 TEST_F(SeaTrade, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
-    const int fourth = 3;
-    EXPECT_EQ(Cargo(60).idOf(fourth), 8u);
-    EXPECT_EQ(Cargo(100).idOf(fourth), 7u);
+    const uint32_t jade = 7, paper = 8;
+    const int fourthPlace = 3;
+    EXPECT_EQ(Cargo(60).idOf(fourthPlace), paper);
+    EXPECT_EQ(Cargo(100).idOf(fourthPlace), jade);
 }
 TEST_F(SeaTrade, AVoyageCostsSilverAndBringsProceedsOnArrival) {
     openSea();
     const auto silver = G::charInfo.silver;
-    press(Wharf);
-    tap("Linen*1");
-    stage.tap("Sail");
-    stage.run(0.5f);
-    EXPECT_EQ(G::charInfo.silver, silver - 200);
-    expect({"Arrival"});
-    press(Wharf);
-    expect({"Your ship is at sea already"});
-    stage.server("player.voyage.ends = now()");
-    stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver - 200 + 260);
-}
-TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     loadLinen();
     tap("Sail");
+    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts);
+    expect({"Arrival"});
+    stage.server("player.voyage.ends = now()");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts + LinenBrings);
+}
+TEST_F(SeaTrade, TheWharfIsClosedWhileTheShipIsAtSea) {
+    openSea(voyageOf(60) + isProtected);
+    tap(Wharf);
+    expect({"Your ship is at sea already"});
+}
+TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
+    openSea(voyageOf(60) + isProtected);
     const auto silver = G::charInfo.silver;
     tap("Leave");
     stage.run(3);
@@ -110,81 +154,62 @@ TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver);
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Ship");
-    EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "260");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Silver)]"), to_str(LinenBrings));
 }
 TEST_F(SeaTrade, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {
-    const std::string sendsShips =
-        "local id, secondsToArrival, progress, model, lane, isFaster = 9, 60, 410, 1, 2, 0 "
-        "local ship = u64(id) .. u32(secondsToArrival) .. u32(progress) .. u8(model) .. u8(lane) .. u8(isFaster) "
+    const std::string sendsOwnShip =  // the message has a fixed size of 1920 bytes, for up to 101 ships
+        "local playerId, secondsToArrival, progress, model, lane, isSpedUp = 9, 60, 410, 1, 2, 0 "
+        "local ship = u64(playerId) .. u32(secondsToArrival) .. u32(progress) .. u8(model) .. u8(lane) .. u8(isSpedUp) "
         "send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, ship)) "
         "send(S_2_C_SEA_TRADE_LOAD_SHIPS_END) ";
-    open("CCSeaTradeSence", on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsShips + sendsOwnState(60)));
+    open("CCSeaTradeSence", on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsOwnShip + sendsPlayersIdAndVoyage(60)));
     const char* const mark = "GZTX_01.png";
     EXPECT_TRUE(stage.until([&] { return stage.shows(mark); }));
 }
-struct TwoShipsAtSea : SeaTrade {
-    void openWithTwoShips() {
-        openEmptySea();
-        for (const uint8_t lane : {2, 3}) {
-            const uint64_t player = lane + 2;
-            stage.server(
-                sendsShip({.playerId = player, .secondsToArrival = {5000}, .progress = 410, .model = 1, .lane = lane}));
-        }
-    }
-};
-TEST_F(TwoShipsAtSea, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
-    openWithTwoShips();
-    stage.run(0.5f);
+TEST_F(SeaTrade, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
+    openEmptySea();
+    announceShip(UpperLane);
+    announceShip(LowerLane);
     stage.moveServer(0.5);
     stage.tap(UpperShip);
     stage.run(0.4f);
     stage.tap(LowerShip);
     stage.settle();
-    expect({stage.atServer("lords[5].name").c_str()});
+    EXPECT_TRUE(stage.shows(stage.atServer("lords[" + to_str(ownerOf(LowerLane)) + "].name")));
 }
 TEST_F(SeaTrade, ThePlayersShipArrivesWhileHeWatchesABattle) {
-    openSea("player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 10, proceeds = {} }");
+    openSea(voyageOf(10) + isProtected);
     expect({"Arrival"});
-    CCDirector::shared().pushScene(make<CCScene>());
+    CCDirector::shared().pushScene(make<CCScene>());  // the battle
     stage.run(15);
     CCDirector::shared().popScene();
     stage.run(2);
     EXPECT_FALSE(stage.shows("Arrival"));
-    press(Wharf);
+    tap(Wharf);
     expect({"GoodWharfDialog"});
 }
-struct ShipAtSea : SeaTrade {
-    // The server announces where another player's ship is.
-    void announceShip(int32_t secondsToArrival, uint32_t progress) {
-        stage.server(sendsShip(
-            {.playerId = 4, .secondsToArrival = {secondsToArrival}, .progress = progress, .model = 1, .lane = 2}));
-        stage.run(0.2f);
-    }
-    // Waits until the ship is drawn with this picture. Returns its x position, or -1 if the picture doesn't appear.
-    float placeOf(const char* picture) {
-        return stage.until([=, this] { return stage.shows(picture); }) ? Screen::find(picture).middle.x : -1;
-    }
-};
-TEST_F(ShipAtSea, TheSailingAnimationIncludesItsLastPicture) {
+TEST_F(SeaTrade, TheSailingAnimationIncludesItsLastPicture) {
     openEmptySea();
-    announceShip(500, 410);
-    EXPECT_GT(placeOf("haiganghy_1_0015.png"), 0);
+    announceShip(UpperLane);
+    EXPECT_TRUE(appears("haiganghy_1_0015.png"));
 }
-TEST_F(ShipAtSea, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
+TEST_F(SeaTrade, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
     openEmptySea();
-    for (int i = 0; i < 2; ++i) announceShip(500, 410);
-    EXPECT_GT(placeOf(Sailing), 0);
-    announceShip(50, 410);
-    EXPECT_GT(placeOf(SpedUp), 0);
+    for (int i = 0; i < 2; ++i) announceShip(UpperLane, {.secondsToArrival = 500});
+    EXPECT_TRUE(appears(Sailing));
+    announceShip(UpperLane, {.secondsToArrival = 50});
+    EXPECT_TRUE(appears(SpedUp));
 }
-TEST_F(ShipAtSea, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
+TEST_F(SeaTrade, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
     openEmptySea();
-    announceShip(5, 800);
-    announceShip(500, 0);
-    EXPECT_NEAR(placeOf(Sailing), 130, 3);
+    announceShip(UpperLane, {.secondsToArrival = 5, .progress = 800});
+    announceShip(UpperLane, {.secondsToArrival = 500, .progress = 0});
+    ASSERT_TRUE(appears(Sailing));
+    const float leftEnd = 130;
+    EXPECT_NEAR(Screen::find(Sailing).middle.x, leftEnd, 3);
 }
 TEST_F(SeaTrade, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
-    openSea("player.protectedUntil, player.voyage = now() + 600, { port = 0, ends = now() + 60, proceeds = {} }");
+    openSea(voyageOf(60) + isProtected);
     expect({"Arrival"});
     CCDirector::shared().pause();
     stage.run(65);
@@ -192,10 +217,11 @@ TEST_F(SeaTrade, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("Arrival"));
 }
-TEST_F(ShipAtSea, AShipsProtectionTimePassesWhileTheGameIsInTheBackground) {
+TEST_F(SeaTrade, AShipsProtectionTimePassesWhileTheGameIsInTheBackground) {
     openEmptySea();
-    stage.server(sendsShip({.playerId = 2, .secondsToArrival = {5000}, .progress = 410, .model = 1, .lane = 2}));
-    stage.run(0.5f);
+    const Packet_S2C_SeaTradeOtherInfo details{.name = "Wu", .protectionSeconds = {300}};
+    stage.server(on(C_2_S_SEA_TRADE_OTHER_INFO, sends(S_2_C_SEA_TRADE_OTHER_INFO, details)));
+    announceShip(UpperLane);
     tap(UpperShip);
     expect({"05 : 00"});
     CCDirector::shared().pause();
@@ -215,13 +241,15 @@ TEST_F(SeaTrade, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
     expect({"Lv196", "Lv197"});
 }
 TEST_F(SeaTrade, ARefusedVoyageShowsAnErrorEvenIfTheWharfDialogIsClosed) {
-    loadLinen(on(C_2_S_SEA_TRADE_START, "send(S_2_C_SEA_TRADE_START, u8(1))"));
+    const std::string refusal = "send(S_2_C_SEA_TRADE_START, u8(1))";
+    openSea(on(C_2_S_SEA_TRADE_START, refusal));
+    loadLinen();
     stage.moveServer(1);
     stage.tap("Sail");
     stage.run(0.5f);
     stage.tap(CloseWharf);
     ASSERT_FALSE(stage.shows("GoodWharfDialog"));
-    EXPECT_TRUE(stage.until([this] { return stage.shows("Your ship cannot sail now"); }));
+    EXPECT_TRUE(appears("Your ship cannot sail now"));
 }
 TEST_F(SeaTrade, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself) {
     openEmptySea();
@@ -232,59 +260,62 @@ TEST_F(SeaTrade, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself) {
     };
     stage.server(sendsBattle("Rival", player));
     stage.run(3);
-    expect({"Safe for", "09 : 57"});
+    expect({"Safe for", "09 : 57"});  // the protection lasts ten minutes, and three seconds have passed
     stage.server(sendsBattle(player, "Rival"));
     stage.run(3);
     EXPECT_FALSE(stage.shows("Safe for"));
 }
-TEST_F(TwoShipsAtSea, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) {
-    openWithTwoShips();
-    stage.run(0.5f);
+TEST_F(SeaTrade, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) {
+    openEmptySea();
+    announceShip(UpperLane);
+    announceShip(LowerLane);
     stage.moveServer(1);
     stage.tap(UpperShip);
     stage.tap("Rob");
     stage.run(0.4f);
     stage.tap(LowerShip);
     stage.tap("Rob");
-    ASSERT_TRUE(stage.until([this] { return stage.shows(Raiders); }));
-    EXPECT_NEAR(Screen::find(Raiders).middle.y, 225, 1);
+    ASSERT_TRUE(appears(Raiders));
+    EXPECT_NEAR(Screen::find(Raiders).middle.y, UpperShip.y, 1);
 }
 TEST_F(SeaTrade, AVoyageReducesTheNumberOfVoyagesLeft) {
-    loadLinen(on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
+    // The reply doesn't contain the number, so the game must request it.
+    openSea(on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
+    expect({"5"});
+    loadLinen();
     tap("Sail");
     expect({"4"});
 }
-TEST_F(SeaTrade, ARobbedShipBringsLessSilver) {
-    openSea();
-    const auto silver = G::charInfo.silver;
-    press(Wharf);
-    tap("Linen*1");
-    tap("Sail");
-    EXPECT_FALSE(G::isLoadWorkShop) << "the workshop would keep the stock from before the voyage";
-    EXPECT_FALSE(stage.shows("Safe for"));
-    stage.server("player.voyage.ends = now() + 30");
-    ASSERT_TRUE(stage.until([this] { return stage.shows(Raiders); }));
+TEST_F(SeaTrade, ARobberyIsReportedWithTheStolenGoods) {
+    openSea(voyageOf(45) + isUnprotected);
+    ASSERT_TRUE(appears(Raiders));
     expect({("Alarm! " + G::robShipInfo.name.str() + " has taken your Linen, worth Silver*26").c_str()});
+}
+TEST_F(SeaTrade, ARobbedShipBringsATenthLessSilver) {
+    openSea(voyageOf(45) + isUnprotected);
+    const auto silver = G::charInfo.silver;
+    ASSERT_TRUE(appears(Raiders));
     stage.server("player.voyage.ends = now()");
     stage.run(2);
+    EXPECT_EQ(G::charInfo.silver, silver + LinenBrings - LinenBrings / 10);
+}
+TEST_F(SeaTrade, ARobbedPlayerIsSafeAndCanStillRobOthers) {
+    openSea(voyageOf(45) + isUnprotected);
+    EXPECT_FALSE(stage.shows("Safe for"));
+    ASSERT_TRUE(appears(Raiders));
+    stage.run(1);
     expect({"Safe for", "Ready to rob"});
-    EXPECT_EQ(G::charInfo.silver, silver - 200 + 260 - 26);
 }
 TEST_F(SeaTrade, ThePlayersShipIsNotRobbedWhileItIsProtected) {
-    const auto sail = [this](const char* safeUntil) {
-        // As if the game had sent the ship to port 0 without wind, with a unit of the goods 4 and 5.
-        arrives(std::string("player.voyage = nil player.protectedUntil = ") + safeUntil +
-                " received(player.link, u32(C_2_S_SEA_TRADE_START) .. u16(0) .. u8(0) .. rows(u16, { 4, 5 }, "
-                "function(goods) return u32(goods), u32(1) end)) player.voyage.ends = now() + 30");
-        stage.run(2);
-        return G::robShipInfo.goods;
-    };
-    const auto before = G::robShipInfo.goods;
-    EXPECT_EQ(sail("now() + 600"), before);
-    EXPECT_EQ(sail("0"), 4);
+    openSea(voyageOf(39) + isProtected);
+    stage.run(3);
+    EXPECT_FALSE(stage.shows(Raiders));
+    stage.server(isUnprotected);
+    EXPECT_TRUE(appears(Raiders));
 }
 TEST_F(SeaTrade, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
-    const Packet_S2C_SeaTradeRob robbery{.kind = robbery.WasRobbed, .name = "Rival", .goods = -1};
+    const int32_t nothing = -1;
+    const Packet_S2C_SeaTradeRob robbery{.kind = robbery.WasRobbed, .name = "Rival", .goods = nothing};
     arrives(sends(S_2_C_SEA_TRADE_ROB, robbery));
     for (const bool isNews : {true, false}) {
         openSea();
@@ -293,31 +324,54 @@ TEST_F(SeaTrade, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
 }
 TEST_F(SeaTrade, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
     open("CCSeaShipBuildingDilaog");
-    press({505, 17});  // the lower half of the third "For gold" button, which lies outside the list
+    const CCPoint thirdButton = forGoldButton(2), belowTheList{thirdButton.x, 17};
+    tap(belowTheList);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    press(forGoldButton(2));
-    expect({"CCOKDialog", "level 0+"});  // the first ship is still selected
+    tap(thirdButton);
+    expect({"CCOKDialog"});
 }
-TEST_F(SeaTrade, ADamagedShipCanBeRepairedAndGivenToAGeneral) {
-    open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 1000 }, { 1, 2000 } }");
+TEST_F(SeaTrade, TheForGoldButtonDoesNotSelectItsShip) {
+    open("CCSeaShipBuildingDilaog");
+    tap(forGoldButton(2));
+    expect({"level 0+"});  // the card still shows the raft, which needs no level
+}
+TEST_F(SeaTrade, ADamagedShipCanBeRepaired) {
+    open("CCSeaShipBuildingDilaog", "local galleys, durability = 3, 1000 player.ships = {{galleys, durability}}");
     expect({"50%"});
-    press(buildButton(0));
+    tap(repairButton(0));
     EXPECT_FALSE(stage.shows("50%"));
-    open("CCSeaShipFormationDialog");
-    stage.run(0.5f);
+    expect({"100%"});
+}
+TEST_F(SeaTrade, AGeneralsShipsCanBeReplaced) {
+    openFleet({Rafts, Galleys});
     tap("Rafts");
     tap("Galleys");
-    EXPECT_EQ(G::shipFormationChooseShip.shipId, 3u);
+    EXPECT_EQ(G::shipFormationItemInfos.at(0).shipId, Galleys);
+}
+TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachBring100SilverPerLevel) {
+    const int level = 200;
+    for (const char* button : {"Rob", "Speed up"}) {
+        openEmptySea(InPort);
+        announceShip(UpperLane);
+        const auto silver = G::charInfo.silver;
+        tap(UpperShip);
+        tap(button);
+        EXPECT_EQ(G::charInfo.silver, silver + 100 * level) << button;
+    }
 }
 TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
-    openEmptySea(0);
-    stage.server(sendsShip({.playerId = 4, .secondsToArrival = {500}, .progress = 410, .model = 1, .lane = 2}));
-    stage.run(0.2f);
-    const auto silver = G::charInfo.silver;
-    press(UpperShip);
-    for (const char* button : {"Rob", "Rob", "Speed up", "Speed up"}) tap(button);
-    EXPECT_EQ(G::charInfo.silver, silver + 2 * 100 * 200);
-    expect({"Your raiders are still resting", "Your rowers are still resting"});
+    openEmptySea(InPort);
+    announceShip(UpperLane);
+    tap(UpperShip);
+    for (const auto& [button, refusal] :
+         {std::pair{"Rob", "Your raiders are still resting"}, {"Speed up", "Your rowers are still resting"}}) {
+        tap(button);
+        EXPECT_FALSE(stage.shows(refusal));
+        const auto silver = G::charInfo.silver;
+        tap(button);
+        expect({refusal});
+        EXPECT_EQ(G::charInfo.silver, silver);
+    }
 }
 TEST_F(SeaTrade, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
     open("GoodWharfDialog");
@@ -333,13 +387,14 @@ TEST_F(SeaTrade, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
 }
 TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAllOfThem) {
     open("GoodWharfDialog");
+    ASSERT_TRUE(stage.shows("Pottery*12"));
     const CCPoint pottery{328, 335}, holds{500, 250};
     stage.touchDown(pottery);
     stage.touchMove(holds);
     stage.touchUp(holds);
     stage.run(0.1f);
     tap("OK");
-    expect({"Pottery*2", "Pottery*10"});
+    expect({"Pottery*2", "Pottery*10"});  // two holds, because each has room for 10
     EXPECT_FALSE(stage.shows("Pottery*12"));
 }
 TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
@@ -348,10 +403,11 @@ TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     stage.moveServer(1);
     stage.tap("Sail");
     stage.run(0.3f);
+    const CCPoint shore{300, 250};
     stage.touchDown(FirstHold);
-    stage.touchMove({300, 250});
-    stage.touchUp({300, 250});
-    ASSERT_TRUE(stage.shows("CCAssistantShipDialog"));
+    stage.touchMove(shore);
+    stage.touchUp(shore);
+    ASSERT_TRUE(stage.shows("CCAssistantShipDialog"));  // asks how many goods to unload
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
@@ -367,6 +423,7 @@ TEST_F(SeaTrade, TheConfirmationToPayForAFairWindClosesWhenTheShipSails) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 TEST_F(SeaTrade, AReopenedWharfDialogClosesWhenTheShipSails) {
+    openSea();
     loadLinen();
     stage.moveServer(2);
     stage.tap("Sail");
@@ -388,51 +445,66 @@ TEST_F(PhoneTest, ATapThatMovesALittleStillLoadsGoodsOntoTheShip) {
 TEST_F(SeaTrade, GoodsForGoldAreLoadedOnlyWhileTheGoldSuffices) {
     open("GoodWharfDialog");
     G::charInfo.gold = 5;
-    for (int i = 0; i < 3; ++i) tap("Jade*1");
+    for (int i = 0; i < 3; ++i) tap("Jade*1");  // costs 2 gold
     expect({"Jade*2", "Not enough gold"});
 }
 TEST_F(SeaTrade, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
-    open("GoodWharfDialog", "player.watches.sea, player.workshop.silk, player.workshop.level = true, 1, 9");
+    openSea("player.workshop.silk = 1 player.workshop.level = 9");
     const auto silver = G::charInfo.silver;
+    tap(Wharf);
     expect({"Silver*180"});
     tap("Silk*1");
-    stage.tap("Sail");
-    stage.settle();
-    EXPECT_FALSE(G::isLoadWorkShop);
+    tap("Sail");
     stage.server("player.voyage.ends = now()");
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 180);
 }
-TEST_F(SeaTrade, TheBuildButtonAndTheForGoldButtonEachBuildAShip) {
-    open("CCSeaShipBuildingDilaog", "player.ships = {} charge { { Material, 1, 20 } }");
+TEST_F(SeaTrade, TheStockOfTheWorkshopIsLoadedAgainAfterAVoyage) {
+    openSea();
+    loadLinen();
+    EXPECT_TRUE(G::isLoadWorkShop);
+    tap("Sail");
+    EXPECT_FALSE(G::isLoadWorkShop);
+}
+TEST_F(SeaTrade, TheBuildButtonBuildsAShip) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    tap(buildButton(1));
+    ASSERT_EQ(G::shipInfos.size(), 1u);
+    EXPECT_EQ(G::shipInfos[0].shipId, Junks);
+}
+TEST_F(SeaTrade, GoldReplacesMissingMaterialsOfAShip) {
+    const std::string leaves15OakBeams = "local oakBeams = 1 charge {{Material, oakBeams, 40 - 15}}";
+    open("CCSeaShipBuildingDilaog", "player.ships = {} " + leaves15OakBeams);
+    expect({"15/30"});
     const auto gold = G::charInfo.gold;
-    press(buildButton(0));  // uses 5 of the 20 oak beams that are left
-    stage.run(0.5f);
-    press(forGoldButton(1));
-    expect({"Pay 11 gold for the Junks?"});  // half of the oak beams are missing
+    tap(forGoldButton(1));
+    // The Junks cost up to 20 gold: 2 gold in any case, and half of the other 18, because half of the beams are
+    // missing.
+    expect({"Pay 11 gold for the Junks?"});
     tap("OK");
-    stage.run(0.2f);
-    ASSERT_EQ(G::shipInfos.size(), 2u);
-    EXPECT_EQ(G::shipInfos[1].shipId, 2u);
+    ASSERT_EQ(G::shipInfos.size(), 1u);
+    EXPECT_EQ(G::shipInfos[0].shipId, Junks);
     EXPECT_EQ(G::charInfo.gold, gold - 11);
 }
 TEST_F(SeaTrade, BuildingAShipWithTooLittleSilverShowsAnError) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
-    press(buildButton(1));
+    tap(buildButton(1));
     expect({"Not enough silver"});
 }
+// A new ship moves to the top of the list. So the second tap hits the button of another ship.
 TEST_F(SeaTrade, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
-    open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 2000 } }");
-    stage.tap(buildButton(2));
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    stage.tap(buildButton(1));
     stage.run(0.3f);
-    stage.tap(buildButton(2));
+    stage.tap(buildButton(1));
     stage.settle();
-    EXPECT_EQ(G::shipInfos.size(), 2u);
+    EXPECT_EQ(G::shipInfos.size(), 1u);
 }
 TEST_F(SeaTrade, TheOpenShipyardShowsNewAmountsOfMaterials) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
-    expect({"40/30"});
-    stage.server(sends(S_2_C_MATERIALS_COUNT, Packet_S2C_MaterialsCount{.materials = {{.id = 1, .count = 7}}}));
+    expect({"40/30"});  // the player has 40 oak beams, and a ship needs 30
+    const uint32_t oakBeams = 1;
+    stage.server(sends(S_2_C_MATERIALS_COUNT, Packet_S2C_MaterialsCount{.materials = {{.id = oakBeams, .count = 7}}}));
     stage.run(0.3f);
     expect({"7/30"});
 }
@@ -454,55 +526,53 @@ TEST_F(SeaTrade, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
     tap("Train");
     stage.run(1.5f);
     const auto silver = G::charInfo.silver;
-    G::generalList.front()->seaTrainTimeLeft.value = 1;
+    G::generalList.front()->seaTrainTimeLeft.value = 1;  // it has ended by now
     tap("Stop");
     EXPECT_EQ(G::charInfo.silver, silver);
     expect({"Train"});
 }
 TEST_F(SeaTrade, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
-    open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 9, 2000 }, { 4, 2000 } }");
-    stage.run(0.5f);
+    openFleet({Rafts, Dragons, Scouts});
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 10;
     tap("Rafts");
     expect({"Scouts"});
     EXPECT_FALSE(stage.shows("Dragons"));
 }
 TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
-    open("CCSeaShipFormationDialog");
-    stage.run(0.5f);
-    dragGeneral();
+    openFleet();
+    ASSERT_EQ(G::shipFormationItemInfos.at(2).position, 5);
+    dragFirstGeneralToFifthPlace();
     stage.run(0.2f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
 }
 TEST_F(SeaTrade, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {
-    open("CCSeaShipFormationDialog");
-    stage.run(0.5f);
+    openFleet();
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
     const Packet_S2C_ShipFormationLoadInfo fleet{.positions = {{.position = 5, .generalId = general, .shipId = 1}}};
     stage.server(on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, sends(S_2_C_SHIP_FORMATION_LOAD_INFO, fleet) +
                                                                "send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0))"));
-    dragGeneral();
+    dragFirstGeneralToFifthPlace();
     stage.run(0.5f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
 }
 TEST_F(SeaTrade, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
-    open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 4, 2000 } }");
-    stage.run(0.5f);
+    openFleet({Rafts, Scouts});
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 100;
-    stage.moveServer(33);
-    dragGeneral();
-    stage.run(Timeout);
-    press({285, 278});  // lists the ships for the first general
+    stage.moveServer(Timeout + 2);
+    dragFirstGeneralToFifthPlace();
+    stage.run(Timeout);            // the game no longer waits for the reply, so the player can tap again
+    stage.tap(CCPoint{285, 278});  // lists the ships for this general
+    stage.run(0.2f);
     ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 1);
     ASSERT_TRUE(stage.shows("Scouts"));
     stage.settle();
     ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 5);
-    stage.moveServer(0.1);
+    stage.moveServer(Distance);
     tap("Scouts");
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
-        EXPECT_EQ(one.shipId, one.generalId == general ? 4u : 1u) << int(one.position);
+        EXPECT_EQ(one.shipId, one.generalId == general ? Scouts : Rafts) << int(one.position);
 }
 TEST_F(SeaTrade, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
     for (const auto& [button, dialog] :
@@ -513,68 +583,82 @@ TEST_F(SeaTrade, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
     }
 }
 TEST_F(SeaTrade, AGeneralCannotBeGivenUpFromTheFleetDialog) {
+    // During the event `Rebuild`, other dialogs let the player give up his generals.
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
-    open("CCSeaShipFormationDialog");
-    stage.run(0.5f);
-    press(FirstPlace);
+    openFleet();
+    tap(FirstPlace);
     const char *const shareGeneral = "c223_1.png", *const giveGeneralUp = "c299_1.png";
     expect({shareGeneral});
     EXPECT_FALSE(stage.shows(giveGeneralUp));
 }
-TEST_F(SeaTrade, ShipTechnologiesAndInstantSeaTrainingCostMerit) {
-    G::techIndex = 0;
+TEST_F(SeaTrade, EachLevelOfAShipTechnologyCosts10MeritMore) {
+    G::techIndex = 0;  // the first technology is selected
+    open("CCSeaTechDialog");
     const auto merit = G::charInfo.merit;
-    open("CCSeaTechDialog", "changesLast = true");
-    G::charInfo.merit = 9;
-    tap("Study");
-    expect({"You do not have enough merit"});
-    G::charInfo.merit = merit;
+    expect({"10 merit"});
     tap("Study");
     expect({"20 merit"});
-    open("CCSeaTrainDialog");
-    stage.run(0.2f);
-    tap("For merit");
-    expect({"He is not in training"});
+    EXPECT_EQ(G::charInfo.merit, merit - 10);
+}
+TEST_F(SeaTrade, AShipTechnologyCannotBeStudiedWithTooLittleMerit) {
+    G::techIndex = 0;
+    open("CCSeaTechDialog");
+    G::charInfo.merit = 9;  // the first level costs 10
+    tap("Study");
+    expect({"You do not have enough merit"});
+}
+TEST_F(SeaTrade, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
+    open("CCSeaTrainDialog", "changesLast = true");
+    const auto merit = G::charInfo.merit;
     tap("Train");
     tap("For merit");
-    stage.run(0.1f);  // the general's new level may arrive after the answer
-    // The first level took 5000 experience, and the next one takes 20000. 12 experience cost 1 merit.
-    expect({"0/20000", "Power at sea 2.0%", "1666"});
-    EXPECT_EQ(G::charInfo.merit, merit - 10 - 416);
+    stage.run(0.1f);  // the general's new level may arrive after the reply
+    // The first level takes 5000 experience, and the next one 20000. 12 experience cost 1 merit.
+    expect({"0/20000", "Power at sea 2.0%"});
+    expect({"1666"});  // the price of the next level: 20000 / 12
+    EXPECT_EQ(G::charInfo.merit, merit - 5000 / 12);
+}
+TEST_F(SeaTrade, InstantSeaTrainingIsOnlyForAGeneralInTraining) {
+    open("CCSeaTrainDialog");
+    tap("For merit");
+    expect({"He is not in training"});
 }
 TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
     G::techIndex = 0;
     open("CCSeaTechDialog");
-    stage.moveServer(32);
+    stage.moveServer(Timeout + 1);
     stage.tap("Study");
     stage.run(Timeout);
     stage.tap(CloseDialog);
     stage.run(0.4f);
     Openable::open("CCSeaTechDialog");
     stage.settle();
-    expect({"20 merit"});
+    expect({"20 merit"});  // the first level cost 10
 }
 TEST_F(SeaTrade, TheScoreAgainstPiratesIsNotResetAfterTheRaid) {
-    open("CCKjhdScene");
-    stage.run(4);
+    openRaid();
     tap(Looters);
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
     stage.server("player.raid.ends = now()");
+    stage.run(13);  // the game still requests the ranking, which must not reset the score
+    EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
+}
+TEST_F(SeaTrade, TheResultOfAPirateRaidShowsTheHeldCoastAndTheReward) {
+    openRaid();
+    tap(Looters);
+    stage.server("player.raid.ends = now()");
     stage.run(3);
-    expect({"Coast held ", "2000", "70"});  // 70% of the coast, the same number as in the scene's log
-    stage.run(10);
-    EXPECT_EQ(G::seaMainInfo.ownScore, 20u);  // the game still requests the ranking, which must not reset the score
+    expect({"Coast held ", "70"});  // percent
+    expect({"2000"});               // 100 silver for each of the 20 points
 }
 TEST_F(SeaTrade, ASunkPirateShipIsReportedOnce) {
-    open("CCKjhdScene");
-    stage.run(4);
+    openRaid();
     tap(Looters);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "[" + G::accinfo.roleName.str() + "] sank [Looters]."), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), reportOfSunkLooters()), 1);
 }
 TEST_F(SeaTrade, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
-    open("CCKjhdScene");
-    stage.run(4);
+    openRaid();
     G::charInfo.prestige = 199;
     tap(InspireForPrestige);
     EXPECT_EQ(G::seaMainInfo.inspire1, 0u);
@@ -583,52 +667,54 @@ TEST_F(SeaTrade, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
 }
 TEST_F(SeaTrade, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
-    open("CCKjhdScene", "player.gold = 1");
-    stage.run(4);
+    openRaid("player.gold = 1");
     tap(InspireForGold);
     EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
-    stage.settle();
     tap(InspireForGold);
     expect({"Not enough gold"});
 }
 TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
-    open("CCKjhdScene");
-    stage.run(7);
+    openRaid();
     const auto gold = G::charInfo.gold;
     tap(Looters);
     stage.run(1.2f);
-    tap(OtherPirates);
-    stage.server("player.raid.ends = now() player.raidAgain = now() + 60");
-    ASSERT_TRUE(stage.until([this] { return stage.shows("Coast held "); }));
+    tap(OtherPirates);  // he would have to wait before another attack, or pay gold
+    expect({"CCOKDialog"});
+    stage.server("player.raid.ends = now()");
+    ASSERT_TRUE(appears("Coast held "));
     tap("OK");
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
-    open("CCKjhdScene");
-    stage.run(4);
+    openRaid();
     tap(Looters);
-    tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
-    ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
+    tap(reportOfSunkLooters().c_str());
+    ASSERT_TRUE(appears("CCPersonerBattleScene"));
     // The raid ends before the server knows that the player has left the raid's screen.
-    stage.server("player.watches.raid, player.raid.ends = true, now()");
+    stage.server("player.watches.raid = true player.raid.ends = now()");
     stage.run(3);
     CCDirector::shared().popScene();
     stage.run(3);
-    expect({"Coast held ", "2000"});
+    expect({"Coast held "});
 }
 TEST_F(SeaTrade, PiratesCanBeAttackedAgainAfterAReplay) {
-    open("CCKjhdScene");
-    stage.run(4);
+    openRaid();
     tap(Looters);
-    MyThread::REPORT_SEA_IP = "elsewhere";  // as if the player had watched a battle of another server before
-    tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
-    ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
-    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
-    EXPECT_FALSE(G::seaIsInAggression);
+    tap(reportOfSunkLooters().c_str());
+    ASSERT_TRUE(appears("CCPersonerBattleScene"));
+    EXPECT_FALSE(G::seaIsInAggression);  // otherwise messages about the raid would hold up all others
     CCDirector::shared().popScene();
-    stage.run(6);
+    stage.run(6);  // until the player may attack again
     tap(OtherPirates);
-    EXPECT_EQ(G::seaMainInfo.ownScore, 40u);
+    EXPECT_EQ(G::seaMainInfo.ownScore, 20u + 20);
+}
+TEST_F(SeaTrade, AReplayOfAPirateFightIsLoadedFromThePlayersServerEvenIfTheLastOneWasNot) {
+    openRaid();
+    tap(Looters);
+    MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the last replay
+    tap(reportOfSunkLooters().c_str());
+    ASSERT_TRUE(appears("CCPersonerBattleScene"));
+    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
 }
 }  // namespace

@@ -25,3 +25,8 @@ enum SampleItem : int {
 };
 // Returns a script in which the server gives the player an item.
 inline std::string gives(SampleItem item) { return "giveItem(" + std::to_string(item) + ") "; }
+// Returns a script in which the server takes away all items of this kind.
+inline std::string takesAll(SampleItem item) {
+    return "for _, one in ipairs { unpack(player.items) } do if one.itemId == " + std::to_string(item) +
+           " then takeItem(one.uniqueId) end end ";
+}

@@ -21,11 +21,6 @@ struct DraggedItems : PlayerTest {
         const auto found = std::ranges::find(G::itemList, itemId, &ItemData::itemId);
         return found == G::itemList.end() ? 0 : (*found)->uniqueId;
     }
-    void locks(int itemId) {
-        const Packet_S2C_EquipBind locked{.uniqueId = idOf(itemId), .lockSeconds = -1, .bindType = 1};
-        arrives("local one = findItem(" + std::to_string(locked.uniqueId) + ") one.lock, one.bind = -1, 1 " +
-                sends(S_2_C_EQUIP_BIND, locked));
-    }
     static CCPoint placeIn(const Items& items, int itemId, CCPoint first, float step) {
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
         return {first.x + step * float(place % 3), first.y - 90 * float(place / 3)};
@@ -36,67 +31,125 @@ struct DraggedItems : PlayerTest {
     }
 };
 
+// To cast a piece of equipment, the player drags it onto the slot `Source`. The dialog then fills the two slots for the
+// materials by itself, if he has them. The bronze sword and the steel glaive both need a jade stone and a soul shard.
 struct Casting : DraggedItems {
-    CCPoint listed(int itemId) const { return placeIn(G::getCanCastItems(), itemId, {63, 360}, 78); }
     static constexpr CCPoint Source{506, 331}, FirstMaterial{596, 331}, List{200, 100};
+    static constexpr float Animation = 1.5f;  // seconds. After it, the dialog lists the new items.
+
+    CCPoint listed(int itemId) const { return placeIn(G::getCanCastItems(), itemId, {63, 360}, 78); }
+    void lock(int itemId) {
+        const Packet_S2C_EquipBind locked{.uniqueId = idOf(itemId), .lockSeconds = -1, .bindType = 1};
+        arrives("local one = findItem(" + std::to_string(locked.uniqueId) + ") one.lock, one.bind = -1, 1 " +
+                sends(S_2_C_EQUIP_BIND, locked));
+    }
+    static int levelAfter(SampleItem from, SampleItem to, int level) {
+        return CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(from), CCDataTools::getItemInfo(to), level);
+    }
 };
 
-TEST_F(Casting, TheNewPieceKeepsTheExtraAttributesOfTheOldOne) {
-    open("CCIntensifyDialog");
-    auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
-    ASSERT_TRUE(smithy);
-    const uint32_t glaive = idOf(SteelGlaive);
-    addToScene(make<CCItemCastDialog>(glaive, smithy));
-    stage.run(0.3f);
-    // The casting costs 40 orange jades. The player has 60 purple and 230 orange ones.
-    expect({"Steel glaive", "Jade stone", "Soul shard", "40", "60", "230"});
+// The player has opened the casting dialog from the smithy, to cast his steel glaive into a dragon halberd.
+struct CastingFromTheSmithy : Casting {
+    uint32_t glaive = 0;
+
+    CastingFromTheSmithy() {
+        open("CCIntensifyDialog");
+        glaive = idOf(SteelGlaive);
+        auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
+        addToScene(make<CCItemCastDialog>(glaive, smithy));
+        stage.settle();
+    }
+    static const ItemData& newestPiece() { return **std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId); }
+};
+
+TEST_F(CastingFromTheSmithy, TheDialogShowsTheMaterialsAndThePriceInJades) {
+    expect({"Steel glaive", "Jade stone", "Soul shard"});
+    expect({"40"});         // the price in orange jades
+    expect({"60", "230"});  // the purple and the orange jades that the player has
+}
+
+TEST_F(CastingFromTheSmithy, TheNewPieceKeepsTheWearerAndTheExtraAttributesOfTheOldOne) {
     const uint32_t wearer = ItemStore::find(glaive)->generalId;
     const std::array extra = ItemStore::findDetails(glaive)->attrValues;
-    const int oldLevel = 12, level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(SteelGlaive),
-                                                                  CCDataTools::getItemInfo(DragonHalberd), oldLevel);
     tap("Cast");
-    tap("Cast");  // sends nothing, because the first tap has used up the piece
+    EXPECT_EQ(newestPiece().itemId, DragonHalberd);
+    EXPECT_EQ(newestPiece().generalId, wearer);
+    EXPECT_EQ(ItemStore::findDetails(newestPiece().uniqueId)->attrValues, extra);
+}
+
+TEST_F(CastingFromTheSmithy, TheNewPieceHasFewerLevelsThanTheOldOne) {
+    const int oldLevel = ItemStore::findDetails(glaive)->strengthenLevel;
+    tap("Cast");
+    const int newLevel = ItemStore::findDetails(newestPiece().uniqueId)->strengthenLevel;
+    EXPECT_LT(newLevel, oldLevel);
+    EXPECT_EQ(newLevel, levelAfter(SteelGlaive, DragonHalberd, oldLevel));
+}
+
+TEST_F(CastingFromTheSmithy, ACastingUsesUpThePieceTheMaterialsAndTheJades) {
+    tap("Cast");
     EXPECT_FALSE(ItemStore::find(glaive) || idOf(JadeStone) || idOf(SoulShard));
-    const ItemData* made = *std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId);
-    EXPECT_EQ(made->itemId, DragonHalberd);
-    EXPECT_EQ(made->generalId, wearer);
-    EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->attrValues, extra);
-    EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->strengthenLevel, level);
-    stage.run(1.5f);
-    expect({"190"});  // the orange jades that are left
+    stage.run(Animation);
+    expect({"190"});  // of 230 orange jades, the player has paid 40
     EXPECT_FALSE(stage.shows("Jade stone"));
+}
+
+TEST_F(CastingFromTheSmithy, TheOldPieceDisappearsFromTheSmithy) {
+    tap("Cast");
+    stage.run(Animation);
     tap(CloseDialog);
-    stage.run(0.3f);
-    EXPECT_TRUE(smithy->isRunning());
+    expect({"CCIntensifyDialog"});
     EXPECT_FALSE(stage.shows("Image/Item/steel_glaive.png"));
 }
 
-TEST_F(Casting, APieceCannotBeCastIfAMaterialOrJadesAreMissing) {
+TEST_F(CastingFromTheSmithy, TheOldPieceDisappearsFromTheSmithyEvenIfTheCastingDialogClosesBeforeTheReply) {
+    stage.tap("Cast");
+    stage.tap(CloseDialog);
+    stage.settle();
+    EXPECT_FALSE(stage.shows("CCItemCastDialog") || stage.shows("Image/Item/steel_glaive.png"));
+}
+
+TEST_F(Casting, AMaterialIsOnlyAcceptedForAPieceThatNeedsIt) {
     open("CCItemCastDialog");
     drag(listed(JadeStone), FirstMaterial);
     expect({"Choose a piece first"});
     drag(listed(BronzeSword), Source);
-    expect({"Bronze sword", "20"});  // the price in purple jades
     drag(listed(TrainingOrder), FirstMaterial);
     expect({"It takes another material"});
-    drag(FirstMaterial, {700, 100});
+}
+
+TEST_F(Casting, AMaterialLeavesItsSlotOnlyIfItIsDraggedBackOntoTheList) {
+    open("CCItemCastDialog");
+    drag(listed(BronzeSword), Source);
+    const CCPoint besideTheList{700, 100};
+    drag(FirstMaterial, besideTheList);
     expect({"Drag it back onto the list"});
     drag(FirstMaterial, List);
     tap("Cast");
     expect({"You lack materials"});
-    drag(listed(JadeStone), FirstMaterial);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+}
+
+TEST_F(Casting, APieceCannotBeCastWithoutEnoughJades) {
+    open("CCItemCastDialog");
+    drag(listed(BronzeSword), Source);
+    expect({"20"});  // the price in purple jades
     G::clientPurpleNum = 19;
     tap("Cast");
     expect({"Not enough jades"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+}
+
+TEST_F(Casting, TheCastButtonAsksForAPieceIfItsSlotIsEmpty) {
+    open("CCItemCastDialog");
+    drag(listed(BronzeSword), Source);
     drag(Source, List);
     tap("Cast");
     expect({"Choose a piece to cast"});
 }
 
-TEST_F(Casting, LockedMaterialsCannotBeUsed) {
+TEST_F(Casting, ALockedMaterialIsNeitherUsedByItselfNorWhenDraggedIntoItsSlot) {
     open("CCItemCastDialog");
-    locks(JadeStone);
+    lock(JadeStone);
     drag(listed(BronzeSword), Source);
     tap("Cast");
     expect({"You lack materials"});
@@ -109,8 +162,9 @@ TEST_F(Casting, LockedMaterialsCannotBeUsed) {
 // The player chooses the glaive while the details of the sword are still on their way.
 TEST_F(Casting, ThePieceChosenLastStaysInTheSlotEvenIfAnotherLoadsLater) {
     open("CCItemCastDialog");
-    drag(listed(SteelGlaive), Source);
+    drag(listed(SteelGlaive), Source);  // loads the details of the glaive, so that it needs no loading below
     for (const int itemId : {BronzeSword, SteelGlaive}) {
+        // Unlike `drag`, these touches don't wait for the server.
         const CCPoint from = listed(itemId);
         stage.touchDown(from);
         stage.touchMove({from.x + 22, from.y});
@@ -122,144 +176,166 @@ TEST_F(Casting, ThePieceChosenLastStaysInTheSlotEvenIfAnotherLoadsLater) {
     EXPECT_FALSE(stage.shows("Bronze sword"));
 }
 
-// The sword and the glaive need the same materials. While the glaive is being cast, the player chooses the sword.
+// While the glaive is being cast, the player chooses the sword, which needs the same materials.
 TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     open("CCItemCastDialog");
-    for (int itemId : {BronzeSword, SteelGlaive})
-        drag(listed(itemId), Source), stage.settle();  // loads the details of both
+    drag(listed(BronzeSword), Source);  // loads the details of the sword, so that it needs no loading below
+    drag(listed(SteelGlaive), Source);
     stage.tap("Cast");
     drag(listed(BronzeSword), Source);
-    stage.settle();
     EXPECT_FALSE(idOf(JadeStone));
     tap("Cast");
     expect({"You lack materials"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCasting>(), 1);
-    stage.run(1.5f);
+    stage.run(Animation);
     EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
 }
 
-TEST_F(Casting, APieceAboveLevel1LosesLevelsWhenCastIntoAnotherTypeOrQuality) {
-    const auto levelAfter = [](SampleItem from, SampleItem to, int level) {
-        return CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(from), CCDataTools::getItemInfo(to), level);
-    };
-    const struct {
-        SampleItem from, to;
-        int level, reached;
-    } cases[] = {{BronzeSword, ScaleArmour, 1, 1},     {BronzeSword, LongSpear, 0, 1},
-                 {SteelGlaive, SteelGlaive, 0, 0},     {SteelGlaive, SteelGlaive, 90, 90},
-                 {DragonHalberd, SteelGlaive, 50, 49}, {SteelGlaive, DragonHalberd, 2, 1},
-                 {SteelGlaive, WarCloak, 50, 46}};
-    for (const auto& c : cases) EXPECT_EQ(levelAfter(c.from, c.to, c.level), c.reached) << c.from << " " << c.level;
-    EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 45);
-}
-
-struct Utensils : DraggedItems {
-    Utensils() { open("CCGenralFightEq"); }
-    CCPoint listed(int itemId) const { return placeIn(G::getUtensilsItems(), itemId, {85, 365}, 85); }
-    static constexpr CCPoint InUse{492, 300}, Left{425, 230}, Right{563, 230}, Outside{500, 150}, ComposeTab{512, 418},
-        ComposeButton{430, 34};
-    // The first two utensils are being combined. The other three are in use.
-    const std::array<uint32_t, 5>& worn = G::charInfo.wornItems;
-};
-
-TEST_F(Utensils, CanBeDraggedIntoUseAndBackIntoTheStorage) {
-    const uint32_t stored = G::charInfo.storageUsed;
-    drag(listed(SignalHorn), Outside);
-    EXPECT_EQ(worn[2], 0u);
-    drag(listed(SignalHorn), InUse);
-    EXPECT_EQ(worn[2], idOf(SignalHorn));
-    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
-    drag(listed(GoldenBanner), InUse);  // replaces the previous one
-    EXPECT_EQ(worn[2], idOf(GoldenBanner));
-    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
-    const uint32_t size = std::exchange(G::charInfo.storageSize, stored - 1);
-    drag(InUse, Outside);
-    expect({"The store is full"});
-    G::charInfo.storageSize = size;
-    drag(InUse, InUse);  // takes the utensil out of use, wherever the player drops it
-    EXPECT_EQ(worn[2], 0u);
-    EXPECT_EQ(G::charInfo.storageUsed, stored);
-}
-
-// The player has only one utensil, so the list is empty once it is in use. The second "Use" must not do anything.
-TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
-    arrives(
-        "local drum, horn = 25, 26 for _, item in ipairs { unpack(player.items) } do "
-        "if item.itemId == drum or item.itemId == horn then takeItem(item.uniqueId) end end");
-    open("CCGenralFightEq");
-    stage.tap(InUse);
-    tap("Use");
-    ASSERT_EQ(worn[2], idOf(GoldenBanner));
-    stage.tap({425, 190});  // the next slot
-    tap("Use");
-    EXPECT_EQ(worn[3], 0u);
-}
-
-TEST_F(Utensils, AUtensilInUseStrengthensTheArmy) {
-    // The army fights against guards whose fight force is 6% higher.
-    const auto beatsGuards = [this] {
-        return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * 1.06 }))");
-    };
-    arrives("player.soldiers = 1000000 sendStocks()");
-    EXPECT_EQ(beatsGuards(), "false");
-    drag(listed(GoldenBanner), InUse);
-    EXPECT_EQ(beatsGuards(), "true");
-}
-
-TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
-    stage.tap(ComposeTab);
-    drag(listed(WarDrum), Left);
-    drag(listed(SignalHorn), Right);
-    expect({"They must be of one kind"});
-    EXPECT_EQ(worn[1], 0u);
-    stage.tap(Right);
-    stage.tap(listed(WarDrum));
-    tap("Put in");
-    EXPECT_NE(worn[1], 0u);
-    G::itemMap.at(worn[0]).bindType = 1;
-    tap(ComposeButton);
-    expect({"The piece is locked"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompositeItem>());
-    G::itemMap.at(worn[0]).bindType = 0;
-    stage.tap(ComposeButton);
-    stage.run(0.3f);
-    EXPECT_EQ(ItemStore::find(worn[0])->itemId, SignalHorn);
-    EXPECT_EQ(worn[1], 0u);
-}
-
-TEST_F(Utensils, TheJoinAllButtonCombinesSeveralPairsOfEqualUtensils) {
-    const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
-    arrives("local warDrum = 25 grant(Item, warDrum, 2)");
-    EXPECT_EQ(count(WarDrum), 5);
-    tap("Join all");
-    tap("OK");
-    EXPECT_EQ(count(WarDrum), 1);
-    EXPECT_EQ(count(SignalHorn), 1 + 2);
-}
-
-TEST_F(Casting, TheNextPieceCanBeChosenDuringTheCastingAnimation) {
+TEST_F(Casting, ASecondTapOnCastSendsNothingDuringTheAnimation) {
     open("CCItemCastDialog");
-    const CCPoint sword = listed(BronzeSword);
     drag(listed(SteelGlaive), Source);
     tap("Cast");
     stage.sent.clear();
     tap("Cast");
     expect({"Choose a piece to cast"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+}
+
+TEST_F(Casting, APieceChosenDuringTheAnimationStaysInTheSlot) {
+    open("CCItemCastDialog");
+    const CCPoint sword = listed(BronzeSword);  // the list stays as it is until the animation ends
+    drag(listed(SteelGlaive), Source);
+    tap("Cast");
     drag(sword, Source);
-    stage.run(1.5f);
+    stage.run(Animation);
     expect({"Bronze sword"});
 }
 
-TEST_F(Casting, TheOldPieceDisappearsFromTheSmithyEvenIfTheCastingDialogClosesFirst) {
-    open("CCIntensifyDialog");
-    auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
-    addToScene(make<CCItemCastDialog>(idOf(SteelGlaive), smithy));
-    stage.settle();
-    stage.tap("Cast");
-    stage.tap(CloseDialog);
-    stage.settle();
-    EXPECT_FALSE(stage.shows("CCItemCastDialog") || stage.shows("Image/Item/steel_glaive.png"));
+TEST_F(Casting, APieceKeepsItsLevelIfCastIntoOneOfTheSameTypeAndQuality) {
+    EXPECT_EQ(levelAfter(SteelGlaive, SteelGlaive, 90), 90);
+    EXPECT_EQ(levelAfter(SteelGlaive, SteelGlaive, 0), 0);
+}
+
+// The silver spent on the levels of the old piece pays for levels of the new one.
+TEST_F(Casting, APieceLosesLevelsIfCastIntoAnotherTypeOrQuality) {
+    EXPECT_EQ(levelAfter(SteelGlaive, DragonHalberd, 2), 1);
+    EXPECT_EQ(levelAfter(SteelGlaive, WarCloak, 50), 46);       // a level of a cloak costs a third more
+    EXPECT_EQ(levelAfter(DragonHalberd, SteelGlaive, 50), 49);  // a glaive is cheaper, but one level is always lost
+    EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 45);  // a halberd is far more expensive
+    // The new piece has at least level 1.
+    EXPECT_EQ(levelAfter(BronzeSword, ScaleArmour, 1), 1);
+    EXPECT_EQ(levelAfter(BronzeSword, LongSpear, 0), 1);
+}
+
+struct Utensils : DraggedItems {
+    Utensils() { open("CCGenralFightEq"); }
+    CCPoint listed(int itemId) const { return placeIn(G::getUtensilsItems(), itemId, {85, 365}, 85); }
+
+    // The slots on the page "Use". A utensil in one of them helps the army.
+    static constexpr CCPoint InUse{492, 300}, SecondInUse{425, 190}, OutsideTheSlots{500, 150};
+    // The page on which two utensils are combined into a better one
+    static constexpr CCPoint ComposeTab{512, 418}, Left{425, 230}, Right{563, 230}, ComposeButton{430, 34};
+    // The ids of the utensils in these slots, 0 for an empty slot
+    const uint32_t &left = G::charInfo.wornItems[0], &right = G::charInfo.wornItems[1],
+                   &inUse = G::charInfo.wornItems[2], &secondInUse = G::charInfo.wornItems[3];
+};
+
+TEST_F(Utensils, AUtensilLeavesTheStorageWhenItIsDraggedIntoASlot) {
+    const uint32_t stored = G::charInfo.storageUsed;
+    drag(listed(SignalHorn), OutsideTheSlots);
+    EXPECT_EQ(inUse, 0u);
+    drag(listed(SignalHorn), InUse);
+    EXPECT_EQ(inUse, idOf(SignalHorn));
+    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
+}
+
+TEST_F(Utensils, AUtensilDraggedOntoAnotherReplacesIt) {
+    const uint32_t stored = G::charInfo.storageUsed;
+    drag(listed(SignalHorn), InUse);
+    drag(listed(GoldenBanner), InUse);
+    EXPECT_EQ(inUse, idOf(GoldenBanner));
+    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
+}
+
+TEST_F(Utensils, AUtensilDraggedOffItsSlotReturnsToTheStorageWhereverItIsDropped) {
+    const uint32_t stored = G::charInfo.storageUsed;
+    for (const CCPoint target : {OutsideTheSlots, InUse}) {
+        drag(listed(SignalHorn), InUse);
+        drag(InUse, target);
+        EXPECT_EQ(inUse, 0u);
+        EXPECT_EQ(G::charInfo.storageUsed, stored);
+    }
+}
+
+TEST_F(Utensils, AUtensilStaysInItsSlotIfTheStorageIsFull) {
+    drag(listed(SignalHorn), InUse);
+    G::charInfo.storageSize = G::charInfo.storageUsed;
+    drag(InUse, OutsideTheSlots);
+    expect({"The store is full"});
+    EXPECT_EQ(inUse, idOf(SignalHorn));
+}
+
+// Once the only utensil is in use, the list is empty. The second "Use" must not do anything.
+TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
+    arrives(takesAll(WarDrum) + takesAll(SignalHorn));  // leaves only the golden banner
+    open("CCGenralFightEq");
+    stage.tap(InUse);
+    tap("Use");
+    ASSERT_EQ(inUse, idOf(GoldenBanner));
+    stage.tap(SecondInUse);
+    tap("Use");
+    EXPECT_EQ(secondInUse, 0u);
+}
+
+TEST_F(Utensils, AGoldenBannerInUseMakesTheArmySixPercentStronger) {
+    const auto beatsArmyThatIsSixPercentStronger = [this] {
+        return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * 1.06 }))");
+    };
+    arrives("player.soldiers = 1000000 sendStocks()");  // with too few soldiers, the army would be weaker
+    EXPECT_EQ(beatsArmyThatIsSixPercentStronger(), "false");
+    drag(listed(GoldenBanner), InUse);
+    EXPECT_EQ(beatsArmyThatIsSixPercentStronger(), "true");
+}
+
+TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
+    stage.tap(ComposeTab);
+    drag(listed(WarDrum), Left);
+    stage.tap(Right);
+    stage.tap(listed(WarDrum));
+    tap("Put in");  // does the same as dragging
+    EXPECT_NE(right, 0u);
+    tap(ComposeButton);
+    EXPECT_EQ(ItemStore::find(left)->itemId, SignalHorn);
+    EXPECT_EQ(right, 0u);
+}
+
+TEST_F(Utensils, UtensilsOfDifferentKindsCannotBeCombined) {
+    stage.tap(ComposeTab);
+    drag(listed(WarDrum), Left);
+    drag(listed(SignalHorn), Right);
+    expect({"They must be of one kind"});
+    EXPECT_EQ(right, 0u);
+}
+
+TEST_F(Utensils, ALockedUtensilCannotBeCombined) {
+    stage.tap(ComposeTab);
+    drag(listed(WarDrum), Left);
+    drag(listed(WarDrum), Right);
+    G::itemMap.at(left).bindType = 1;  // locked
+    tap(ComposeButton);
+    expect({"The piece is locked"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompositeItem>());
+}
+
+TEST_F(Utensils, TheJoinAllButtonCombinesAllPairsOfEqualUtensils) {
+    const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
+    arrives(gives(WarDrum) + gives(WarDrum));
+    ASSERT_EQ(count(WarDrum), 5);
+    ASSERT_EQ(count(SignalHorn), 1);
+    tap("Join all");
+    tap("OK");
+    EXPECT_EQ(count(WarDrum), 1);  // two pairs have been combined, and one drum is left over
+    EXPECT_EQ(count(SignalHorn), 1 + 2);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "net/messages/equipment_draw.h"
 
 #include "net/messages/character.h"
+#include "net/messages/items.h"
 #include "state/assistant.h"
 #include "state/equipment_draw.h"
 #include "state/GlobelValue.h"
@@ -24,15 +25,18 @@ std::string sendsPieces(const std::vector<AppointItem>& pieces) {
 struct EquipmentDraw : VeteranTest {
     static constexpr uint32_t PriceOfTen = 18000;
 
-    EquipmentDraw() { G::assistantSetting_sendData.clear(); }
+    EquipmentDraw() { G::assistantSetting_sendData.clear(); }  // the setting for automatic selling
+    // From now on, the dialog sells drawn pieces up to quality 3 by itself.
     void sellUpToQuality3() {
         tap("Selling");
         stage.tap(CCPoint{330, 280});  // quality 3
         tap("OK");
         tap("OK");
     }
-    void drawTen() {
-        tap("Draw ten");
+    // Draws ten rewards, and waits until the game has shown them one after the other. Eight of them are pieces of
+    // equipment. Of these, only the cloud boots have a higher quality than 3.
+    void drawTen(const char* button = "Draw ten") {
+        tap(button);
         tap("OK");
         stage.run(4);
     }
@@ -42,40 +46,71 @@ TEST_F(EquipmentDraw, AFreeDrawNeedsNoConfirmationAndCostsNothing) {
     open("CCNewAppointDialog");
     const uint32_t silver = G::charInfo.silver;
     const size_t items = G::itemList.size();
-    stage.tap("Draw one");
-    tap("Draw one");  // does nothing, because the first reply hasn't arrived yet
-    expect({"Free draws left: 2"});
-    EXPECT_EQ(G::charInfo.silver, silver);
+    tap("Draw one");
     EXPECT_EQ(G::itemList.size(), items + 1);
+    EXPECT_EQ(G::charInfo.silver, silver);
+    expect({"Free draws left: 2"});
+}
+
+TEST_F(EquipmentDraw, ASecondTapDoesNotDrawAgainBeforeTheReply) {
+    open("CCNewAppointDialog");
+    stage.tap("Draw one");
+    tap("Draw one");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AppointItem>(), 1);
+}
+
+TEST_F(EquipmentDraw, ADrawnPieceCanBeSoldAtOnce) {
+    open("CCNewAppointDialog");
+    const size_t items = G::itemList.size();
+    tap("Draw one");
     tap("Sell it");
     EXPECT_EQ(G::itemList.size(), items);
     EXPECT_FALSE(stage.shows("Sell it"));
+}
 
+TEST_F(EquipmentDraw, TheSecondDrawForGoldIsNotFree) {
+    open("CCNewAppointDialog");
     tap("Open one");
-    expect({"30"});  // the price in gold, now that the free draw is used up
+    expect({"30"});  // the price in gold
     G::charInfo.gold = 29;
     tap("Open one");
     tap("OK");
     expect({"You do not have enough gold"});
 }
 
-TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldAutomatically) {
+TEST_F(EquipmentDraw, TenDrawsCost18000Silver) {
     open("CCNewAppointDialog");
-    sellUpToQuality3();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AssistantSetting>().settings.str(), G::assistantSetting_sendData);
     const uint32_t silver = G::charInfo.silver;
-    const size_t items = G::itemList.size();
     drawTen();
     EXPECT_EQ(G::charInfo.silver, silver - PriceOfTen);
-    EXPECT_EQ(G::itemList.size(), items + 8);  // eight of the ten rewards are pieces of equipment
-    tap("Ten more");                           // sells the first eight pieces, except for the only one above quality 3
-    tap("OK");
-    stage.run(4);
-    EXPECT_EQ(G::itemList.size(), items + 1 + 8);
-    tap("Done");  // sells the other eight in the same way
-    EXPECT_EQ(G::itemList.size(), items + 2);
-    EXPECT_FALSE(stage.shows("CCNew10Choose"));
+}
+
+TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenTheResultsAreClosed) {
+    open("CCNewAppointDialog");
+    sellUpToQuality3();
+    const size_t items = G::itemList.size();
+    drawTen();
+    EXPECT_EQ(G::itemList.size(), items + 8);
+    tap("Done");
+    EXPECT_EQ(G::itemList.size(), items + 1);  // the cloud boots
     expect({" has been sold"});
+    EXPECT_FALSE(stage.shows("CCNew10Choose"));
+}
+
+TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenThePlayerDrawsTenMore) {
+    open("CCNewAppointDialog");
+    sellUpToQuality3();
+    const size_t items = G::itemList.size();
+    drawTen();
+    drawTen("Ten more");
+    EXPECT_EQ(G::itemList.size(), items + 1 + 8);  // the first cloud boots, and the eight new pieces
+}
+
+TEST_F(EquipmentDraw, TheChosenQualityForSellingIsSavedOnTheServer) {
+    open("CCNewAppointDialog");
+    sellUpToQuality3();
+    EXPECT_FALSE(G::assistantSetting_sendData.empty());
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AssistantSetting>().settings.str(), G::assistantSetting_sendData);
 }
 
 TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) {
@@ -85,16 +120,17 @@ TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) 
         open("CCNewAppointDialog", refusal);
         stage.tap("Draw ten");
         stage.tap("OK");
-        EXPECT_EQ(G::charInfo.silver, silver - PriceOfTen);
+        EXPECT_EQ(G::charInfo.silver,
+                  silver - PriceOfTen);  // the game doesn't wait for the server to subtract the price
         stage.run(Timeout + 1);
         EXPECT_EQ(G::charInfo.silver, silver);
     }
 }
 
 TEST_F(EquipmentDraw, ARefusedSaleShowsThatThePieceCouldNotBeSold) {
-    open("CCNewAppointDialog", on(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE,
-                                  "local refused, item = 1, message:u32() "
-                                  "send(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE, u8(refused), u32(item))"));
+    const Packet_S2C_SaleEquipmentFromWareHouse_Result refused{.result = 1};
+    open("CCNewAppointDialog",
+         on(C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE, sends(S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE, refused)));
     sellUpToQuality3();
     drawTen();
     tap("Done");
@@ -107,22 +143,23 @@ TEST_F(EquipmentDraw, TheDrawResultsCanBeClosedEvenIfTheGameDoesNotKnowThePiece)
     open("CCNewAppointDialog", on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, unknownPiece, 1}})));
     drawTen();
     tap("Done");
-    tap("Cancel");
+    tap("Cancel");  // declines the offer to sell such pieces automatically
     EXPECT_FALSE(stage.shows("CCNew10Choose"));
 }
 
 TEST_F(EquipmentDraw, ThePieceInTheConfirmationDialogIsSoldEvenIfAnotherIsDrawn) {
     open("CCNewAppointDialog");
+    const auto drawnPiece = [] { return G::appointItemsInfo.rewards.front().value; };
     tap("Open one");
-    const uint32_t boots = G::appointItemsInfo.rewards.front().value;
+    const uint32_t boots = drawnPiece();
     tap("Open one");
-    stage.tap("OK");
-    stage.tap("Sell it");
-    stage.settle();  // meanwhile, the next piece is drawn
-    ASSERT_NE(G::appointItemsInfo.rewards.front().value, boots);
+    stage.tap("OK");       // pays for the next piece
+    stage.tap("Sell it");  // asks for a confirmation, because the boots have a high quality
+    stage.settle();
+    ASSERT_NE(drawnPiece(), boots);  // meanwhile, the next piece has arrived
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_SaleEquipmentFromWareHouse>().uniqueId, boots);
-    expect({"Sell it"});
+    expect({"Sell it"});  // the next piece can still be sold
 }
 
 TEST_F(EquipmentDraw, TheButtonsIgnoreTapsUntilTheNewPiecesAreShown) {
@@ -136,10 +173,11 @@ TEST_F(EquipmentDraw, TheButtonsIgnoreTapsUntilTheNewPiecesAreShown) {
     stage.sent.clear();
     tap("Ten more");
     tap("Done");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AppointItem>() || stage.shows("CCOKDialog"));
+    const char* const question = "CCOKDialog";  // both buttons open one
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AppointItem>() || stage.shows(question));
     stage.run(3);
     tap("Done");
-    expect({"CCOKDialog"});
+    expect({question});
 }
 
 }  // namespace

@@ -37,62 +37,81 @@ struct ItemGrids : PlayerTest {
     static int placeOf(const std::vector<ItemData*>& items, int itemId) {
         return int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
     }
-    static constexpr CCPoint FirstItem{57, 369}, NinthItem{227, 279};  // in the storage
+    // Returns the position of the cell with this index in the grid of the storage.
+    static CCPoint storageCell(int index) { return {57 + 85 * float(index % 6), 369 - 90 * float(index / 6)}; }
 };
 
-TEST_F(ItemGrids, TheLastCellOffersToEnlargeTheStorageOnlyWhenTapped) {
-    const std::vector<ItemData*> items = G::getStorageItems();
-    G::charInfo.storageUsed = uint32_t(items.size());
-    G::charInfo.storageSize = uint32_t(items.size()) + 2;
-    auto* grid = put<ItemScroll1>({12, 60}, 1000);  // selects the last cell, because there are fewer than 1000
-    auto* card = addToScene(make<ItemInfoPanel>());
-    auto* action = make<CCMenuItem>();
-    const Ref<CCMenuItem> keep = action;
-    int opened = 0;
-    grid->setItemInfoPanel(card);
-    grid->setActionButton(action);
-    grid->setOpenCell([&] { ++opened; });
-    grid->updateItemList(items);
-    EXPECT_EQ(grid->getSelectedIndex(), int(items.size()) + 2);
-    EXPECT_FALSE(card->isVisible());
-    grid->updateItemList({});
-    EXPECT_EQ(opened, 0);  // only a tap opens the next cell of the storage
-    tap("c307_1.png");     // a closed cell
-    EXPECT_EQ(opened, 1);
+// The grid of the storage, with a card that shows the selected item
+struct StorageGrid : ItemGrids {
+    static constexpr int BeyondTheEnd = 1000;  // selects the last cell
+    static constexpr const char* ClosedCell = "c307_1.png";
+    ItemScroll1* grid = put<ItemScroll1>({12, 60}, BeyondTheEnd);
+    ItemInfoPanel* card = addToScene(make<ItemInfoPanel>());
 
-    const auto list = [&](int itemId) {
-        grid->updateItemList({items[size_t(placeOf(items, itemId))]});
-        tap(FirstItem);
-    };
-    list(WarCloak);
-    expect({"War cloak", "02:00:00", "Ready in"});
-    EXPECT_FALSE(action->isEnabled());
-    list(CloudBoots);  // boots that have been strengthened
-    EXPECT_TRUE(card->isVisible() && action->isEnabled());
+    StorageGrid() {
+        grid->setItemInfoPanel(card);
+        G::charInfo.storageUsed = 0;
+        G::charInfo.storageSize = 2;
+    }
+    // Shows only this item of the player in the grid, and selects it.
+    void choose(int itemId) {
+        grid->updateItemList({*std::ranges::find(G::itemList, itemId, &ItemData::itemId)});
+        tap(storageCell(0));
+    }
+};
+
+TEST_F(StorageGrid, TheLastCellEnlargesTheStorageOnlyWhenItIsTapped) {
+    int enlarged = 0;
+    grid->setOpenCell([&] { ++enlarged; });
+    grid->updateItemList({});
+    EXPECT_EQ(grid->getSelectedIndex(), 2);  // the closed cell is selected. It follows the two free ones.
+    EXPECT_EQ(enlarged, 0);
+    tap(ClosedCell);
+    EXPECT_EQ(enlarged, 1);
+}
+
+TEST_F(StorageGrid, TheCardIsHiddenWhileAFreeCellIsSelected) {
+    choose(CloudBoots);
+    EXPECT_TRUE(card->isVisible());
+    tap(storageCell(1));
+    EXPECT_FALSE(card->isVisible());
+}
+
+TEST_F(StorageGrid, AnItemWithACountdownShowsWhenItIsReady) {
+    choose(WarCloak);
+    expect({"War cloak", "Ready in", "02:00:00"});
+    choose(CloudBoots);
     EXPECT_FALSE(stage.shows("Ready in"));
-    list(JadeStone);
-    EXPECT_FALSE(action->isEnabled());
+}
+
+TEST_F(StorageGrid, OnlyStrengthenedEquipmentCanBeLoweredToLevel1) {
+    auto* lowerButton = make<CCMenuItem>();
+    const Ref<CCMenuItem> keep = lowerButton;
+    grid->setActionButton(lowerButton);
+    const std::pair<SampleItem, bool> cases[] = {{WarCloak, false}, {CloudBoots, true}, {JadeStone, false}};
+    for (const auto& [item, isStrengthened] : cases) {
+        choose(item);
+        EXPECT_EQ(lowerButton->isEnabled(), isStrengthened) << item;
+    }
 }
 
 TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenTheItemsCountdownEnds) {
-    arrives(
-        "local warCloak = 11 "
-        "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= warCloak then takeItem(item.uniqueId) end "
-        "end");
+    const char* const countdownMark = "CloseNormal.png";
     open("CCStorageDialog");
-    expect({"War cloak", "Take in"});
+    tap("Image/Item/war_cloak.png");
+    expect({"War cloak", "Take in", countdownMark});
     Clock::advance(7200);  // the length of the countdown
     stage.run(1);
-    EXPECT_FALSE(stage.shows("Take in") || stage.shows("CloseNormal.png"));  // the mark of a countdown
+    EXPECT_FALSE(stage.shows("Take in") || stage.shows(countdownMark));
 }
 
 TEST_F(ItemGrids, TheSelectedItemStaysSelectedWhenANewOneArrives) {
     open("CCStorageDialog");
     const uint32_t chosen = G::getStorageItems()[8]->uniqueId;
     const std::string name = CCDataTools::getItemInfo(ItemStore::find(chosen)->itemId).text("name");
-    tap(NinthItem);
+    tap(storageCell(8));
     expect({name.c_str()});
-    arrives(gives(HeavensBlade));
+    arrives(gives(HeavensBlade));  // the grid lists the new blade before this item
     stage.run(0.5f);
     ASSERT_EQ(G::getStorageItems()[9]->uniqueId, chosen);
     expect({name.c_str()});
@@ -119,92 +138,107 @@ TEST_F(ItemGrids, AStorageOfAbsurdSizeShowsAtMost1000FreeCells) {
     EXPECT_LE(grid->getSelectedIndex(), 1000);
 }
 
-TEST_F(ItemGrids, TheSmithyGridReportsTheSelectedItemWhenItsDetailsArrive) {
+struct SmithyGrid : ItemGrids {
     const std::vector<ItemData*> items = G::getIntensifyItems();
-    ASSERT_GT(items.size(), 6u);
-    auto* grid = put<IntensifyItemScroll>({12, 10}, 0);
-    uint32_t followed = 0;
-    grid->setFollower([&](uint32_t uniqueId) { followed = uniqueId; });
+    IntensifyItemScroll* grid = put<IntensifyItemScroll>({12, 10}, 0);  // selects the first item
+};
+
+TEST_F(SmithyGrid, TheSelectedItemIsReportedWhenItsDetailsArrive) {
+    uint32_t reported = 0;
+    grid->setFollower([&](uint32_t uniqueId) { reported = uniqueId; });
     grid->updateItemList(items);
     EXPECT_TRUE(grid->isLoading());
-    EXPECT_EQ(followed, 0u);
-    stage.run(0.3f);
-    EXPECT_EQ(followed, items[0]->uniqueId);
+    EXPECT_EQ(reported, 0u);
+    stage.settle();
     EXPECT_FALSE(grid->isLoading());
-    stage.tap({69, 276});  // the first item of the second row
-    EXPECT_EQ(grid->getSelectedIndex(), 4);
-    expect({"Zhao Li"});  // the name of a general, below the items that he wears
-
-    grid->updateItemList({items.begin(), items.begin() + 3});
-    EXPECT_EQ(grid->getSelected(), items[2]->uniqueId);
-    grid->updateItemList({});
-    EXPECT_EQ(grid->getOnSelectItem(), 0u);
+    EXPECT_EQ(reported, items[0]->uniqueId);
 }
 
+TEST_F(SmithyGrid, ItemsThatAGeneralWearsHaveHisNameBelowThem) {
+    grid->updateItemList(items);
+    expect({"Zhao Li"});  // wears the steel glaive
+}
+
+TEST_F(SmithyGrid, TheLastItemIsSelectedIfTheSelectedOneDisappears) {
+    grid->updateItemList(items);
+    const CCPoint firstOfSecondRow{69, 276};
+    stage.tap(firstOfSecondRow);
+    ASSERT_EQ(grid->getSelected(), items[4]->uniqueId);  // a row has four items
+    grid->updateItemList({items[0], items[1], items[2]});
+    EXPECT_EQ(grid->getSelected(), items[2]->uniqueId);
+    grid->updateItemList({});
+    EXPECT_EQ(grid->getSelected(), 0u);
+}
+
+// The general `general` is selected. He wears nothing.
 struct EquipmentDialog : ItemGrids {
-    uint32_t general = 0;
+    uint32_t general = 0, secondGeneral = 0;
 
     EquipmentDialog() {
+        // Gives each general another level, but all of them are above 40. So all can wear the cloud boots.
         open("CCEquipmentDialog",
-             "for id, one in ipairs(player.generals) do one.level = 40 + id end "
+             "for i, one in ipairs(player.generals) do one.level = 40 + i end "
              "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
-        general = G::generalList.front()->generalId;
+        general = G::generalList[0]->generalId;
+        secondGeneral = G::generalList[1]->generalId;
     }
     // Returns the position of a piece in the list of equipment that nobody wears.
     CCPoint inStore(int itemId) const {
         const int place = placeOf(G::getEqItems(), itemId);
-        return {510 + 10 + 45 + 90 * float(place % 3), 59 + 10 + 318 - 45 - 90 * float(place / 3)};
+        return {565 + 90 * float(place % 3), 342 - 90 * float(place / 3)};
     }
     void drag(CCPoint from, CCPoint to) {
         const float way = to.x > from.x ? 20.f : -20.f;
         dragVia(from, {from.x + way, from.y}, to);
     }
-    int worn() const { return int(G::getGeneralItems(general).size()); }
-    // Defines `sendStronger` on the server. It sends the record of a general, whose attack is now 3000.
-    static constexpr const char* DefinesSendStronger = R"(
-        function sendStronger(id)
-            local record = general(player.generals[id])
-            local beforeAttack, afterAttack = record:sub(1, -34), record:sub(-31)
-            send(S_2_C_GENERALINFOS, u8(0), beforeAttack .. u16(3000) .. afterAttack)
-        end )";
-    // For each general that `sendStronger` sends, the fight force of the formation rises at least by this.
-    static constexpr int32_t Rise = 20;
-    // From now on, the server first confirms that a general wears a piece, and then sends his record.
-    void tellWearerLast() {
-        arrives("player.formations[1].places[5] = " + std::to_string(general) +
+    int piecesWorn() const { return int(G::getGeneralItems(general).size()); }
+    // Puts the general into the formation. Otherwise his equipment would not change the player's fight force.
+    void letGeneralFight() {
+        arrives("local place = 5 player.formations[1].places[place] = " + std::to_string(general) +
                 " received(player.link, u32(C_2_S_FORMATION_INFO))");
-        stage.server(DefinesSendStronger + on(C_2_S_EQUIP_ITEM, R"(
-            local id, item, replaced = message:u32(), message:u32(), 2 ^ 32 - 1
-            send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(id), u32(item), u8(0), u32(replaced), u8(0))
-            sendStronger(id))"));
     }
-    // Swaps equipment with the second general. True if the game has sent a request.
-    bool swapWithTheSecond() {
-        stage.tap(TheSecond);
+    // From now on, the server first confirms that a general wears a piece, and then sends the general's new attributes.
+    void sendAttributesLast() {
+        stage.server(on(C_2_S_EQUIP_ITEM, R"(
+            local general, item, nothing = message:u32(), findItem(message:u32()), 2 ^ 32 - 1
+            item.general = general
+            local worn, replaced = u32(item.uniqueId), u32(nothing)
+            send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(general), worn, u8(0), replaced, u8(0))
+            sendGeneral(general))"));
+    }
+    // In the dialog that swaps equipment: chooses the second general, and taps the button. True if the game has sent a
+    // request.
+    bool trySwap() {
+        stage.tap(SwapPartner);
         stage.sent.clear();
         stage.tap(SwapNow);
         stage.run(0.1f);
         return stage.hasSent<Protocol::Packet_C2S_ExchangeItem>();
     }
-    static constexpr CCPoint Slots{400, 150}, Boots{360, 216}, Outside{200, 300};
-    static constexpr CCPoint SecondGeneral{71, 270};                 // in the dialog
-    static constexpr CCPoint TheSecond{697, 286}, SwapNow{270, 48};  // in the dialog that swaps
+    static constexpr CCPoint FirstGeneral{71, 360}, SecondGeneral{71, 270};
+    // The slots for the equipment of the selected general. A piece can be dropped anywhere on `Slots`.
+    static constexpr CCPoint Slots{400, 150}, BootsSlot{360, 216}, CoatSlot{450, 216}, OutsideTheSlots{200, 300};
+    static constexpr CCPoint SwapPartner{697, 286}, SwapNow{270, 48};  // in the dialog that swaps equipment
 };
 
-TEST_F(EquipmentDialog, EquipmentCanBeDraggedOntoAGeneralAndOff) {
-    drag(inStore(HeavensBlade), Slots);
-    expect({"His level is too low"});  // this piece needs a higher level
-    EXPECT_EQ(worn(), 0);
+TEST_F(EquipmentDialog, EquipmentCanBeDraggedOntoAGeneralAndOffAgain) {
     drag(inStore(CloudBoots), Slots);
-    EXPECT_EQ(worn(), 1);
+    EXPECT_EQ(piecesWorn(), 1);
     expect({"Put on"});
-    const uint32_t boots = G::getGeneralItems(general).front()->uniqueId;
+    drag(BootsSlot, OutsideTheSlots);
+    EXPECT_EQ(piecesWorn(), 0);
+}
 
-    drag(Boots, Slots);
-    EXPECT_EQ(worn(), 1);
-    drag(Boots, Outside);
-    EXPECT_EQ(worn(), 0);
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_UnEquitItem>().uniqueId, boots);
+TEST_F(EquipmentDialog, APieceDroppedOnTheGeneralWhoWearsItStaysOn) {
+    drag(inStore(CloudBoots), Slots);
+    drag(BootsSlot, Slots);
+    EXPECT_EQ(piecesWorn(), 1);
+}
+
+TEST_F(EquipmentDialog, AGeneralCannotWearAPieceForAHigherLevel) {
+    drag(inStore(HeavensBlade), Slots);  // needs level 80
+    expect({"His level is too low"});
+    EXPECT_EQ(piecesWorn(), 0);
 }
 
 TEST_F(EquipmentDialog, ASecondFingerDoesNotDisturbADrag) {
@@ -212,39 +246,44 @@ TEST_F(EquipmentDialog, ASecondFingerDoesNotDisturbADrag) {
     stage.touchDown(boots);
     stage.touchMove(boots + CCPoint{40, 0});
     stage.touchMove(Slots);
-    stage.touchDown(Outside, 1);
-    stage.touchMove(Outside + CCPoint{30, 0}, 1);
-    stage.touchUp(Outside, 1);
+    stage.touchDown(OutsideTheSlots, 1);
+    stage.touchMove(OutsideTheSlots + CCPoint{30, 0}, 1);
+    stage.touchUp(OutsideTheSlots, 1);
     stage.touchUp(Slots);
     stage.settle();
-    EXPECT_EQ(worn(), 1);
+    EXPECT_EQ(piecesWorn(), 1);
     // A second finger that only rests must not disturb the drag.
-    stage.touchDown(Outside, 1);
-    drag(Boots, Outside);
-    EXPECT_EQ(worn(), 0);
-    stage.touchUp(Outside, 1);
+    stage.touchDown(OutsideTheSlots, 1);
+    drag(BootsSlot, OutsideTheSlots);
+    EXPECT_EQ(piecesWorn(), 0);
+    stage.touchUp(OutsideTheSlots, 1);
 }
 
-TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOnLikeTheWearButton) {
+TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOn) {
+    stage.tapTwice(inStore(CloudBoots));
+    stage.settle();
+    EXPECT_EQ(piecesWorn(), 1);
+}
+
+TEST_F(EquipmentDialog, TwoSlowTapsOrTapsOnTwoPiecesAreNoDoubleTap) {
     const CCPoint boots = inStore(CloudBoots), coat = inStore(LeatherCoat);
     stage.tap(boots);
     stage.run(0.5f);
     stage.tap(boots);
     stage.tap(coat);
-    stage.run(0.3f);
-    // No double tap: half a second between two taps is too long, and the third tap is on another piece.
-    EXPECT_EQ(worn(), 0);
-    stage.run(0.5f);
-    stage.tapTwice(boots);
-    stage.run(0.3f);
-    EXPECT_EQ(worn(), 1);
+    stage.settle();
+    EXPECT_EQ(piecesWorn(), 0);
+}
 
-    stage.tap(inStore(LeatherCoat));
-    tap("Wear");
-    EXPECT_EQ(worn(), 2);
+TEST_F(EquipmentDialog, TheStripAllButtonTakesOffAllPieces) {
+    for (const int itemId : {CloudBoots, LeatherCoat}) {
+        stage.tap(inStore(itemId));
+        tap("Wear");
+    }
+    EXPECT_EQ(piecesWorn(), 2);
     tap("Strip all");
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_UnEquitItem>().uniqueId, uint32_t(-1));
-    EXPECT_EQ(worn(), 0);
+    EXPECT_EQ(piecesWorn(), 0);
+    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_UnEquitItem>(), 1);
 }
 
 TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyOnePiece) {
@@ -255,7 +294,7 @@ TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyOnePiece) {
         stage.run(0.25f);
     }
     stage.settle();
-    EXPECT_EQ(worn(), 1);
+    EXPECT_EQ(piecesWorn(), 1);
 }
 
 TEST_F(EquipmentDialog, TheSelectedPieceStaysSelectedWhenNewItemsArrive) {
@@ -264,71 +303,73 @@ TEST_F(EquipmentDialog, TheSelectedPieceStaysSelectedWhenNewItemsArrive) {
     stage.run(0.5f);
     for (int i = 0; i < 3; ++i) arrives(gives(HeavensBlade));
     stage.run(0.5f);
-    ASSERT_FALSE(inStore(CloudBoots) == boots);
+    ASSERT_FALSE(inStore(CloudBoots) == boots);  // they have moved down the list
     tap("Wear");
-    ASSERT_EQ(worn(), 1);
+    ASSERT_EQ(piecesWorn(), 1);
     EXPECT_EQ(G::getGeneralItems(general).front()->itemId, CloudBoots);
 }
 
 TEST_F(EquipmentDialog, TappingASlotListsOnlyPiecesThatFitIt) {
-    stage.tap(Boots);
+    const char* const coat = "Image/Item/leather_coat.png";
+    stage.tap(BootsSlot);
     stage.run(0.1f);
     expect({"Image/Item/cloud_boots.png"});
-    EXPECT_FALSE(stage.shows("Image/Item/leather_coat.png"));
+    EXPECT_FALSE(stage.shows(coat));
     tap("Wear");
-    EXPECT_FALSE(stage.shows("Image/Item/leather_coat.png"));
+    EXPECT_FALSE(stage.shows(coat));  // the list still contains only boots
     tap("All");
-    expect({"Image/Item/leather_coat.png"});
+    expect({coat});
 }
 
 TEST_F(EquipmentDialog, TheSelectedGeneralStaysSelectedUntilTheDialogIsClosed) {
-    const auto levelOf = [](size_t i) { return std::to_string(G::generalList[i]->level) + " lv"; };
-    const auto reopen = [&](const std::string& level) {
-        open("CCEquipmentDialog");
-        expect({level.c_str()});
-    };
-    expect({levelOf(0).c_str()});
+    const auto levelOf = [](uint32_t id) { return std::to_string(G::generalMap.at(id).level) + " lv"; };
+    const std::string first = levelOf(general), second = levelOf(secondGeneral);
+    expect({first.c_str()});
     stage.tap(SecondGeneral);
     stage.run(0.1f);
-    expect({levelOf(1).c_str()});
+    expect({second.c_str()});
     stage.scene()->getChildren().back()->removeFromParent();  // as if the player opened another tab
-    reopen(levelOf(1));
+    open("CCEquipmentDialog");
+    expect({second.c_str()});
     tap(CloseDialog);
-    reopen(levelOf(0));
+    open("CCEquipmentDialog");
+    expect({first.c_str()});
 }
 
-TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsDataAreLate) {
-    tellWearerLast();
+TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsAttributesArriveLate) {
+    letGeneralFight();
+    sendAttributesLast();
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(CloudBoots), Slots);
-    EXPECT_GE(CCDataTools::resetFormationPower(), before + Rise);
+    EXPECT_GT(CCDataTools::resetFormationPower(), before);
     expect({ForceArrow});
 }
 
 TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {
     stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
-    for (int i = 0; i < 2; ++i) {
-        tap("Swap");
-        EXPECT_EQ(swapWithTheSecond(), i == 0);
-        EXPECT_EQ(stage.shows("The last swap is still under way"), i == 1);
-        tap("Close");
-    }
+    tap("Swap");
+    EXPECT_TRUE(trySwap());
+    tap("Close");
+    tap("Swap");
+    EXPECT_FALSE(trySwap());
+    expect({"The last swap is still under way"});
+    tap("Close");
     stage.run(Timeout);
     tap("Swap");
-    EXPECT_TRUE(swapWithTheSecond());
+    EXPECT_TRUE(trySwap());
 }
 
 TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
     stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
-    for (int i = 0; i < 2; ++i) {
-        open("CCExchangeEp");
-        EXPECT_TRUE(swapWithTheSecond()) << i;
-        // The connection breaks, and the player logs in again.
-        Until::reached(EachLogin);
-        arrives(
-            "send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38)) received(player.link, u32(C_2_S_LOAD_CHAR_INFO)) "
-            "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
-    }
+    open("CCExchangeEp");
+    EXPECT_TRUE(trySwap());
+    // The connection breaks, and the player logs in again.
+    Until::reached(EachLogin);
+    arrives(
+        "send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38)) received(player.link, u32(C_2_S_LOAD_CHAR_INFO)) "
+        "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+    open("CCExchangeEp");
+    EXPECT_TRUE(trySwap());
 }
 
 TEST_F(PhoneTest, AFingerThatScrollsTheStorageDoesNotStartToDragAPiece) {
@@ -352,47 +393,48 @@ TEST_F(EquipmentDialog, AReopenedDialogShowsTheResultOfALateReply) {
     stage.tap(inStore(CloudBoots));
     stage.tap("Wear");
     stage.run(0.1f);
-    stage.scene()->getChildren().back()->removeFromParent();
-    Openable::open("CCEquipmentDialog");
+    stage.scene()->getChildren().back()->removeFromParent();  // as if the player opened another tab
+    Openable::open("CCEquipmentDialog");                      // unlike `open`, this doesn't wait for the reply
     stage.settle();
-    EXPECT_EQ(worn(), 1);
-    stage.tap(Boots);
+    EXPECT_EQ(piecesWorn(), 1);
+    stage.tap(BootsSlot);
     stage.run(0.3f);
     tap("Take off");
-    EXPECT_EQ(worn(), 0);
+    EXPECT_EQ(piecesWorn(), 0);
+}
 
-    stage.moveServer(0.1);
+TEST_F(EquipmentDialog, ASwappedPieceCannotBeTakenOffItsFormerWearerEvenIfTheSwapDialogClosedBeforeTheReply) {
     drag(inStore(CloudBoots), Slots);
     stage.moveServer(1);
     tap("Swap");
-    stage.tap(TheSecond);
-    stage.tap(SwapNow);
-    stage.run(0.1f);
+    EXPECT_TRUE(trySwap());
     stage.tap("Close");
     stage.settle();
-    ASSERT_EQ(worn(), 0);
-    stage.sent.clear();
-    stage.tap(Boots);  // now the other general wears the boots
+    ASSERT_EQ(piecesWorn(), 0);
+    stage.tap(BootsSlot);  // now the second general wears the boots
     tap("Take off");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UnEquitItem>());
 }
 
 TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
-    const uint32_t other = G::generalList[1]->generalId;
-    arrives("received(player.link, u32(C_2_S_EQUIP_ITEM) .. u32(" + std::to_string(other) +
-            ") .. u32(rowOf(player.items, 4, 'itemId').uniqueId))");  // the other general puts on a coat
     drag(inStore(CloudBoots), Slots);
+    stage.tap(SecondGeneral);
+    drag(inStore(LeatherCoat), Slots);
+    stage.tap(FirstGeneral);
     tap("Swap");
-    stage.tap(SwapNow);
+    EXPECT_TRUE(trySwap());
+    stage.settle();
+    expect({"They have swapped"});
+    ASSERT_TRUE(piecesWorn() == 1 && G::getGeneralItems(secondGeneral).size() == 1);
+    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, LeatherCoat);
+    EXPECT_EQ(G::getGeneralItems(secondGeneral).front()->itemId, CloudBoots);
+}
+
+TEST_F(EquipmentDialog, AGeneralCannotSwapWithHimself) {
+    tap("Swap");
+    stage.tap(SwapNow);  // at first, the same general is selected on both sides
     stage.run(0.1f);
     expect({"He can't swap with himself"});
-    stage.tap(TheSecond);
-    stage.run(0.1f);
-    tap(SwapNow);
-    expect({"They have swapped"});
-    ASSERT_TRUE(worn() == 1 && G::getGeneralItems(other).size() == 1);
-    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, LeatherCoat);
-    EXPECT_EQ(G::getGeneralItems(other).front()->itemId, CloudBoots);
 }
 
 // The tap also selects the felt boots in the storage. When their details arrive, the card must still show the boots
@@ -401,46 +443,50 @@ TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfDetailsOfAnotherArrive) 
     arrives(gives(FeltBoots));
     drag(inStore(CloudBoots), Slots);
     G::itemEquipmentInfoMap.clear();
-    stage.tap(Boots);
+    stage.tap(BootsSlot);
     stage.settle();
     expect({"Cloud boots"});
     EXPECT_FALSE(stage.shows("Felt boots"));
 }
 
 TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenTheReplyForAnotherArrives) {
-    const CCPoint coat{450, 216};
     drag(inStore(CloudBoots), Slots);
     drag(inStore(LeatherCoat), Slots);
-    ASSERT_EQ(worn(), 2);
     stage.moveServer(0.5);
-    stage.tap(Boots);
+    stage.tap(BootsSlot);
     stage.run(0.1f);
     stage.tap("Take off");
     stage.run(0.2f);
-    stage.tap(coat);
+    stage.tap(CoatSlot);
     stage.settle();
-    EXPECT_EQ(worn(), 1);
+    EXPECT_EQ(piecesWorn(), 1);  // the boots are off
     expect({"Leather coat"});
+}
+
+TEST_F(EquipmentDialog, TheSelectedSlotStaysSelectedWhenANewItemArrives) {
+    drag(inStore(CloudBoots), Slots);
+    drag(inStore(LeatherCoat), Slots);
+    stage.tap(CoatSlot);
+    stage.run(0.3f);
     arrives(gives(HeavensBlade));
     stage.run(0.3f);
-    stage.tap("Take off");
-    stage.settle();
-    EXPECT_EQ(worn(), 0);
+    tap("Take off");
+    ASSERT_EQ(piecesWorn(), 1);
+    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, CloudBoots);
 }
 
 TEST_F(EquipmentDialog, ASecondPieceCanBeTakenOffBeforeTheFirstReply) {
-    const CCPoint coat{450, 216};
     drag(inStore(CloudBoots), Slots);
     drag(inStore(LeatherCoat), Slots);
     stage.moveServer(0.5);
-    for (const CCPoint place : {Boots, coat}) {
-        stage.tap(place);
+    for (const CCPoint slot : {BootsSlot, CoatSlot}) {
+        stage.tap(slot);
         stage.run(0.2f);
         stage.tap("Take off");
         stage.run(0.2f);
     }
     stage.settle();
-    EXPECT_EQ(worn(), 0);
+    EXPECT_EQ(piecesWorn(), 0);
 }
 
 // The player taps "Wear". Before the reply, he begins to drag the same boots, and drops them after it.
@@ -454,21 +500,26 @@ TEST_F(EquipmentDialog, DroppingAPieceOntoAGeneralWhoAlreadyWearsItSendsNothing)
     stage.frame();
     stage.touchMove({boots.x - 20, boots.y});
     stage.settle();
-    ASSERT_EQ(worn(), 1);
-    const uint32_t piece = G::getGeneralItems(general).front()->uniqueId;
+    ASSERT_EQ(piecesWorn(), 1);
     stage.sent.clear();
     stage.touchMove(Slots);
     stage.touchUp(Slots);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipItem>());
-    // If the server still answers such a request, it names the same piece as the replaced one.
-    const Protocol::Packet_S2C_ItemChangeRes again{.generalId = general, .uniqueId = piece, .replacedId = piece};
-    arrives(sends(S_2_C_ITEM_CHAGE_RES, again));
-    EXPECT_EQ(worn(), 1);
+}
+
+// If a general puts on a piece that he already wears, the server names the same piece as the replaced one.
+TEST_F(EquipmentDialog, APieceThatReplacesItselfStaysOn) {
+    drag(inStore(CloudBoots), Slots);
+    const uint32_t boots = G::getGeneralItems(general).front()->uniqueId;
+    const Protocol::Packet_S2C_ItemChangeRes putOnAgain{.generalId = general, .uniqueId = boots, .replacedId = boots};
+    arrives(sends(S_2_C_ITEM_CHAGE_RES, putOnAgain));
+    EXPECT_EQ(piecesWorn(), 1);
 }
 
 TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt) {
-    // True if this node, or one inside it, has the picture.
+    // True if this node, or one inside it, has the picture. `stage.shows` would also find the boots in the dialog
+    // behind.
     const auto shows = [](const auto& self, const CCNode* node, const char* picture) -> bool {
         return node->pictureName() == picture || std::ranges::any_of(node->getChildren(), [&](const CCNode* child) {
                    return self(self, child, picture);
@@ -482,7 +533,7 @@ TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt
     stage.run(0.1f);
     stage.tap("Swap");
     stage.settle();
-    ASSERT_EQ(worn(), 1);
+    ASSERT_EQ(piecesWorn(), 1);
     const auto& open = stage.scene()->getChildren();
     const auto swap = std::ranges::find_if(open, [](CCNode* node) { return dynamic_cast<CCExchangeEp*>(node); });
     ASSERT_NE(swap, open.end());
@@ -490,48 +541,39 @@ TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt
 }
 
 TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheDialogClosesFirst) {
-    tellWearerLast();
+    letGeneralFight();
+    sendAttributesLast();
     const int32_t before = CCDataTools::resetFormationPower();
     stage.tap(inStore(CloudBoots));
     stage.tap("Wear");
     stage.run(0.05f);
     stage.tap(CloseDialog);
     stage.settle();
-    stage.run(2);
-    EXPECT_GE(CCDataTools::resetFormationPower(), before + Rise);
+    EXPECT_GT(CCDataTools::resetFormationPower(), before);
 }
 
 TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGenerals) {
-    const uint32_t other = G::generalList[1]->generalId;
-    arrives("player.formations[1].places[5] = " + std::to_string(general) + " player.formations[1].places[4] = " +
-            std::to_string(other) + " received(player.link, u32(C_2_S_FORMATION_INFO))");
-    stage.server(DefinesSendStronger + on(C_2_S_EXCHANGE_ITEM,
-                                          "send(S_2_C_EXCHANGE_ITEM, u8(0)) "
-                                          "sendStronger(message:u16()) sendStronger(message:u16())"));
-    const int32_t before = CCDataTools::resetFormationPower();
+    drag(inStore(CloudBoots), Slots);
+    const int32_t first = CCDataTools::getGeneralForceById(general);
+    const int32_t second = CCDataTools::getGeneralForceById(secondGeneral);
     tap("Swap");
-    stage.tap(TheSecond);
-    stage.run(0.1f);
-    stage.tap(SwapNow);
+    EXPECT_TRUE(trySwap());
     stage.settle();
-    stage.run(2);
-    EXPECT_GE(CCDataTools::resetFormationPower(), before + 2 * Rise);
+    EXPECT_LT(CCDataTools::getGeneralForceById(general), first);
+    EXPECT_GT(CCDataTools::getGeneralForceById(secondGeneral), second);
 }
 
 TEST_F(ItemGrids, TheCardStopsShowingAnItemAsSoonAsAnotherIsTapped) {
     open("CCStorageDialog");
-    const auto placeOfItem = [&](int itemId) {
-        const int place = placeOf(G::getStorageItems(), itemId);
-        return CCPoint{12 + 27 - 10 + 28 + 85 * float(place % 6), 60 + 70 + 335 - 68 - 28 - 90 * float(place / 6)};
-    };
-    tap(placeOfItem(HeavensBlade));
-    expect({"Heaven's blade"});
+    const auto tapItem = [&](int itemId) { stage.tap(storageCell(placeOf(G::getStorageItems(), itemId))); };
+    tapItem(HeavensBlade);
+    stage.settle();
+    expect({"Heaven's blade", "Lock"});
     // The details of the boots must load first.
     G::itemEquipmentInfoMap.erase(G::getStorageItems()[size_t(placeOf(G::getStorageItems(), CloudBoots))]->uniqueId);
-    stage.tap(placeOfItem(CloudBoots));
+    tapItem(CloudBoots);
     stage.frame();
-    EXPECT_FALSE(stage.shows("Heaven's blade"));
-    EXPECT_FALSE(stage.shows("Lock"));
+    EXPECT_FALSE(stage.shows("Heaven's blade") || stage.shows("Lock"));
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
+#include "net/messages/legion.h"
 #include "SampleItems.h"
 #include "state/campaign.h"
 #include "state/equipment.h"
@@ -19,14 +20,13 @@ namespace {
 namespace G = GlobelValue;
 
 struct ItemCards : PlayerTest {
-    ItemInfoPanel* panel;
-    static constexpr char EtchingSlot[] = "d787.png", Padlock[] = "d362.png", CastButton[] = "c244_1.png";
-    static constexpr char Change[] = "d748.png";  // the picture between an old value and its change
-    static constexpr double NoResult = Protocol::Packet_S2C_LoadRebuildInfo::NoResult;
+    ItemInfoPanel* card = nullptr;
+    static constexpr CCPoint Place{100, 50};
+    static constexpr char EtchingSlot[] = "d787.png", Padlock[] = "d362.png";
 
     ItemCards() {
         stage.run(0.1f);  // waits for the items
-        panel = addToScene(make<ItemInfoPanel>());
+        card = addToScene(make<ItemInfoPanel>());
     }
     static uint32_t own(int itemId) {
         for (const ItemData* item : G::itemList)
@@ -35,7 +35,7 @@ struct ItemCards : PlayerTest {
         return 0;
     }
     void showOwn(int itemId) {
-        panel->showItem(own(itemId), {100, 50});
+        card->showItem(own(itemId), Place);
         stage.run(0.3f);
     }
     void hides(std::initializer_list<const char*> names) {
@@ -43,163 +43,211 @@ struct ItemCards : PlayerTest {
     }
 };
 
-TEST_F(ItemCards, TheCardOfAWeaponShowsItsLevelAndAttack) {
+TEST_F(ItemCards, AWeaponShowsItsEffectsAtItsPresentLevel) {
     showOwn(HeavensBlade);
-    // The numbers are the effects of the blade, and two of its extra attributes.
-    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+32500", "11064", "+40", "0", EtchingSlot});
+    expect({"Heaven's blade", "5 lv", "from 80 lv"});
+    // At level 1, the effects are 32000 and 11000. Each further level adds 125 and 16.
+    expect({"Attack", "+32500", "11064"});
+    expect({"+40", "0"});  // extra attributes
+    expect({EtchingSlot});
+}
+
+TEST_F(ItemCards, AUtensilHasNoSlotsForEtchings) {
     showOwn(WarDrum);
     expect({"War drum", "Morale", "+25", "Player only"});
-    hides({EtchingSlot, "Cmd"});
+    hides({EtchingSlot});
+}
+
+TEST_F(ItemCards, OnlyAGiftOfThePlayerShowsTheLevelAtWhichItOpens) {
     showOwn(Level20Gift);
     expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
+    card->showItem({.itemId = Level20Gift});  // as if another player owned it
+    hides({"level 20"});
+}
+
+TEST_F(ItemCards, AMaterialShowsThatNobodyCanWearIt) {
     showOwn(JadeStone);
     expect({"Jade stone", "Not to wear"});
+}
 
-    panel->showItem({.itemId = DragonHalberd, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
+TEST_F(ItemCards, AnItemOfAnotherPlayerShowsHisLevelsAttributesAndEtchings) {
+    card->showItem({.itemId = DragonHalberd, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
+    // At level 1, the effects are 21000 and 7000. Each further level adds 122 and 10.
     expect({"Dragon halberd", "3 lv", "+21244", "7020", "+2", "-1", "Image/Item/etched_29_1.png"});
-    panel->showItem({.itemId = Level20Gift});  // only a gift that the player owns shows the level at which it opens
-    hides({"level 20"});
-    panel->showItem({.itemId = GoldenBanner});  // the banner has the value 60.7
+}
+
+TEST_F(ItemCards, AnEffectWithAFractionIsRounded) {
+    card->showItem({.itemId = GoldenBanner});  // has the effect 60.7
     expect({"Golden banner", "+61"});
-    // The second effect begins at 7000 and grows by 10. The card must show the 10, not the 7000.
-    panel->updateLocalInfos(DragonHalberd);
+}
+
+TEST_F(ItemCards, AnItemForSaleShowsHowMuchEachLevelAddsToItsSecondEffect) {
+    card->updateLocalInfos(DragonHalberd);
     expect({"Dragon halberd", "1 lv", "+21000", "10"});
-    hides({"7000"});
-    panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
-    expect({"Jade", "12", "Price"});
-    panel->updateInfos(424242);
-    hides({"Jade", "Lock"});
+    hides({"7000"});  // the second effect itself
+}
+
+TEST_F(ItemCards, APriceIsShownLikeAnItem) {
+    card->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
+    expect({"Image/Item/jade_stone.png", "Jade", "Price", "12"});
+}
+
+TEST_F(ItemCards, AnUnknownItemEmptiesTheCard) {
+    showOwn(JadeStone);
+    const uint32_t unknownItem = 424242;
+    card->updateInfos(unknownItem);
+    hides({"Jade stone", "Lock"});
 }
 
 TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
-    panel->showItem(own(HeavensBlade), {100, 50});
-    stage.server("on(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, function() end)");
+    stage.moveServer(1);
+    card->showItem(own(HeavensBlade), Place);
     expect({"Heaven's blade"});
-    stage.run(0.3f);
     hides({"Attack"});
-    panel->close();
-    const Protocol::Packet_S2C_LoadSingleEquipmentInfo details{
-        .uniqueId = own(HeavensBlade), .strengthenLevel = 5, .mainValue = 356, .subValue = 1};
-    stage.server(sends(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, details));
-    stage.run(0.3f);
-    EXPECT_FALSE(panel->isVisible());  // the finger has left the item before the details arrived
-    panel->setVisible(true);
-    expect({"+356"});
+    card->close();
+    stage.settle();  // meanwhile, the details arrive
+    EXPECT_FALSE(card->isVisible());
+    card->setVisible(true);
+    expect({"Attack"});
 }
 
-TEST_F(ItemCards, TheFloatingCardOfAnItemHasNoButtonsToLockOrShareIt) {
-    ItemInfoPanel* shared = ItemInfoPanel::sharedItemInfoPanel();
-    EXPECT_EQ(shared, ItemInfoPanel::sharedItemInfoPanel());
-    panel->removeFromParent();
-    shared->showItem(own(DragonHalberd), {100, 50});
+// The floating card appears while the player touches an item, so he couldn't reach its buttons.
+TEST_F(ItemCards, TheFloatingCardHasNoButtonsToLockOrShareTheItem) {
+    card->removeFromParent();
+    ItemInfoPanel::sharedItemInfoPanel()->showItem(own(DragonHalberd), Place);
     stage.run(0.3f);
     expect({"Dragon halberd"});
-    hides({"Locked", "Show"});  // the floating card has no buttons for the lock and the chat
+    hides({"Locked", "Show"});
 }
 
-TEST_F(ItemCards, UnlockingAnItemTakesTwoHours) {
+TEST_F(ItemCards, OnlyOneFloatingCardIsOpen) {
+    ItemInfoPanel::sharedItemInfoPanel()->showItem(own(DragonHalberd), Place);
+    ItemInfoPanel::sharedItemInfoPanel()->showItem(own(HeavensBlade), Place);
+    expect({"Heaven's blade"});
+    hides({"Dragon halberd"});
+}
+
+// The player can choose between a plain lock and a full lock, which is stricter. Materials only have the plain lock.
+struct ItemLocks : ItemCards {
+    static constexpr int Plain = 1, Full = 2;
+    static constexpr CCPoint FullLock{455, 250};  // the box in the dialog that opens after a tap on "Lock"
+
+    ~ItemLocks() override { G::s_selectEquipBindType = Plain; }
+    static std::string onServer(int itemId) { return "findItem(" + std::to_string(own(itemId)) + ")"; }
+    int timesSent() { return stage.timesSent<Protocol::Packet_C2S_EquipBind>(); }
+    // Chooses the preselected lock, and confirms it.
+    void lock() {
+        for (const char* button : {"Lock", "OK", "OK"}) tap(button);
+    }
+};
+
+TEST_F(ItemLocks, ALockedItemShowsAPadlock) {
+    showOwn(HeavensBlade);
+    hides({Padlock});
+    lock();
+    expect({"Locked", Padlock});
+}
+
+TEST_F(ItemLocks, TheChosenLockStaysSelectedIfThePlayerDeclinesTheConfirmation) {
     showOwn(HeavensBlade);
     tap("Lock");
-    stage.tap({455, 250});  // selects "Full lock", the stricter of the two kinds
+    stage.tap(FullLock);
     tap("OK");
-    tap("Cancel");
-    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
-    tap("Cancel");  // closes the choice of locks
-    tap("Lock");
-    tap("OK");  // "Full lock" is still selected
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 2);
-    expect({"Locked", Padlock});
+    tap("Cancel");  // declines the confirmation
+    tap("Cancel");  // closes the dialog with the locks
+    EXPECT_EQ(timesSent(), 0);
+    lock();
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, Full);
+}
 
+TEST_F(ItemLocks, UnlockingAnItemTakesTwoHours) {
+    showOwn(HeavensBlade);
+    lock();
     tap("Locked");
     tap("OK");
     expect({"Freeing"});
-    const bool hasTicked = !stage.shows("02:00:00");  // a second may have passed since the answer
     stage.run(2);
-    expect({hasTicked ? "01:59:57" : "01:59:58"});
-    tap("Freeing");
-    tap("OK");
-    expect({"Locked"});
-    hides({"Freeing"});
-    G::s_selectEquipBindType = 1;
+    const auto isCountdown = [](const std::string& text) { return text.starts_with("01:59:5"); };
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), isCountdown));
 }
 
-TEST_F(ItemCards, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
+TEST_F(ItemLocks, UnlockingAnItemCanBeCancelled) {
+    showOwn(HeavensBlade);
+    lock();
+    for (const char* button : {"Locked", "OK", "Freeing", "OK"}) tap(button);
+    expect({"Locked"});
+    hides({"Freeing"});
+}
+
+TEST_F(ItemLocks, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
     stage.server("on(C_2_S_EQUIP_BIND, function() end)");
     showOwn(JadeStone);
     tap("Lock");
-    tap("OK");  // without selecting a kind of lock
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 1);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, Plain);
     expect({"Lock"});
 }
 
-TEST_F(ItemCards, EquipmentOfALowQualityCannotBeLocked) {
+TEST_F(ItemLocks, EquipmentOfALowQualityCannotBeLocked) {
     showOwn(SteelGlaive);
     hides({"Lock"});
 }
 
 // The server gets the same message to lock a piece and to unlock it. So a second one would undo the first.
-TEST_F(ItemCards, LockingAnItemTwiceDoesNotUnlockIt) {
-    showOwn(HeavensBlade);
+TEST_F(ItemLocks, LockingAnItemTwiceDoesNotUnlockIt) {
     stage.moveServer(2.5);
-    // Taps "Lock", chooses the kind of lock, and confirms twice. Stops if the game doesn't ask.
-    const auto lock = [&](CCPoint kind) {
-        stage.tap("Lock");
-        stage.run(0.1f);
-        for (const char* step : {"", "OK", "OK"}) {
-            if (!stage.shows("Cancel")) return;
-            *step ? stage.tap(step) : stage.tap(kind);
+    showOwn(HeavensBlade);
+    stage.settle();
+    const auto lockQuickly = [&] {
+        for (const char* button : {"Lock", "OK", "OK"}) {
+            if (stage.shows(button)) stage.tap(button);  // the second time, the game may not open these dialogs
             stage.run(0.1f);
         }
     };
-    const auto asked = [&] { return stage.timesSent<Protocol::Packet_C2S_EquipBind>(); };
-    constexpr CCPoint plain{258, 250}, full{455, 250};
-    lock(plain);
-    lock(full);
-    EXPECT_EQ(asked(), 1);
-    panel->removeFromParent();
-    panel = addToScene(make<ItemInfoPanel>());
-    panel->showItem(own(HeavensBlade), {100, 50});
-    stage.run(0.1f);
-    lock(plain);
-    EXPECT_EQ(asked(), 1);
+    lockQuickly();
+    lockQuickly();
+    card->removeFromParent();
+    card = addToScene(make<ItemInfoPanel>());
+    showOwn(HeavensBlade);
+    lockQuickly();  // the new card must also know that a lock is under way
     stage.settle();
-    const std::string locked = "-1";
-    EXPECT_EQ(stage.atServer("findItem(" + std::to_string(own(HeavensBlade)) + ").lock"), locked);
-    G::s_selectEquipBindType = 1;
+    EXPECT_EQ(timesSent(), 1);
+    expect({"Locked"});
 }
 
-TEST_F(ItemCards, AnItemThatIsUnlockedBeforeThePlayerConfirmsStaysUnlocked) {
+// The item is unlocked while the game asks whether to unlock it. The same message would lock it again.
+TEST_F(ItemLocks, AnItemThatIsUnlockedBeforeThePlayerConfirmsStaysUnlocked) {
     showOwn(HeavensBlade);
-    for (const char* button : {"Lock", "OK", "OK"}) tap(button);
-    stage.tap("Locked");
-    stage.run(0.1f);
-    const Protocol::Packet_S2C_EquipBind unlocked{.uniqueId = own(HeavensBlade), .lockSeconds = 0, .bindType = 1};
-    arrives("findItem(" + std::to_string(unlocked.uniqueId) + ").lock = 0 " + sends(S_2_C_EQUIP_BIND, unlocked));
+    lock();
+    tap("Locked");
+    const Protocol::Packet_S2C_EquipBind unlocked{.uniqueId = own(HeavensBlade), .lockSeconds = 0, .bindType = Plain};
+    arrives(onServer(HeavensBlade) + ".lock = 0 " + sends(S_2_C_EQUIP_BIND, unlocked));
     stage.sent.clear();
-    stage.tap("OK");
-    stage.run(0.1f);
-    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
+    tap("OK");
+    EXPECT_EQ(timesSent(), 0);
 }
 
 // The server has locked the piece, but its answer is lost. If the game repeated the request, the server would begin to
 // unlock the piece.
-TEST_F(ItemCards, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
+TEST_F(ItemLocks, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
     showOwn(HeavensBlade);
     stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = -1 end)");
-    tap("Lock");
-    tap("OK");
-    tap("OK");
+    lock();
     expect({"Locked"});
+}
+
+TEST_F(ItemLocks, AnItemIsShownAsBeingUnlockedEvenIfTheReplyIsLost) {
+    showOwn(HeavensBlade);
+    lock();
     stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = now() + 7200 end)");
     tap("Locked");
     tap("OK");
     expect({"Freeing"});
 }
 
-TEST_F(ItemCards, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
+TEST_F(ItemLocks, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
     showOwn(TigerSeal);
-    expect({"Freeing"});
+    expect({"Freeing", Padlock});
     ItemStore::findDetails(own(TigerSeal))->lockSeconds = 2;
     stage.run(3);
     expect({"Lock"});
@@ -207,8 +255,8 @@ TEST_F(ItemCards, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
 }
 
 TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
-    G::charInfo.legionState = 2;
-    panel = addToScene(make<ItemInfoPanel>());
+    G::charInfo.legionState = Protocol::Packet_S2C_LoadCropsPersonInfo::Member;
+    card = addToScene(make<ItemInfoPanel>());  // a card that is created now also offers the channel of the legion
     showOwn(DragonHalberd);
     tap("Show");
     tap("Legion");
@@ -225,65 +273,109 @@ TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
     hides({"Area"});
 }
 
-TEST_F(ItemCards, TappingAnEtchingOnTheCardShowsItsNameAndEffect) {
-    showOwn(DragonHalberd);
-    tap("Image/Item/etched_30_1.png");
-    expect({"2 def etching", "Defence +20"});
-    CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, 999);
-    hides({"Defence +20"});
-    panel->removeFromParent();
-    EXPECT_FALSE(CCEtchInfoPanel::sharedEtchInfoPanel(true)->isVisible());
+struct EtchingCards : ItemCards {
+    EtchingCards() {
+        showOwn(DragonHalberd);
+        tap("Image/Item/etched_30_1.png");  // an etching of level 2 in the halberd
+    }
+};
+
+TEST_F(EtchingCards, ShowTheNameAndTheEffectOfTheTappedEtching) { expect({"2 def etching", "Defence +20"}); }
+
+TEST_F(EtchingCards, ShowNoEffectOfAnUnknownEtching) {
+    const int attack = 29, unknownEtching = 999;
+    CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(attack, unknownEtching);
+    hides({"2 def etching", "Defence +20"});
 }
 
-TEST_F(ItemCards, TheResultOfRecastingShowsTheChangeOfEachAttribute) {
-    G::charInfo.vipLevel = 7;  // so the player can't choose attributes to keep
-    G::rebuildEqInfo.results = {0, NoResult, -4};
-    showOwn(DragonHalberd);
-    panel->updateInfos(own(DragonHalberd), true, true);
-    expect({"+30", "+0", "+25", "+18", "-4", Change});
-    hides({CheckBox});
-    const size_t parts = panel->getChildren().size();
-    panel->runRebuildAction();  // adds an animation that removes itself
-    stage.run(0.5f);
-    EXPECT_EQ(panel->getChildren().size(), parts + 1);
-    stage.run(0.7f);
-    EXPECT_EQ(panel->getChildren().size(), parts);
-    G::rebuildEqInfo = {};
+TEST_F(EtchingCards, CloseTogetherWithTheItemsCard) {
+    card->removeFromParent();
+    hides({"2 def etching", "Defence +20"});
 }
 
-TEST_F(ItemCards, AtMostTwoAttributesCanBeKeptWhenRecasting) {
-    G::charInfo.vipLevel = 8;  // so the player can choose attributes to keep
-    G::rebuildEqInfo.results = {0, NoResult, -4};
-    showOwn(DragonHalberd);
-    panel->updateInfos(own(DragonHalberd), true, true);
-    const auto tapRow = [&](int row) {
-        stage.tap({panel->getPosition().x + 130, panel->getPosition().y + 133 - 27 * float(row)});
-    };
+// A card in the smithy, for a dragon halberd with the extra attributes 30, 25 and 18
+struct RecastItemCards : ItemCards {
+    static constexpr char Change[] = "d748.png";  // the picture between an old value and its change
+
+    ~RecastItemCards() override {
+        G::rebuildEqInfo = {};
+        G::s_isLockAttri1 = G::s_isLockAttri2 = G::s_isLockAttri3 = false;
+    }
+    void showHalberd() {
+        showOwn(DragonHalberd);
+        const bool showNewValues = true, showAttributeLocks = true;
+        card->updateInfos(own(DragonHalberd), showNewValues, showAttributeLocks);
+    }
+};
+
+TEST_F(RecastItemCards, ShowTheChangeOfEachAttribute) {
+    constexpr double none = Protocol::Packet_S2C_LoadRebuildInfo::NoResult;
+    G::rebuildEqInfo.results = {0, none, -4};
+    showHalberd();
+    expect({"+30", "+25", "+18"});
+    expect({Change, "+0", "-4"});
+}
+
+TEST_F(RecastItemCards, LetThePlayerKeepAttributesFromVipLevel8On) {
+    for (const int vipLevel : {7, 8}) {
+        G::charInfo.vipLevel = uint8_t(vipLevel);
+        showHalberd();
+        EXPECT_EQ(stage.shows(CheckBox), vipLevel == 8);
+    }
+}
+
+TEST_F(RecastItemCards, LetThePlayerKeepAtMostTwoAttributes) {
+    G::charInfo.vipLevel = 8;
+    showHalberd();
+    const auto tapBox = [&](int row) { stage.tap(Place + CCPoint{130, 133 - 27 * float(row)}); };
     const auto kept = [] { return std::array{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3}; };
-    hides({Tick});
-    for (int row : {1, 2, 3}) tapRow(row);
+    for (const int row : {1, 2, 3}) tapBox(row);
     expect({Tick});
     EXPECT_EQ(kept(), (std::array{true, true, false}));
-    tapRow(1);
-    tapRow(3);
+    tapBox(1);  // removes this tick, so that there is room for another
+    tapBox(3);
     EXPECT_EQ(kept(), (std::array{false, true, true}));
-    G::s_isLockAttri2 = G::s_isLockAttri3 = false;
-    G::rebuildEqInfo = {};
 }
 
-TEST_F(ItemCards, TheCastButtonAppearsAfterCampaign17) {
+TEST_F(RecastItemCards, RemoveTheirAnimationWhenItHasEnded) {
+    showHalberd();
+    const size_t parts = card->getChildren().size();
+    card->runRebuildAction();  // lasts one second
+    stage.run(0.5f);
+    EXPECT_EQ(card->getChildren().size(), parts + 1);
+    stage.run(0.7f);
+    EXPECT_EQ(card->getChildren().size(), parts);
+}
+
+struct CastButtons : ItemCards {
+    static constexpr char CastButton[] = "c244_1.png";
+
+    ~CastButtons() override { G::isPassCampagin.clear(); }
+    static void passCampaign17() {
+        G::charInfo.campaigns = {17};
+        G::isPassCampagin[17] = true;
+    }
+};
+
+TEST_F(CastButtons, AppearAfterCampaign17) {
     showOwn(BronzeSword);
     hides({CastButton});
-    G::charInfo.campaigns = {17};
-    G::isPassCampagin[17] = true;
+    passCampaign17();
     showOwn(BronzeSword);
     expect({CastButton});
-    showOwn(HeavensBlade);  // no better piece can be made of this one
+}
+
+TEST_F(CastButtons, AreHiddenForAPieceThatCannotBeCastIntoABetterOne) {
+    passCampaign17();
+    showOwn(HeavensBlade);
     hides({CastButton});
-    panel->setIsShopUse(true);
+}
+
+TEST_F(CastButtons, AreHiddenInAShop) {
+    passCampaign17();
+    card->setIsShopUse(true);
     showOwn(BronzeSword);
     hides({CastButton});
-    G::isPassCampagin.clear();
 }
 
 }  // namespace

@@ -24,9 +24,13 @@ namespace G = GlobelValue;
 using namespace Protocol;
 
 struct Smithy : PlayerTest {
+    using Three = std::array<double, 3>;
+
+    ~Smithy() override { G::s_isLockAttri1 = G::s_isLockAttri3 = false; }
+    // Opens the smithy in a city whose main building has this level. Recasting has its full price.
     void openAtLevel(int level) {
-        // Ends the event that makes recasting cheaper.
-        arrives("player.events[18] = nil player.buildings[1].level = " + std::to_string(level) + " sendCity()");
+        arrives("player.events[Activity.Discounts] = nil player.buildings[1].level = " + std::to_string(level) +
+                " sendCity()");
         open("CCIntensifyDialog");
         stage.run(0.3f);
     }
@@ -43,7 +47,7 @@ struct Smithy : PlayerTest {
             items = G::getIntensifyItemsWithoutRebuild(int(G::rebuildEqInfo.equipId), int(G::rebuildEqInfo.materialId),
                                                        true);
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
-        return {12 + 27 - 10 + 28 + 84 * float(place % 4), 10 + 70 + 341 - 12 - 28 - 90 * float(place / 4)};
+        return {57 + 84 * float(place % 4), 381 - 90 * float(place / 4)};
     }
     void choose(int itemId) {
         stage.tap(placeOf(itemId));
@@ -60,34 +64,74 @@ struct Smithy : PlayerTest {
         stage.touchUp(to);
         stage.run(0.1f);
     }
-    static constexpr CCPoint List{200, 300}, RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
+    // From now on, recasting changes the extra attributes by these numbers, if the player accepts the result.
+    void setResult(const Three& changes) {
+        std::string list;
+        for (const double change : changes) list += std::to_string(int(change)) + ",";
+        stage.server(on(C_2_S_REBUILD_EQUIPMENT_REBUILD,
+                        "player.recast.results = { " + list + " } " +
+                            sends(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, Packet_S2C_RebuildResult{.results = changes})));
+    }
+    static constexpr CCPoint List{200, 300}, CloseButton{769, 449};
+    static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
 
-TEST_F(Smithy, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
-    openAtLevel(30);
-    expect({"Levels"});
-    EXPECT_FALSE(stage.shows("Recast"));  // appears at level 100
-    choose(SteelGlaive);
-    expect({"25", "21", "12 lv"});  // the price of level 13, and the refund for level 12
+TEST_F(Smithy, TheTabsForRecastingAndStonesAppearAtLevel100) {
+    for (const int level : {99, 100}) {
+        openAtLevel(level);
+        EXPECT_EQ(stage.shows("Recast"), level == 100);
+        EXPECT_EQ(stage.shows("Stones"), level == 100);
+    }
+}
+
+// The tab "Levels". The player has selected his steel glaive, which has level 12.
+struct SmithyLevels : Smithy {
+    SmithyLevels() {
+        openAtLevel(30);
+        choose(SteelGlaive);
+    }
+    // Taps a button that must only show this text.
+    void refuses(const char* button, const char* text) {
+        tap(button);
+        EXPECT_TRUE(stage.shows(text)) << text;
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
+    }
+};
+
+TEST_F(SmithyLevels, ShowThePriceOfTheNextLevelAndTheRefundForTheLastOne) {
+    const char *price = "25", *refund = "21";
+    expect({"12 lv", price, refund});
+    tap("Strengthen");
+    price = "29", refund = "25";
+    expect({"13 lv", price, refund});
+}
+
+TEST_F(SmithyLevels, StrengtheningAPieceCostsSilver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
-    expect({"[Steel glaive]", " worked", "13 lv", "29", "25"});
+    expect({"[Steel glaive]", " worked", "13 lv"});
     EXPECT_EQ(G::charInfo.silver, silver - 25);
+}
+
+TEST_F(SmithyLevels, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
+    const uint32_t silver = G::charInfo.silver;
+    tap("Strengthen");
     tap("Level down");
-    expect({"12 lv", "It brought "});
+    expect({"It brought ", "12 lv"});
     EXPECT_EQ(G::charInfo.silver, silver);
+}
+
+TEST_F(SmithyLevels, APieceAtLevel1CannotBeLoweredFurther) {
     tap("To level 1");
     tap("OK");
     expect({"1 lv"});
     stage.sent.clear();
-    tap("Level down");  // this button is disabled
+    tap("Level down");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
 }
 
 // A second finger rests on another piece, and lifts while the question is open.
-TEST_F(Smithy, OnlyThePieceForWhichThePlayerWasAskedFallsToLevel1) {
-    openAtLevel(30);
-    choose(SteelGlaive);
+TEST_F(SmithyLevels, OnlyThePieceForWhichThePlayerWasAskedFallsToLevel1) {
     const CCPoint other = placeOf(HeavensBlade);
     stage.touchDown(other, 1);
     tap("To level 1");
@@ -97,68 +141,66 @@ TEST_F(Smithy, OnlyThePieceForWhichThePlayerWasAskedFallsToLevel1) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().uniqueId, idOf(SteelGlaive));
 }
 
-TEST_F(Smithy, IfLoweringAPiecesLevelFailsNoRefundIsAnnounced) {
-    openAtLevel(30);
-    choose(SteelGlaive);
-    const Packet_S2C_EquipmentAction refusal{.result = 1, .uniqueId = idOf(SteelGlaive), .action = 2, .newLevel = 12};
-    stage.server(on(C_2_S_EQUIPMENT_ACTION, sends(S_2_C_EQUIPMENT_ACTION, refusal)));
+TEST_F(SmithyLevels, IfLoweringAPiecesLevelFailsNoRefundIsAnnounced) {
+    const uint8_t refused = 1, lower = 2;
+    const Packet_S2C_EquipmentAction answer{.result = refused, .uniqueId = idOf(SteelGlaive), .action = lower};
+    stage.server(on(C_2_S_EQUIPMENT_ACTION, sends(S_2_C_EQUIPMENT_ACTION, answer)));
     tap("Level down");
     expect({" has failed", "12 lv"});
     EXPECT_FALSE(stage.shows("It brought "));
 }
 
-TEST_F(Smithy, StrengtheningRaisesTheAttackEvenIfTheSmithyIsClosedBeforeTheReply) {
-    openAtLevel(30);
-    choose(SteelGlaive);
-    const Packet_S2C_EquipmentAction strengthened{.uniqueId = idOf(SteelGlaive), .action = 1, .newLevel = 212};
-    stage.server(on(C_2_S_EQUIPMENT_ACTION, sends(S_2_C_EQUIPMENT_ACTION, strengthened)));
-    const int force = CCDataTools::resetFormationPower(), attack = G::generalMap.at(1).combatAttrs[0];
+TEST_F(SmithyLevels, StrengtheningRaisesTheAttackEvenIfTheSmithyIsClosedBeforeTheReply) {
+    const uint8_t strengthen = 1;
+    const uint32_t levels = 200;  // many at once, so that the fight force certainly rises
+    const Packet_S2C_EquipmentAction answer{
+        .uniqueId = idOf(SteelGlaive), .action = strengthen, .newLevel = 12 + levels};
+    stage.server(on(C_2_S_EQUIPMENT_ACTION, sends(S_2_C_EQUIPMENT_ACTION, answer)));
+    const auto attackOfWearer = [] { return G::generalMap.at(1).combatAttrs[0]; };
+    const int force = CCDataTools::resetFormationPower(), attack = attackOfWearer();
     stage.tap("Strengthen");
     stage.run(0.05f);
-    stage.tap({769, 449});  // closes the dialog
+    stage.tap(CloseButton);
     stage.settle();
-    EXPECT_EQ(G::generalMap.at(1).combatAttrs[0], attack + 200 * 110);  // 200 levels, which bring 110 each
+    EXPECT_EQ(attackOfWearer(), attack + levels * 110);  // each level of a glaive brings 110
     EXPECT_GT(CCDataTools::resetFormationPower(), force);
 }
 
-TEST_F(Smithy, ImpossibleLevelChangesShowTheReason) {
-    openAtLevel(30);
-    choose(SteelGlaive);
-    ItemStore::Details& piece = detailsOf(SteelGlaive);
-    const auto refuses = [&](const char* button, const char* text) {
-        stage.sent.clear();
-        tap(button);
-        EXPECT_TRUE(stage.shows(text)) << text;
-        EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
-        stage.run(5);  // until the notices have disappeared
-    };
-    const uint32_t silver = std::exchange(G::charInfo.silver, 21);
+TEST_F(SmithyLevels, StrengtheningNeedsEnoughSilver) {
+    G::charInfo.silver = 24;  // it costs 25
     refuses("Strengthen", "Not enough silver");
-    G::charInfo.silver = 2'000'000'000;
+}
+
+TEST_F(SmithyLevels, LoweringALevelNeedsRoomForTheRefund) {
+    G::charInfo.silver = 2'000'000'000;  // more than the treasury can hold
     refuses("Level down", "There is no room for the silver");
-    G::charInfo.silver = silver;
-    piece.lockSeconds = -1;
-    refuses("Level down", "The piece is locked");
-    piece.lockSeconds = 60;
-    piece.arrived.at = Arrived::now() - 61;
-    ItemStore::find(piece.uniqueId)->bindType = 2;  // the stricter kind of lock, which ended a second ago
-    tap("Level down");
-    expect({"11 lv"});
-    EXPECT_EQ(piece.lockSeconds, 0);
-    piece.strengthenLevel = 25;  // the storehouse has level 25, so the piece can't rise further
+}
+
+TEST_F(SmithyLevels, APieceCannotRiseAboveTheLevelOfTheStorehouse) {
+    detailsOf(SteelGlaive).strengthenLevel = 25;  // the level of the newcomer's storehouse
     refuses("Strengthen", "The storehouse must be raised first");
 }
 
-TEST_F(Smithy, StrengtheningAboveLevel200NeedsOrangeJades) {
-    arrives("for _, one in ipairs(player.buildings) do one.level = 301 end");
+TEST_F(SmithyLevels, ALockedPieceCannotBeLoweredUntilItsLockEnds) {
+    ItemStore::Details& piece = detailsOf(SteelGlaive);
+    const int fullLock = 2, untilUnlocked = -1;
+    ItemStore::find(piece.uniqueId)->bindType = fullLock;
+    piece.lockSeconds = untilUnlocked;
+    refuses("Level down", "The piece is locked");
+    piece.lockSeconds = 60;
+    piece.arrived.at = Arrived::now() - 61;  // so the lock ended a second ago
+    tap("Level down");
+    expect({"11 lv"});
+    EXPECT_EQ(piece.lockSeconds, 0);
+}
+
+TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
+    arrives("for _, building in ipairs(player.buildings) do building.level = 301 end rowOf(player.items, " +
+            std::to_string(SteelGlaive) + ", 'itemId').level = 200");
     openAtLevel(301);
-    stage.server("findItem(" + std::to_string(idOf(SteelGlaive)) + ").level = 200");
     choose(SteelGlaive);
-    detailsOf(SteelGlaive).strengthenLevel = 200;
+    expect({"201"});  // the price in orange jades
     G::charInfo.silver = 1'000'000;
-    choose(DragonHalberd);
-    choose(SteelGlaive);  // shows the glaive's new level and price
-    expect({"201"});      // the price in orange jades
     G::clientOrangeNum = 200;
     tap("Strengthen");
     expect({"Not enough orange jades"});
@@ -168,135 +210,114 @@ TEST_F(Smithy, StrengtheningAboveLevel200NeedsOrangeJades) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, 1u);
 }
 
-TEST_F(Smithy, RecastValuesApplyOnlyAfterThePlayerAcceptsThem) {
-    openAtLevel(130);
-    tap("Recast");
+// The tab "Recast". Heaven's blade, with the extra attributes 40, 0 and 0, is in the slot.
+struct Recasting : Smithy {
+    static constexpr double None = Packet_S2C_LoadRebuildInfo::NoResult;
+
+    Recasting() {
+        openAtLevel(130);
+        tap("Recast");
+        drag(placeOf(HeavensBlade), RecastPlace);
+    }
+    static const Three& attributes() { return detailsOf(HeavensBlade).attrValues; }
+    void chooseCarefulWay() {
+        tap("Way");
+        tap("Careful 20 gold ");
+    }
+};
+
+TEST_F(Recasting, OnlyDivinePiecesCanBeRecast) {
+    drag(RecastPlace, List);  // takes the blade out
+    ASSERT_EQ(G::rebuildEqInfo.equipId, 0u);
     drag(placeOf(SteelGlaive), RecastPlace);
     expect({"Only divine pieces can be recast"});
-    drag(placeOf(HeavensBlade), RecastPlace);
-    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(HeavensBlade));
-    expect({"Heaven's blade", "Take out"});
-    const uint32_t silver = G::charInfo.silver;
-    tap("Change");
-    EXPECT_EQ(G::charInfo.silver, silver - 5000);
-    expect({"Keep", "Accept", "-2", "+4"});
-    EXPECT_FALSE(stage.shows("Take out") || stage.shows("Change"));
-    drag(RecastPlace, List);
-    tap("Stones");
-    expect({"Accept the recasting first, or keep what the piece has"});
-    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(HeavensBlade));
-    tap("Keep");
-    EXPECT_EQ(detailsOf(HeavensBlade).attrValues[0], 40);
-    tap("Change");  // no value gets worse this time, so "Keep" is not offered
-    EXPECT_FALSE(stage.shows("Keep"));
-    tap("Accept");
-    EXPECT_EQ(detailsOf(HeavensBlade).attrValues, (std::array{40. + 2, 0. + 1, 0. + 5}));
-    drag(RecastPlace, List);
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
 
-TEST_F(Smithy, APieceCannotBeTakenOutWhileItsRecastingIsUndecided) {
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
+TEST_F(Recasting, Costs5000Silver) {
+    const uint32_t silver = G::charInfo.silver;
     tap("Change");
+    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+}
+
+TEST_F(Recasting, AnAcceptedResultChangesTheExtraAttributes) {
+    setResult({-2, 1, 4});
+    tap("Change");
+    expect({"-2", "+1", "+4"});
+    EXPECT_EQ(attributes(), (Three{40, 0, 0}));
+    tap("Accept");
+    EXPECT_EQ(attributes(), (Three{38, 1, 4}));
+}
+
+TEST_F(Recasting, ARejectedResultChangesNothing) {
+    setResult({-2, 1, 4});
+    tap("Change");
+    tap("Keep");
+    EXPECT_EQ(attributes(), (Three{40, 0, 0}));
+    expect({"Change"});
+}
+
+TEST_F(Recasting, AResultThatOnlyImprovesThePieceCannotBeRejected) {
+    setResult({2, 1, 5});
+    tap("Change");
+    expect({"Accept"});
+    EXPECT_FALSE(stage.shows("Keep"));
+}
+
+TEST_F(Recasting, ThePieceStaysInTheSlotUntilThePlayerAcceptsOrRejectsTheResult) {
+    expect({"Take out"});
+    tap("Change");
+    EXPECT_FALSE(stage.shows("Take out"));
     stage.tap(RecastPlace);
     EXPECT_FALSE(stage.shows("Take out"));
-    constexpr double none = Packet_S2C_LoadRebuildInfo::NoResult;
-    G::rebuildEqInfo.results = {1, none, none};
+    drag(RecastPlace, List);
+    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(HeavensBlade));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
+}
+
+TEST_F(Recasting, ThePieceStaysInTheSlotEvenIfOnlyOneAttributeHasAResult) {
+    G::rebuildEqInfo.results = {1, None, None};
     drag(RecastPlace, List);
     expect({"A change still waits for you"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
-TEST_F(Smithy, RecastingUsesUpThePieceInTheMaterialSlot) {
-    openAtLevel(130);
-    arrives(gives(HeavensBlade));
-    tap("Recast");
-    choose(HeavensBlade);
-    tap("Put in");
-    drag(placeOf(HeavensBlade), MaterialPlace);
-    // The slot for the material is disabled until the player taps "Material".
-    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
-    tap("Material");
-    drag(placeOf(SteelGlaive), MaterialPlace);
-    expect({"The material must be on the first level"});
-    drag(placeOf(HeavensBlade), MaterialPlace);
-    const uint32_t material = uint32_t(G::rebuildEqInfo.materialId);
-    EXPECT_NE(material, 0u);
+TEST_F(Recasting, TheStonesTabStaysClosedUntilThePlayerAcceptsOrRejectsTheResult) {
     tap("Change");
-    EXPECT_FALSE(ItemStore::find(material));
-    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
-    tap("Accept");
-    G::s_isLockAttri1 = G::s_isLockAttri3 = true;
-    stage.run(0.3f);
-    expect({"Plain 15000 silver "});
-    EXPECT_FALSE(stage.shows("Material"));
-    tap("Change");
-    const uint32_t firstAttribute = 8, thirdAttribute = 10;
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().lockedAttrs, (std::array{firstAttribute, thirdAttribute}));
-}
-
-TEST_F(Smithy, AStoneRaisesOneAttributeAndIsUsedUp) {
-    openAtLevel(200);
     tap("Stones");
-    tap("Change");
-    expect({"Put a piece in first"});
-    drag(placeOf(HeavensBlade), StonePlace);
-    expect({"Large ruby  0", "Small opal  7"});
-    tap("Change");
-    expect({"You have no Large ruby"});
-    tap("Small opal  7");
-    tap("Change");
-    expect({"Small opal  6", "Accept"});
-    tap("Take out");
-    expect({"Accept the change first"});
-    tap("Recast");  // leaving the page also accepts the change
-    EXPECT_EQ(detailsOf(HeavensBlade).attrValues, (std::array{40., 1., 0.}));
-    tap("Stones");
-    // The player gets more stones while the page is open.
-    arrives("local smallOpal = 8 grant(AttributeStone, smallOpal, 10)");
-    expect({"Small opal  16"});
-    detailsOf(HeavensBlade).attrValues[1] = 110;  // the main building allows no higher value
-    tap("Change");
-    expect({"It can't grow any further"});
+    expect({"Accept the recasting first, or keep what the piece has", "Accept"});
 }
 
-TEST_F(Smithy, ALateReplyForOneTabDoesNotChangeAnotherTab) {
-    openAtLevel(130);
-    choose(HeavensBlade);
-    tap("Recast");
-    choose(HeavensBlade);
-    stage.moveServer(1);
-    stage.tap("Put in");
-    stage.run(0.1f);
-    stage.tap("Levels");
-    stage.run(0.1f);
-    choose(SteelGlaive);
-    stage.settle();
-    expect({"Steel glaive", "12 lv"});
-    choose(HeavensBlade);  // the blade is still in the list
-    expect({"Heaven's blade", "5 lv"});
-
-    stage.tap("Stones");
-    stage.run(0.1f);
-    stage.tap("Recast");  // the player changes his mind
-    stage.settle();
-    expect({"Material"});
-}
-
-TEST_F(Smithy, TheStonesTabStaysClosedWhileARecastingIsUndecided) {
+TEST_F(Smithy, TheStonesTabStaysClosedIfARecastingOfThePreviousVisitIsUndecided) {
     openAtLevel(130);
     stage.server("local none = -100 player.recast.results = { none, 3, none }");
     tap("Stones");
     expect({"Accept the recasting first, or keep what the piece has", "Strengthen"});
 }
 
+TEST_F(Recasting, LockedAttributesAreSentToTheServer) {
+    G::s_isLockAttri1 = G::s_isLockAttri3 = true;
+    tap("Change");
+    const uint32_t firstAttribute = 8, thirdAttribute = 10;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().lockedAttrs, (std::array{firstAttribute, thirdAttribute}));
+}
+
+TEST_F(Recasting, EachLockedAttributeAddsTheFullPrice) {
+    G::s_isLockAttri1 = G::s_isLockAttri3 = true;
+    stage.run(0.3f);
+    expect({"Plain 15000 silver "});  // 5000 without a lock
+    EXPECT_FALSE(stage.shows("Material"));
+    chooseCarefulWay();
+    G::charInfo.gold = 59;
+    tap("Change");
+    expect({"Careful 60 gold ", "Not enough gold"});
+    G::charInfo.gold = 60;
+    tap("Change");
+    expect({"60 gold"});
+}
+
 // The player taps "Change" before the server has confirmed the new way of recasting.
-TEST_F(Smithy, QuickTapsDoNotSkipTheConfirmationOfARecastingForGold) {
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
+TEST_F(Recasting, QuickTapsDoNotSkipTheConfirmationOfAPriceInGold) {
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.5);
     for (const char* name : {"Way", "Careful 20 gold ", "Change"}) {
@@ -304,7 +325,7 @@ TEST_F(Smithy, QuickTapsDoNotSkipTheConfirmationOfARecastingForGold) {
         stage.run(0.2f);
     }
     stage.settle();
-    EXPECT_EQ(G::charInfo.gold, gold);  // the game must not pay gold without a question
+    EXPECT_EQ(G::charInfo.gold, gold);
     tap("Change");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
@@ -312,13 +333,102 @@ TEST_F(Smithy, QuickTapsDoNotSkipTheConfirmationOfARecastingForGold) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, careful);
 }
 
-TEST_F(Smithy, TheOpenListOfRecastingWaysDoesNotCoverAnotherTab) {
-    openAtLevel(130);
-    tap("Recast");
+TEST_F(Recasting, TheOpenListOfWaysDoesNotCoverAnotherTab) {
     tap("Way");
     tap("Levels");
     choose(SteelGlaive);
     expect({"Steel glaive"});
+}
+
+TEST_F(Recasting, AsksAgainIfADiscountEndsBeforeTheConfirmation) {
+    chooseCarefulWay();
+    const double halfPrice = 50;
+    G::s_activityIdAndDiscount[int(Discount::Recasting)] = {true, halfPrice};
+    G::activityIsOpen = G::s_isDiscountActivity = true;
+    const uint32_t gold = G::charInfo.gold;
+    tap("Change");
+    expect({"10 gold"});
+    G::s_isDiscountActivity = false;
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold);
+    expect({"20 gold"});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+}
+
+// At VIP level 8, one recast a day is free in the way "Masterly". The player has already used it today.
+TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
+    arrives(
+        "local masterly = 3 player.vip, player.recast.kind, player.recast.free = 8, masterly, 1 "
+        "sendCharacter()");
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(HeavensBlade), RecastPlace);
+    const uint32_t gold = G::charInfo.gold;
+    tap("Change");
+    expect({"100 gold"});
+    tap("Cancel");
+    Clock::advance(24 * 3600);
+    stage.run(1);
+    stage.settle();
+    tap("Change");
+    EXPECT_EQ(G::charInfo.gold, gold);
+    expect({"Accept"});
+}
+
+// The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
+// the server's state.
+TEST_F(Recasting, AnAcceptedResultIsShownEvenIfTheFirstReplyIsLost) {
+    setResult({-2, 1, 4});
+    tap("Change");
+    stage.server(R"(
+        on(C_2_S_REBUILD_EQUIPMENT_UPDATE, function()
+            local item, results = findItem(player.recast.equip), player.recast.results
+            if not results then return send(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET, u8(1)) end
+            for i = 1, 3 do item.extra[i] = item.extra[i] + results[i] end
+            player.recast.results = nil
+        end))");
+    tap("Accept");
+    stage.run(Timeout);
+    tap("Accept");
+    expect({"Change", "+38"});  // 40 - 2
+}
+
+// Several buttons appear in the same place, one after the other. The second tap of a double tap must not press the next
+// one.
+struct SmithyDoubleTaps : Recasting {
+    void tapTwice(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.25f);
+        stage.tap(at);
+        stage.settle();
+    }
+    static constexpr CCPoint ChangeButton{498, 40}, ChangeButtonForStones{500, 60};
+};
+
+TEST_F(SmithyDoubleTaps, OnChangeDoNotAcceptTheResult) {
+    setResult({2, 1, 5});
+    tapTwice(ChangeButton);
+    expect({"Accept"});
+}
+
+TEST_F(SmithyDoubleTaps, OnAcceptDoNotRecastThePieceAgain) {
+    setResult({2, 1, 5});
+    tap("Change");
+    stage.run(0.5f);
+    stage.sent.clear();
+    tapTwice(ChangeButton);  // is called "Accept" now
+    expect({"Change"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
+}
+
+TEST_F(SmithyDoubleTaps, OnAcceptDoNotUseAnotherStone) {
+    tap("Stones");
+    tap("Small opal  7");
+    tap("Change");
+    stage.run(0.5f);
+    tapTwice(ChangeButtonForStones);  // is called "Accept" now
+    expect({"Small opal  6", "Change"});
 }
 
 TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
@@ -338,43 +448,65 @@ TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, first);
 }
 
-TEST_F(Smithy, APieceStaysInTheSlotIfItIsDraggedWhileTheStonesTabOpens) {
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
+TEST_F(Recasting, APieceStaysInTheSlotIfItIsDraggedWhileTheStonesTabOpens) {
     stage.moveServer(0.5);
     stage.tap("Stones");
     stage.run(0.2f);
-    dragAtOnce(RecastPlace, List, 1.2f);
+    dragAtOnce(RecastPlace, List, 1.2f);  // meanwhile, the tab opens
     stage.settle();
     expect({"Small opal  7"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
-// The player taps "Change" while the stones page is still loading. If a result arrives, the stones page must not open
-// before he has accepted or rejected it.
-TEST_F(Smithy, TheStonesTabDoesNotHideANewRecastingResult) {
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
-    const auto changeOnTheWay = [this](bool asks) {
+// The player taps "Change" while the stones tab is still loading.
+struct SmithySwitchingToStones : Recasting {
+    void tapStonesAndChange() {
         stage.moveServer(0.3);
         stage.tap("Stones");
         stage.run(0.1f);
         stage.tap("Change");
         stage.run(1.5f);
-        if (asks) stage.tap("OK");
-        stage.settle();
-    };
-    changeOnTheWay(false);
+    }
+};
+
+TEST_F(SmithySwitchingToStones, StaysOnTheRecastTabIfAResultArrives) {
+    setResult({-2, 1, 4});
+    tapStonesAndChange();
     expect({"Material", "Keep", "Accept"});
-    tap("Keep");
-    tap("Way");
-    tap("Careful 20 gold ");
-    stage.sent.clear();
-    changeOnTheWay(true);  // this way costs gold, so the stones page opens while the game still asks
+}
+
+TEST_F(SmithySwitchingToStones, DoesNotRecastThePieceIfTheStonesTabOpensBeforeThePriceIsConfirmed) {
+    chooseCarefulWay();  // costs gold, so the game asks
+    tapStonesAndChange();
+    tap("OK");
     expect({"Small opal  7"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
+}
+
+TEST_F(Smithy, ALateReplyForTheRecastTabDoesNotChangeTheLevelsTab) {
+    openAtLevel(130);
+    tap("Recast");
+    choose(HeavensBlade);
+    stage.moveServer(1);
+    stage.tap("Put in");
+    stage.run(0.1f);
+    stage.tap("Levels");
+    stage.run(0.1f);
+    choose(SteelGlaive);
+    stage.settle();
+    expect({"Steel glaive", "12 lv"});
+    choose(HeavensBlade);  // the grid of this tab still contains the blade
+    expect({"Heaven's blade", "5 lv"});
+}
+
+TEST_F(Smithy, TheTabTappedLastOpensEvenIfTheStonesArriveLater) {
+    openAtLevel(130);
+    stage.moveServer(1);
+    stage.tap("Stones");
+    stage.run(0.1f);
+    stage.tap("Recast");
+    stage.settle();
+    expect({"Material"});  // a button of the recast tab
 }
 
 // On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way there, neither page may
@@ -401,8 +533,9 @@ TEST_F(Smithy, TheSlotCannotChangeUntilTheServerHasConfirmedTheNewPiece) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, wanted);
 }
 
+// The player has two blades. One is in the slot for recasting, and he can use up the other one as material.
 struct SmithyMaterial : Smithy {
-    uint32_t material = 0;  // another piece of the same kind as the one in the slot
+    uint32_t material = 0;
 
     SmithyMaterial() {
         openAtLevel(130);
@@ -414,7 +547,34 @@ struct SmithyMaterial : Smithy {
             if (item->itemId == HeavensBlade && item->uniqueId != G::rebuildEqInfo.equipId) material = item->uniqueId;
         tap("Material");
     }
+    enum Lock : uint8_t { Plain = 1, Full };
+    void lock(uint32_t id, Lock kind) {
+        const Packet_S2C_EquipBind locked{.uniqueId = id, .lockSeconds = -1, .bindType = kind};
+        arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = -1, " + std::to_string(kind) +
+                " " + sends(S_2_C_EQUIP_BIND, locked));
+    }
 };
+
+TEST_F(SmithyMaterial, IsUsedUpByTheRecasting) {
+    drag(placeOf(HeavensBlade), MaterialPlace);
+    EXPECT_EQ(G::rebuildEqInfo.materialId, material);
+    tap("Change");
+    EXPECT_FALSE(ItemStore::find(material));
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
+}
+
+TEST_F(SmithyMaterial, HasNoSlotUnlessThePlayerPaysWithAPiece) {
+    tap("Way");
+    tap("Plain 5000 silver ");
+    drag(placeOf(HeavensBlade), MaterialPlace);
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
+}
+
+TEST_F(SmithyMaterial, MustHaveLevel1) {
+    drag(placeOf(SteelGlaive), MaterialPlace);
+    expect({"The material must be on the first level"});
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
+}
 
 TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayOfRecastingChanges) {
     tap("Way");
@@ -434,172 +594,112 @@ TEST_F(SmithyMaterial, IsUsedUpEvenIfAnAttributeIsLockedBeforeTheReply) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.1f);
-    G::s_isLockAttri1 = true;  // the player locks an attribute before the answer arrives
+    G::s_isLockAttri1 = true;
     stage.settle();
     EXPECT_FALSE(ItemStore::find(material));
 }
 
-TEST_F(SmithyMaterial, ALockedPieceCannotBeUsedAsMaterial) {
-    const auto lock = [this](uint32_t id, const char* how) {
-        arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = " + how +
-                " send(S_2_C_EQUIP_BIND, u32(one.uniqueId), i32(one.lock), u8(one.bind))");
-    };
-    lock(material, "-1, 1");
+TEST_F(SmithyMaterial, CannotBeALockedPiece) {
+    lock(material, Plain);
     drag(placeOf(HeavensBlade), MaterialPlace);
     expect({"The piece is locked"});
     EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
-    lock(material, "0, 0");
+}
+
+TEST_F(SmithyMaterial, IsNotUsedForAFullyLockedPiece) {
     drag(placeOf(HeavensBlade), MaterialPlace);
-    lock(uint32_t(G::rebuildEqInfo.equipId), "-1, 2");
+    lock(uint32_t(G::rebuildEqInfo.equipId), Full);
     tap("Change");
     expect({"A fully locked piece can't be recast"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-TEST_F(SmithyMaterial, TheKeepButtonAppearsEvenIfAttributesWereLockedBefore) {
+// If two attributes are locked, the game offers only one of the buttons "Keep" and "Accept". The locks of an earlier
+// recasting must not have this effect.
+TEST_F(SmithyMaterial, TheResultCanBeRejectedEvenIfAttributesWereLockedInThePreviousRecasting) {
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);
+    setResult({0, 1, 0});
     tap("Change");
     tap("Accept");
     G::s_isLockAttri1 = G::s_isLockAttri3 = false;
-    stage.server("player.recast.rolls = 0");  // the next result makes an attribute worse, so "Keep" is offered
     stage.run(0.4f);
     tap("Material");
     drag(placeOf(HeavensBlade), MaterialPlace);
+    setResult({-2, 1, 4});
     tap("Change");
     expect({"Keep", "Accept"});
-    tap("Way");
-    tap("Plain 5000 silver ");
+}
+
+TEST_F(Recasting, AnUndecidedResultStaysWhenThePlayerChoosesAnotherWay) {
+    setResult({-2, 1, 4});
+    tap("Change");
+    chooseCarefulWay();
     expect({"Keep", "Accept"});
 }
 
-TEST_F(Smithy, EachLockedAttributeAddsTheFullPriceOfRecasting) {
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
-    tap("Way");
-    tap("Careful 20 gold ");
-    G::s_isLockAttri1 = G::s_isLockAttri3 = true;
-    G::charInfo.gold = 59;
-    tap("Change");
-    expect({"Careful 60 gold ", "Not enough gold"});
-    G::charInfo.gold = 60;
-    tap("Change");
-    expect({"60 gold"});
-}
-
-// The server has changed the piece, but its answer got lost, so it refuses the second request. Then the page must load
-// the server's state.
-TEST_F(Smithy, AnAcceptedRecastingShowsItsValuesEvenIfTheFirstReplyIsLost) {
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
-    tap("Change");
-    stage.server(R"(
-        on(C_2_S_REBUILD_EQUIPMENT_UPDATE, function()
-            local item, results = findItem(player.recast.equip), player.recast.results
-            if not results then return send(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET, u8(1)) end
-            for i = 1, 3 do item.extra[i] = item.extra[i] + results[i] end
-            player.recast.results = nil
-        end))");
-    tap("Accept");
-    stage.run(Timeout);
-    tap("Accept");
-    expect({"Change", "+38"});  // the first attribute was 40
-}
-
-// Several buttons appear in the same place, one after the other. The second tap of a double tap must not press the next
-// one.
-TEST_F(Smithy, ADoubleTapDoesNotPressTheButtonThatReplacesTheTappedOne) {
-    openAtLevel(200);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
-    const auto tapTwice = [this](CCPoint at) {
-        stage.tap(at);
-        stage.run(0.25f);
-        stage.tap(at);
-        stage.settle();
-        stage.run(0.5f);
-    };
-    constexpr CCPoint change{498, 40};
-    tapTwice(change);
-    expect({"Keep", "Accept"});
-    tap("Keep");
-    stage.run(0.5f);
-    tap("Change");
-    stage.run(0.5f);
-    const uint32_t silver = G::charInfo.silver;
-    tapTwice(change);  // accepts the result
-    expect({"Change"});
-    EXPECT_EQ(G::charInfo.silver, silver);
-
-    tap("Stones");
-    tap("Small opal  7");
-    tap("Change");
-    stage.run(0.5f);
-    tapTwice({500, 60});  // accepts the change
-    expect({"Small opal  6", "Change"});
-}
-
-TEST_F(Smithy, TwentyStonesCombineIntoOneOfTheNextSize) {
-    openAtLevel(130);
-    tap("Stones");
-    open("CCAttStoneSynthesisDialog");
-    constexpr CCPoint firstRow{557, 319}, secondRow{557, 232};
-    const auto combine = [&](CCPoint row) {
-        stage.tap(row);
-        stage.run(0.1f);
-    };
-    combine(secondRow);
-    expect({"It takes 20 of them"});
-    combine(firstRow);
-    expect({"Small ruby 45 owned", "20 Small ruby make 1 Ruby"});
-    tap("-");
-    stage.sent.clear();
-    tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
-    combine(firstRow);
-    stage.touchDown({450, 275});  // the number rises while the finger holds the button
-    stage.run(1);
-    stage.touchUp({450, 275});
-    expect({"40 Small ruby make 2 Ruby"});
-    tap("OK");
-    expect({"The stones are made", "Owned: 5"});
-}
-
-struct StoneSynthesis : Smithy {
-    StoneSynthesis() {
-        openAtLevel(130);
+// The tab "Stones". Heaven's blade, with the extra attributes 40, 0 and 0, is in the slot.
+struct AttributeStones : Smithy {
+    AttributeStones() {
+        openAtLevel(200);
         tap("Stones");
-        open("CCAttStoneSynthesisDialog");
-        openBox();
+        drag(placeOf(HeavensBlade), StonePlace);
     }
-    // Taps the first button that makes better stones out of small ones.
-    void openBox() {
-        stage.tap({557, 319});
-        stage.run(0.4f);
-    }
+    static const Three& attributes() { return detailsOf(HeavensBlade).attrValues; }
+    // Chooses the second attribute, which needs small opals. The player has seven of them.
+    void chooseOpals() { tap("Small opal  7"); }
 };
 
-TEST_F(StoneSynthesis, NoSuccessMessageAppearsIfTheServerRefuses) {
-    stage.server("local smallRuby = 1 player.stones[smallRuby] = 5");  // too few, but the game doesn't know it yet
-    tap("OK");
-    EXPECT_FALSE(stage.shows("The stones are made"));
-    expect({"Owned: 5"});
+TEST_F(AttributeStones, AreLargerForAHigherAttribute) {
+    expect({"Large ruby  0"});  // for the first attribute, 40
+    expect({"Small opal  7"});  // for the second, 0
 }
 
-TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
-    stage.server(R"(
-        on(C_2_S_ATT_STONE, function()
-            local smallRuby, ruby = 1, 2
-            player.stones[smallRuby], player.stones[ruby] = 25, player.stones[ruby] + 1
-        end))");
-    stage.tap("OK");
-    stage.run(Timeout);
-    stage.sent.clear();
-    tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
-    expect({"The stones are made", "Owned: 25"});
+TEST_F(AttributeStones, RaiseOneAttributeByOneAndAreUsedUp) {
+    chooseOpals();
+    tap("Change");
+    expect({"Small opal  6"});
+    tap("Accept");
+    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
+}
+
+TEST_F(AttributeStones, AreNotUsedIfThePlayerHasNone) {
+    tap("Change");
+    expect({"You have no Large ruby"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
+}
+
+TEST_F(Smithy, AStoneNeedsAPieceInTheSlot) {
+    openAtLevel(200);
+    tap("Stones");
+    tap("Change");
+    expect({"Put a piece in first"});
+}
+
+TEST_F(AttributeStones, ThePieceCannotBeTakenOutBeforeTheChangeIsAccepted) {
+    chooseOpals();
+    tap("Change");
+    tap("Take out");
+    expect({"Accept the change first"});
+}
+
+TEST_F(AttributeStones, LeavingTheTabAcceptsTheChange) {
+    chooseOpals();
+    tap("Change");
+    tap("Recast");
+    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
+}
+
+TEST_F(AttributeStones, NewOnesAppearInTheOpenTab) {
+    arrives("local smallOpal = 8 grant(AttributeStone, smallOpal, 10)");
+    expect({"Small opal  17"});
+}
+
+TEST_F(AttributeStones, CannotRaiseAnAttributeAboveTheLimitOfTheMainBuilding) {
+    chooseOpals();
+    detailsOf(HeavensBlade).attrValues[1] = 200 - 90;  // the limit is 90 below the building's level
+    tap("Change");
+    expect({"It can't grow any further"});
 }
 
 // The player left the piece in the slot at his last visit, so its details are not loaded yet.
@@ -613,78 +713,105 @@ TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
     expect({"Heaven's blade", "Large ruby  0", "Small opal  7"});
 }
 
-TEST_F(Smithy, RaisingAnAttributeUsesOnlyOneStoneEvenIfTheReplyIsLost) {
-    openAtLevel(200);
-    tap("Stones");
-    drag(placeOf(HeavensBlade), StonePlace);
-    tap("Small opal  7");
+// The server has used the stone, but its answer got lost. The second tap only loads the new state.
+TEST_F(AttributeStones, OnlyOneIsUsedEvenIfTheReplyIsLost) {
+    chooseOpals();
     stage.server(R"(
         on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function()
             local smallOpal, item = 8, findItem(player.recast.equip)
             item.extra[2] = item.extra[2] + 1
             player.stones[smallOpal] = player.stones[smallOpal] - 1
         end))");
-    const double value = detailsOf(HeavensBlade).attrValues[1];
     stage.tap("Change");
     stage.run(Timeout);
     stage.sent.clear();
     tap("Change");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
-    EXPECT_EQ(detailsOf(HeavensBlade).attrValues[1], value + 1);
+    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
     expect({"Small opal  6"});
 }
 
-TEST_F(Smithy, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply) {
-    openAtLevel(200);
-    tap("Stones");
-    drag(placeOf(HeavensBlade), StonePlace);
-    tap("Small opal  7");
-    const double value = detailsOf(HeavensBlade).attrValues[1];
-    stage.moveServer(35);
+TEST_F(AttributeStones, RaiseTheAttributeEvenIfTheirTabIsLeftBeforeTheReply) {
+    chooseOpals();
+    stage.moveServer(Timeout + 4);  // the game stops waiting before the reply arrives
     stage.tap("Change");
     stage.run(Timeout);
     stage.tap("Recast");
-    stage.run(80);
+    stage.run(80);  // until the replies to this tap have arrived, too
     stage.settle();
-    EXPECT_EQ(detailsOf(HeavensBlade).attrValues[1], value + 1);
+    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
     EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
 }
 
-TEST_F(Smithy, RecastingAsksAgainIfADiscountEndsBeforeTheConfirmation) {
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
-    tap("Way");
-    tap("Careful 20 gold ");
-    G::s_activityIdAndDiscount[int(Discount::Recasting)] = {true, 50};
-    G::activityIsOpen = G::s_isDiscountActivity = true;
-    const uint32_t gold = G::charInfo.gold;
-    tap("Change");
-    expect({"10 gold"});
-    G::s_isDiscountActivity = false;
+// The player has 45 small rubies and 7 small opals.
+struct StoneSynthesis : Smithy {
+    static constexpr CCPoint MakeRubies{557, 319}, MakeOpals{557, 232};
+
+    StoneSynthesis() {
+        openAtLevel(130);
+        tap("Stones");
+        open("CCAttStoneSynthesisDialog");
+    }
+    // Opens the box in which the player chooses how many stones to make.
+    void chooseAmount(CCPoint button) {
+        stage.tap(button);
+        stage.run(0.4f);
+    }
+};
+
+TEST_F(StoneSynthesis, TwentyStonesCombineIntoOneOfTheNextSize) {
+    chooseAmount(MakeRubies);
+    expect({"Small ruby 45 owned", "20 Small ruby make 1 Ruby"});
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold);
-    expect({"20 gold"});
-    tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    expect({"The stones are made", "Owned: 25"});
 }
 
-// At VIP level 8, one recast a day is free in the third way of recasting. The player has already used it today.
-TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
-    arrives("player.vip, player.recast.kind, player.recast.free = 8, 3, 1 sendCharacter()");
-    openAtLevel(130);
-    tap("Recast");
-    drag(placeOf(HeavensBlade), RecastPlace);
-    const uint32_t gold = G::charInfo.gold;
-    tap("Change");
-    expect({"100 gold"});
-    tap("Cancel");
-    Clock::advance(24 * 3600);
+TEST_F(StoneSynthesis, FewerThanTwentyStonesCannotBeCombined) {
+    chooseAmount(MakeOpals);
+    expect({"It takes 20 of them"});
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(StoneSynthesis, TheAmountRisesToItsMaximumWhileThePlusButtonIsHeld) {
+    chooseAmount(MakeRubies);
+    const CCPoint plusButton{450, 275};
+    stage.touchDown(plusButton);
     stage.run(1);
-    stage.settle();
-    tap("Change");
-    EXPECT_EQ(G::charInfo.gold, gold);
-    expect({"Accept"});
+    stage.touchUp(plusButton);
+    expect({"40 Small ruby make 2 Ruby"});
+    tap("OK");
+    expect({"Owned: 5"});
+}
+
+TEST_F(StoneSynthesis, AnAmountOfZeroIsNotSent) {
+    chooseAmount(MakeRubies);
+    tap("-");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
+}
+
+TEST_F(StoneSynthesis, NoSuccessMessageAppearsIfTheServerRefuses) {
+    chooseAmount(MakeRubies);
+    stage.server("local smallRuby = 1 player.stones[smallRuby] = 5");  // too few, but the game doesn't know it yet
+    tap("OK");
+    EXPECT_FALSE(stage.shows("The stones are made"));
+    expect({"Owned: 5"});
+}
+
+// The server has combined the stones, but its answer got lost. The second tap only loads the new numbers.
+TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
+    chooseAmount(MakeRubies);
+    stage.server(R"(
+        on(C_2_S_ATT_STONE, function()
+            local smallRuby, ruby = 1, 2
+            player.stones[smallRuby], player.stones[ruby] = 25, player.stones[ruby] + 1
+        end))");
+    stage.tap("OK");
+    stage.run(Timeout);
+    stage.sent.clear();
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
+    expect({"The stones are made", "Owned: 25"});
 }
 
 }  // namespace

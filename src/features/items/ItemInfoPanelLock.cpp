@@ -38,6 +38,9 @@ ItemInfoPanel::Lock ItemInfoPanel::lock(uint32_t uniqueId) const {
 void ItemInfoPanel::updateLockInfo() {
     static constexpr const char* keys[] = {"", "eq.unlock", "eq.lock", "eq.unlocking"};
     const Lock now = lock(m_uniqueId);
+    // The change may have begun on another card that is closed now.
+    if (isChanging(m_uniqueId))
+        when([asked = m_uniqueId] { return !isChanging(asked); }, &ItemInfoPanel::updateLockInfo, Quietly);
     show(m_lockButton, now != NotLockable);
     unschedule(&ItemInfoPanel::updateTimer);
     if (now == NotLockable) return;

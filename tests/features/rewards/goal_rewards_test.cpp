@@ -20,135 +20,175 @@ using namespace Protocol;
 
 namespace {
 
-using GoalRewards = GiftTest;
-// The chests are rewards for a player who returns, and `DrawStep` begins a battle of the step challenge.
-constexpr char ReadyChest[] = "d632.png", LockedChest[] = "d632_1.png", EmptyChest[] = "d633.png";
-constexpr char DrawStep[] = "d909.png";
+struct GoalRewards : GiftTest {
+    static constexpr CCPoint FirstReward{710, 340}, SecondReward{710, 250};  // buttons in the list for owning goods
+    // The player gets a gift for each battle of his legion.
+    static std::string sendsGifts(uint32_t battles, uint32_t drawn) {
+        return sends(S_2_C_MUTI_NPC_ATTACK_INFO, Packet_S2C_MutiNpcAttackInfo{.allowed = battles, .used = drawn});
+    }
+};
 
-TEST_F(GoalRewards, APlayerWhoReturnsToTheGameCanClaimSpecialRewards) {
+// A player who has been away for a long time gets special rewards. He is back for the third day.
+struct ReturningPlayer : GiftTest {
+    static constexpr char ReadyChest[] = "d632.png", LockedChest[] = "d632_1.png", EmptyChest[] = "d633.png";
+};
+
+// In each battle, the player wins one of 12 steps at random. He has already won two.
+struct StepChallenge : GiftTest {
+    static constexpr char DrawStep[] = "d909.png";  // the button that begins a battle
+    static inline const std::string FirstStepIsWon = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) ";
+    void openWithOneStepLeft() {
+        const uint32_t won = 0b1111'1111'1110;  // a bit for each step. Only the first isn't won yet.
+        arrives("player.goals.steps = " + to_str(won) + " " +
+                sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::EveryStep, .status = won}));
+        open("CCEveryStep");
+    }
+};
+
+TEST_F(ReturningPlayer, TheChestForTheThirdDayCanBeOpenedOnTheThirdDay) {
     open("CCPlayerBackDialog");
-    stage.run(0.4f);
-    expect({EmptyChest, LockedChest});
-    for (const char* progress : {"3/3", "2/5"}) EXPECT_EQ(std::ranges::count(stage.texts(), progress), 1);
-    press(LockedChest);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 0);
-    press(ReadyChest);
+    expect({EmptyChest, ReadyChest, LockedChest});  // for the first, third and seventh day
+    tap(LockedChest);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BackActivityDrawDaysReward>());
+    tap(ReadyChest);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawDaysReward>().days, 3);
     EXPECT_FALSE(stage.shows(ReadyChest));
-    tapAt(650, 343);  // "Win a battle"
+}
+
+TEST_F(ReturningPlayer, AFinishedTaskBringsItsReward) {
+    open("CCPlayerBackDialog");
+    for (const char* progress : {"3/3", "2/5"})  // in the first two tasks
+        EXPECT_EQ(std::ranges::count(stage.texts(), progress), 1);
+    tap({650, 343});  // takes the reward for the first task, "Win a battle"
     expect({"You receive Merit*1000", "Taken"});
     EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
+}
+
+TEST_F(ReturningPlayer, TheDialogClosesWhenTheEventEnds) {
+    open("CCPlayerBackDialog");
     const Packet_S2C_BackActivityEventInfo endsSoon{.endTime = uint32_t(Clock::now() + 2)};
     arrives(sends(S_2_C_BACK_ACTIVITY_EVENT_INFO, endsSoon));
+    expect({"CCPlayerBackDialog"});
     stage.run(3.5f);
     EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
 }
 
 // The list must not scroll when a reward is claimed. Otherwise the player's next tap could hit the wrong row.
-TEST_F(GoalRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
+TEST_F(ReturningPlayer, TheListOfTasksDoesNotScrollWhenARewardIsClaimed) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
     dragVia({650, 190}, {650, 240}, {650, 370});
     stage.run(1.5f);
-    tapAt(650, 255);  // "Talk in the tavern"
-    tapAt(650, 190);  // "Trade food", the row below
+    tap({650, 255});  // "Talk in the tavern", the fourth task
+    tap({650, 190});  // "Trade food", the row below
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawEventReward>().ident, 5u);
-    press(CloseDialog);
+}
 
+TEST_F(GoalRewards, TheListOfRewardsForOwningGoodsDoesNotScrollWhenOneIsClaimed) {
     open("CCActivityDialog");
     dragVia({710, 95}, {710, 145}, {710, 355});
     stage.run(1.5f);
-    for (int times = 0; times < 2; ++times) tapAt(710, 185);  // "Own Food*1000", which can be claimed twice
+    for (int times = 0; times < 2; ++times) {
+        tap({710, 185});  // "Own Food*1000", the fourth reward. It can be claimed twice.
+        EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
+    }
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
 }
 
-TEST_F(GoalRewards, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
+TEST_F(ReturningPlayer, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     open("CCPlayerBackDialog", "unanswered(C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD)");
-    stage.run(0.4f);
-    press(ReadyChest);
-    press(ReadyChest, 30);
+    tap(ReadyChest);
+    tap(ReadyChest);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 1);
-    press(ReadyChest);
+    stage.run(30);
+    tap(ReadyChest);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 2);
 }
 
-// The player gets a gift for each battle of his legion.
-std::string sendsGifts(uint32_t battles, uint32_t drawn) {
-    return sends(S_2_C_MUTI_NPC_ATTACK_INFO, Packet_S2C_MutiNpcAttackInfo{.allowed = battles, .used = drawn});
+TEST_F(GoalRewards, ALegionGiftBringsSilver) {
+    open("CCCorpsBattlesGiftDialog");
+    expect({"Battles: 5   Gifts left: 2"});
+    tap("Draw");
+    expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
+    EXPECT_EQ(silverWon(), 20000);
 }
 
 TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
-    open("CCCorpsBattlesGiftDialog");
-    press("Draw");
-    expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
-    EXPECT_EQ(silverWon(), 20000);
-    stage.run(6);
-    const std::string noGiftLeft = sendsGifts(4, 4);
-    stage.server(on(C_2_S_ATTACK_MUTI_NPC_REWARD, noGiftLeft));
-    press("Draw");
+    const std::string noneLeft = sendsGifts(3, 3);
+    open("CCCorpsBattlesGiftDialog", on(C_2_S_ATTACK_MUTI_NPC_REWARD, noneLeft));
+    tap("Draw");
     stage.run(1);
     EXPECT_FALSE(stage.shows("The gift is yours."));
-    press("Draw");
+    tap("Draw");
     expect({"No gift is left."});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_AttackMutiNpcReward>(), 2);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AttackMutiNpcReward>(), 1);
 }
 
 TEST_F(GoalRewards, AClaimedLegionGiftIsAnnouncedEvenIfABattleEndsBeforeTheReply) {
-    open("CCCorpsBattlesGiftDialog");
-    arrives(sendsGifts(6, 3));
-    stage.run(0.2f);
+    open("CCCorpsBattlesGiftDialog", sendsGifts(6, 3));
     expect({"Battles: 6   Gifts left: 3"});
     const std::string afterTheBattle = sendsGifts(7, 3), reply = sendsGifts(7, 4);
     stage.server(on(C_2_S_ATTACK_MUTI_NPC_REWARD, afterTheBattle + reply));
-    press("Draw");
+    tap("Draw");
     expect({"Battles: 7   Gifts left: 3", "The gift is yours."});
 }
 
-TEST_F(GoalRewards, TheStepChallengeEndsWhenThePlayerHasWonAllSteps) {
-    const uint32_t won = 0b1111'1111'1110;  // one bit for each of the 12 steps; only the first isn't won yet
-    arrives("player.goals.steps = " + to_str(won) + " " +
-            sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::EveryStep, .status = won}));
-    open("CCEveryStep");
-    press(DrawStep);
+TEST_F(StepChallenge, AWonStepCosts50GoldAndBringsItsReward) {
+    openWithOneStepLeft();
+    tap(DrawStep);
     tap("OK");
-    tap(DrawStep);  // must not begin another battle
-    stage.run(1);
+    stage.run(1);  // until the animation of the battle ends
     expect({"You win Silver*5000"});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);
     EXPECT_EQ(goldWon(), -50);
     EXPECT_EQ(silverWon(), 5000);
-    EXPECT_FALSE(GlobelValue::s_everyStepState);
-    press(DrawStep);
+}
+
+TEST_F(StepChallenge, EndsWhenThePlayerHasWonAllSteps) {
+    openWithOneStepLeft();
+    tap(DrawStep);
+    tap("OK");
+    stage.run(1);
+    EXPECT_FALSE(GlobelValue::s_everyStepState);  // the challenge leaves the list of events
+    tap(DrawStep);
     expect({"You have won them all."});
 }
 
-TEST_F(GoalRewards, ABattleOfTheStepChallengeNeedsGoldAndVipLevel2) {
-    open("CCNewEveryStep");
-    press("Fight");
-    press("OK", 1);
-    expect({"Battles left: 9/12"});
-    const char* const afterTheLastStep = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(12))";
-    const char* const cutOffReply = "send(S_2_C_ACTIVITY_DRAW_REWARD)";
-    for (const char* reply : {afterTheLastStep, cutOffReply}) {
-        stage.server(on(C_2_S_ACTIVITY_DRAW_REWARD, reply));
-        press("Fight");
-        press("OK", 1);
-        expect({"Battles left: 9/12"});
-    }
-    GlobelValue::charInfo.gold = 49;
-    press("Fight");
-    GlobelValue::charInfo.vipLevel = 1;
-    press("Fight");
-    expect({"You do not have enough gold for this", "You need VIP level 2."});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 3);
+TEST_F(StepChallenge, ASecondTapDuringABattleBeginsNoOther) {
+    open("CCEveryStep");
+    tap(DrawStep);
+    tap("OK");
+    tap(DrawStep);
+    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);
 }
 
-const std::string sendsWonStep = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) ";
+TEST_F(StepChallenge, ABattleNeedsGoldAndVipLevel2) {
+    open("CCNewEveryStep");
+    GlobelValue::charInfo.gold = 49;  // a battle costs 50
+    tap("Fight");
+    expect({"You do not have enough gold for this"});
+    GlobelValue::charInfo.vipLevel = 1;
+    tap("Fight");
+    expect({"You need VIP level 2."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityDrawReward>());
+}
 
-TEST_F(GoalRewards, TheOlderStepChallengeDoesNotAnnounceAWinInTheNewerOne) {
-    open("CCNewEveryStep", on(C_2_S_ACTIVITY_DRAW_REWARD, sendsWonStep));
+TEST_F(StepChallenge, AnInvalidReplyLeavesTheNumberOfBattlesUnchanged) {
+    const char* const afterTheLastStep = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(12))";
+    const char* const cutOffReply = "send(S_2_C_ACTIVITY_DRAW_REWARD)";
+    open("CCNewEveryStep");
+    for (const char* reply : {afterTheLastStep, cutOffReply}) {
+        stage.server(on(C_2_S_ACTIVITY_DRAW_REWARD, reply));
+        tap("Fight");
+        tap("OK");
+        stage.run(1);
+        expect({"Battles left: 10/12"});
+    }
+}
+
+TEST_F(StepChallenge, TheOlderEditionDoesNotAnnounceAWinInTheNewerOne) {
+    open("CCNewEveryStep", on(C_2_S_ACTIVITY_DRAW_REWARD, FirstStepIsWon));
     stage.moveServer(1);
-    press("Fight");
+    tap("Fight");
     stage.tap("OK");
     stage.run(0.2f);
     stage.tap(CloseDialog);
@@ -157,19 +197,20 @@ TEST_F(GoalRewards, TheOlderStepChallengeDoesNotAnnounceAWinInTheNewerOne) {
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You win")) << text;
 }
 
-TEST_F(GoalRewards, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosedBeforeTheReply) {
-    open("CCNewEveryStep", on(C_2_S_ACTIVITY_DRAW_REWARD, sendsWonStep + sendsWonStep));
+TEST_F(StepChallenge, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosedBeforeTheReply) {
+    open("CCNewEveryStep", on(C_2_S_ACTIVITY_DRAW_REWARD, FirstStepIsWon));
     expect({"Battles left: 10/12"});
     stage.moveServer(2);
-    press("Fight");
+    tap("Fight");
     stage.tap("OK");
     stage.run(0.4f);
-    for (int times = 0; times < 2; ++times) {
-        stage.tap(CloseDialog);
-        open("CCNewEveryStep");
-        stage.run(1);
-        expect({"Battles left: 9/12"});
-    }
+    stage.tap(CloseDialog);
+    open("CCNewEveryStep");  // the reply arrives in the reopened dialog
+    stage.run(1);
+    expect({"Battles left: 9/12"});
+    tap(CloseDialog);
+    open("CCNewEveryStep");
+    expect({"Battles left: 9/12"});
 }
 
 using StepChallengeOnAPhone = PhoneTest;
@@ -178,11 +219,12 @@ TEST_F(StepChallengeOnAPhone, TheCardOfATappedItemAppearsInTheRightHalfOfTheScre
     open("CCNewEveryStep");
     tap("Image/Item/dragon_halberd.png");
     const CCPoint card = Screen::find("UI/a/a409.png").middle;
-    EXPECT_NEAR(card.x, 1500, 300);
+    EXPECT_NEAR(card.x, 1500, 300);  // the screen has 2400×1080 points
     EXPECT_NEAR(card.y, 540, 300);
 }
 
-TEST_F(GoalRewards, TheTimeLeftOfTheStepChallengeFollowsTheServersClock) {
+TEST_F(StepChallenge, TheTimeLeftFollowsTheServersClock) {
+    // By the device's clock, the challenge has ended ten seconds ago. The server's clock is 100 seconds behind.
     arrives(
         "local challenge = Activity.NewEveryStep "
         "send(S_2_C_ACTIVITY_INFO, u32(challenge), i64(0), i64(now() - 10), text(1998, eventDetails[challenge]))");
@@ -195,12 +237,17 @@ TEST_F(GoalRewards, TheTimeLeftOfTheStepChallengeFollowsTheServersClock) {
 
 TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays) {
     open("CCActivityDialog");
-    for (int tries = 0; tries < 3; ++tries) tapAt(710, 340);  // "Own Silver*1000"
+    expect({"Own Silver*1000\n2/2"});  // how often the player can still claim the reward
+    for (int tries = 0; tries < 3; ++tries) tap(FirstReward);
     expect({"Own Silver*1000\n0/2", "You receive Gold*20"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
-    EXPECT_EQ(goldWon(), 40);
+    EXPECT_EQ(goldWon(), 2 * 20);
+}
+
+TEST_F(GoalRewards, ARewardForOwningFoodNeedsThatFood) {
+    open("CCActivityDialog");
     GlobelValue::charInfo.food = 499;
-    tapAt(710, 250);  // "Own Food*500"
+    tap(SecondReward);  // "Own Food*500"
     expect({"You do not own enough Food."});
 }
 
@@ -214,22 +261,26 @@ TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOfflin
     EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), 60);
 }
 
-TEST_F(GoalRewards, AGiftForTimeOnlineCanBeTakenOnlyAfterItsWaitingTime) {
+TEST_F(GoalRewards, AGiftForTheTimeOfflineBringsFood) {
     addToScene(make<CCRewardDialog>(CCRewardDialog::Offline));
     stage.run(0.6f);
     expect({"Food*6400"});
-    press("Take it");
+    tap("Take it");
     EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
+}
 
+TEST_F(GoalRewards, AGiftForTimeOnlineCanBeTakenOnlyAfterItsWaitingTime) {
+    // The first gift needs 300 seconds, of which three are left.
     const Packet_S2C_OnlineRewardIndex in3Seconds{.kind = in3Seconds.Online, .rewardId = 1, .value = 3};
     arrives("player.goals.onlineBegan = secondsHere() - 297 " + sends(S_2_C_ONLINE_REWARD_INDEX, in3Seconds));
     addToScene(make<CCRewardDialog>(CCRewardDialog::Online));
     stage.run(0.6f);
-    press("Take it", 4);
+    tap("Take it");
     EXPECT_EQ(silverWon(), 0);
-    press("Take it");
+    stage.run(4);
+    tap("Take it");
     EXPECT_EQ(silverWon(), 500);
-    EXPECT_EQ(GlobelValue::onlineReward.rewardId, 2u);
+    EXPECT_EQ(GlobelValue::onlineReward.rewardId, 2u);  // the next gift
 }
 
 }  // namespace

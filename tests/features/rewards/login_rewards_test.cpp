@@ -46,31 +46,42 @@ struct MonthlySignIn : PlayerTest {
     }
     static constexpr uint8_t Refused = Packet_S2C_ActivitySignIn::Refused;
 
+    // Opens the dialog. `changes` is a script, in which `sendSettings { … }` sends the settings with other values, and
+    // `june` is the list of rewards.
     void enter(std::string_view days, const std::string& changes = "") {
-        open("CCSignInDialog", R"(
-            days = {}
-            for day = 1, 30 do days[day] = { 1, 100 * day, day > 7 and 4 or 3 } end
-            function settings(more)
-                local all = { vipLv = 3, vipGold = 20, sginDay = 3, ["210006"] = days }
-                for key, value in pairs(more) do all[key] = value end
+        const std::string settings = R"(
+            june = {}
+            for day = 1, 30 do
+                local vipForTwice = day > 7 and 4 or 3
+                june[day] = { Silver, 100 * day, vipForTwice }
+            end
+            function sendSettings(others)
+                local vipForMissedDays, goldForMissedDay, mostMissedDays = 3, 20, 3
+                local all = { vipLv = vipForMissedDays, vipGold = goldForMissedDay, sginDay = mostMissedDays, ["210006"] = june }
+                for key, value in pairs(others) do all[key] = value end
                 send(S_2_C_ACTIVITY_INFO, u32(Activity.SignIn), i64(0), i64(0), text(1998, json(all)))
             end
-            settings {}
-            )" + on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth(days)) +
-                                   changes);
+            sendSettings {}
+            )";
+        open("CCSignInDialog", settings + on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth(days)) + changes);
     }
 };
 
 TEST_F(MonthlySignIn, APlayerCanSignInOnlyOnceADay) {
     enter("xx-xx--x");
-    expect({"Sign-in rewards of month 6", "Days signed in: 5", "Missed: 3"});
+    expect({"Sign-in rewards of month 6", "Days signed in: 5"});
     stage.server(onSignIn("xx-xx--x-x"));
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::Today);
-    expect({"You have signed in!", "You receive Silver*1000", "Days signed in: 6", "Missed: 3"});
+    expect({"You have signed in!", "You receive Silver*1000", "Days signed in: 6"});
     stage.sent.clear();
     tap("Sign in");
     EXPECT_TRUE(stage.sent.empty());
+}
+
+TEST_F(MonthlySignIn, AtMostThreeMissedDaysCanBeBought) {
+    enter("xx-------");  // seven are missed
+    expect({"Missed: 3"});
 }
 
 TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
@@ -80,7 +91,7 @@ TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
     stage.server(onSignIn("xxxxxxxxx"));
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::MissedDays);
-    expect({"You receive Silver*600", "You receive Silver*800", "Missed: 0"});
+    expect({"You receive Silver*600", "You receive Silver*800", "Missed: 0"});  // twice 300, and twice 400
     stage.sent.clear();
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::Today);
@@ -99,21 +110,26 @@ TEST_F(MonthlySignIn, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
     stage.settle();
     GlobelValue::g_signInActivityRewardInfo.clear();
     open("CCSignInDialog");
-    expect({"20000"});
+    expect({"20000"});  // silver for the seventh day in the sample server's own list
 }
 
 // A new month may begin while the game is open.
 TEST_F(MonthlySignIn, TheRewardsOfANewMonthAppearEvenIfTheServerSendsThemLate) {
-    enter("xxxxxxxxx", "settings { ['210006'] = 5, ['210005'] = days } unanswered(C_2_S_ACTIVITY_INFO)");
-    arrives("settings {}");
+    const std::string onlyMay = "sendSettings { ['210006'] = 5, ['210005'] = june } ";  // 5 isn't a list of rewards
+    enter("xxxxxxxxx", onlyMay + "unanswered(C_2_S_ACTIVITY_INFO)");
+    EXPECT_FALSE(stage.shows("1000"));  // the silver for today
+    arrives("sendSettings {}");
+    stage.run(0.1f);
+    expect({"1000"});
     stage.server(onSignIn("xxxxxxxxxx"));
     tap("Sign in");
-    expect({"You receive Silver*1000", "Days signed in: 10", "1000"});
+    expect({"You receive Silver*1000", "Days signed in: 10"});
 }
 
 TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
     enter("xxxxxxxxxx");
-    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxxx", 11)));
+    const uint32_t tomorrow = 11;
+    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxxx", tomorrow)));
     Clock::advance(20 * 3600);
     stage.run(2);
     stage.sent.clear();
@@ -122,7 +138,7 @@ TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
 }
 
 TEST_F(MonthlySignIn, TheNumberOfSignedDaysAppearsEvenIfTheReplyIsLate) {
-    enter("", "on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, function() end)");
+    enter("", "unanswered(C_2_S_LOAD_ACTIVITY_SIGN_INFO)");
     stage.run(Timeout);
     arrives(sendsMonth("xx"));
     stage.run(0.1f);
@@ -131,7 +147,7 @@ TEST_F(MonthlySignIn, TheNumberOfSignedDaysAppearsEvenIfTheReplyIsLate) {
 
 TEST_F(MonthlySignIn, BuyingMissedDaysNeedsGoldAndVipLevel3) {
     enter("xx--xxxxx");
-    GlobelValue::charInfo.gold = 39;
+    GlobelValue::charInfo.gold = 39;  // each day costs 20
     tap("Missed: 2");
     tap("OK");
     expect({"You do not have enough gold."});
@@ -142,9 +158,9 @@ TEST_F(MonthlySignIn, BuyingMissedDaysNeedsGoldAndVipLevel3) {
 }
 
 TEST_F(MonthlySignIn, ARefusedSignInShowsNoReward) {
-    enter("xx--xxxxx", onSignIn("", Refused));
+    enter("xx--xxxxx", onSignIn("xx--xxxxx", Refused));
     tap("Sign in");
-    expect({"You cannot sign in now.", "Days signed in: 0"});
+    expect({"You cannot sign in now.", "Days signed in: 7"});
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You receive")) << text;
 }
 
@@ -157,20 +173,33 @@ TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
 }
 
 TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
+    enter("xxxxxxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    tap("Sign in");
+    stage.run(Timeout);
+    stage.sent.clear();
+    tap("Sign in");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
+}
+
+TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysAfterALostReplyCanStillSignInForToday) {
     enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(Timeout);
     stage.server(onSignIn("xxxxxxxxx"));
     tap("Missed: 2");
     tap("OK");
-    // The server has counted the first request, although its answer got lost. So it refuses the second one. After that,
-    // "Sign in" must not send anything today.
-    stage.server(onSignIn("xxxxxxxxxx", Refused));
-    for (const bool isOpen : {true, false}) {
-        stage.sent.clear();
-        tap("Sign in");
-        EXPECT_EQ(stage.hasSent<Packet_C2S_ActivitySignIn>(), isOpen);
-    }
+    stage.sent.clear();
+    tap("Sign in");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
+}
+
+// The server has counted the first request, although its reply got lost. So it refuses the second one.
+TEST_F(MonthlySignIn, ARefusalWithTodaysDateEndsTheSigningIn) {
+    enter("xxxxxxxxx", onSignIn("xxxxxxxxxx", Refused));
+    tap("Sign in");
+    stage.sent.clear();
+    tap("Sign in");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivitySignIn>());
 }
 
 TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
@@ -182,13 +211,14 @@ TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
     expect({"Missed: 0", "Days signed in: 9"});
 }
 
-// The server's list of rewards may be missing, or longer than any month.
-TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsInvalid) {
-    const std::string days32(32, 'x');
-    enter(days32, "settings { ['210006'] = 5 } unanswered(C_2_S_ACTIVITY_INFO)");
-    expect({"Days signed in: 0", "Missed: 3"});
-    tap(CloseDialog);
-    enter(days32, "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
+TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsMissing) {
+    const std::string withoutList = "sendSettings { ['210006'] = 5 } ";
+    enter("xx", withoutList + "unanswered(C_2_S_ACTIVITY_INFO)");
+    expect({"Days signed in: 0"});
+}
+
+TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsLongerThanAnyMonth) {
+    enter(std::string(32, 'x'), "for day = 31, 40 do june[day] = { Item, 18, 0 } end sendSettings {}");
     expect({"Days signed in: 32", "Missed: 0"});
 }
 
@@ -197,6 +227,7 @@ struct OnlineRewards : PlayerTest {
         const Packet_S2C_OnlineRewardStatus stage{.minutes = minutes, .secondsPassed = secondsPassed};
         return sends(S_2_C_ONLINE_REWARD_STATUS, stage);
     }
+    static constexpr uint32_t FiveSecondsLeft = 30 * 60 - 5;
     // Opens the rewards for time online. The current stage lasts 30 minutes. `stages` is JSON, and contains the rewards
     // of each stage by its length in minutes. The keys of the rewards are their types: 2 is gold
     // (state/RewardTypes.inc). "[50, 0]" is an amount of 50. "[50, 1]" is 50 for each level of the main building,
@@ -212,14 +243,19 @@ struct OnlineRewards : PlayerTest {
 const std::string nextRewardInAnHour = on(C_2_S_DRAW_ONLINE_REWARD, "send(S_2_C_DRAW_ONLINE_REWARD, u32(60))");
 
 TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
-    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1795);
+    enter(R"({"30": {"2": [50, 0]}})", FiveSecondsLeft);
     expect({"Gold*50"});
     tap("Take it");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
     stage.run(6);
-    stage.server(nextRewardInAnHour);
     tap("Take it");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
+}
+
+TEST_F(OnlineRewards, AfterAClaimTheWaitForTheNextRewardBegins) {
+    enter(R"({"30": {"2": [50, 0]}})", 30 * 60);
+    stage.server(nextRewardInAnHour);
+    tap("Take it");
     expect({"The reward is yours!"});
     EXPECT_NEAR(GlobelValue::onlineRewardStatus.left(), 3600, 1);
     stage.run(0.2f);
@@ -227,10 +263,17 @@ TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
 }
 
 TEST_F(OnlineRewards, RewardsShowNameAndAmountInEachFormatThatTheServerUses) {
-    enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "24": {"id": 1}}})", 0);
-    // `expect` ignores some of these captions, because the middle of their wide boxes is outside the screen.
-    for (const char* caption : {"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9", "Oak beam*1"})
+    const std::pair<std::string, const char*> formats[] = {
+        {R"("2": [50, 1])", "Gold*600"},  // 50 for each of the 12 levels
+        {R"("6": [18, 3])", "Jade stone*1"},     {R"("10": [[7, 0], [8, 0]])", "Food*7"},
+        {R"("10": [[7, 0], [8, 0]])", "Food*8"}, {R"("15": {"id": 9})", "Purple jade*9"},
+        {R"("24": {"id": 1})", "Oak beam*1"}};
+    for (const auto& [reward, caption] : formats) {
+        enter(R"({"30": {)" + reward + "}}", 0);
+        // `expect` ignores some of these captions, because the middle of their wide boxes is outside the screen.
         EXPECT_EQ(std::ranges::count(stage.texts(), caption), 1) << caption;
+        tap(CloseDialog);
+    }
 }
 
 TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
@@ -252,9 +295,8 @@ TEST_F(OnlineRewards, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
 
 // On the server, the waiting time may end a moment later. Until then, the server doesn't answer a claim.
 TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
-    enter(R"({"30": {"2": [50, 0]}})", 1795);
-    stage.server("on(C_2_S_DRAW_ONLINE_REWARD, function() end)");
-    stage.run(6);
+    enter(R"({"30": {"2": [50, 0]}})", 30 * 60);
+    stage.server("unanswered(C_2_S_DRAW_ONLINE_REWARD)");
     tap("Take it");
     stage.server(nextRewardInAnHour);
     stage.run(1);
@@ -263,12 +305,13 @@ TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
 }
 
 TEST_F(OnlineRewards, TheOpenDialogShowsTheNextRewardWhenTheServerAnnouncesIt) {
-    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1800);
+    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 30 * 60);
+    expect({"Gold*50"});
     arrives(sendsStage(5, 0));
     stage.run(0.1f);
     expect({"Gold*1"});
     tap("Take it");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>()) << "its five minutes have only begun";
 }
 
 struct SevenDayGifts : PlayerTest {
@@ -278,6 +321,10 @@ struct SevenDayGifts : PlayerTest {
         open("CCSevenLoginDialog");
     }
     auto count(const char* text) { return std::ranges::count(stage.texts(), text); }
+    static constexpr CCPoint FirstDaysSilver{125, 195};
+    static inline const std::string acceptsDay3 =
+        on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD,
+           sends(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, Packet_S2C_GetSevenDaysLoginReward{.day = 3}));
 };
 
 TEST_F(SevenDayGifts, TakingAGiftMarksItAsTaken) {
@@ -285,16 +332,20 @@ TEST_F(SevenDayGifts, TakingAGiftMarksItAsTaken) {
     EXPECT_EQ(count("Taken"), 2);
     EXPECT_EQ(count("Take"), 1);
     EXPECT_EQ(count("Not yet"), 4);
-    stage.server(
-        "on(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD, function(message) "
-        "send(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, u32(message:u32())) end)");
-    const CCPoint button = stage.placeOf("Take");
-    tap(button);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 3u);
+    stage.server(acceptsDay3);
+    tap("Take");
     expect({"You receive Training order*1。"});
     EXPECT_EQ(count("Taken"), 3);
     EXPECT_EQ(count("Take"), 0);
+}
+
+TEST_F(SevenDayGifts, AGiftCannotBeTakenTwice) {
+    enter({{.day = 1, .isTaken = 1}, {.day = 2, .isTaken = 1}, {.day = 3}});
+    stage.server(acceptsDay3);
+    const CCPoint button = stage.placeOf("Take");
     tap(button);
+    tap(button);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 3u);
     EXPECT_EQ(stage.timesSent<Packet_C2S_GetSevenDaysLoginReward>(), 1);
 }
 
@@ -306,26 +357,29 @@ TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {
 
 TEST_F(SevenDayGifts, HoldingAFingerOnAGiftShowsItsName) {
     enter({});
-    EXPECT_EQ(count("Not yet"), 7);
-    const struct {
-        CCPoint at;
-        const char* told;
-    } cases[] = {{{125, 195}, "Silver*30000"}, {{125, 25}, "Training order"}, {{75, 330}, "Lady of the lake"}};
-    for (const auto& [at, told] : cases) {
+    const std::pair<CCPoint, const char*> gifts[] = {
+        {FirstDaysSilver, "Silver*30000"}, {{125, 25}, "Training order"}, {{75, 330}, "Lady of the lake"}};
+    for (const auto& [at, name] : gifts) {
         stage.touchDown(at);
         stage.run(0.1f);
-        EXPECT_TRUE(stage.shows(told)) << told;
+        EXPECT_TRUE(stage.shows(name)) << name;
         stage.touchUp(at);
         stage.run(0.1f);
-        EXPECT_FALSE(stage.shows(told)) << told;
+        EXPECT_FALSE(stage.shows(name)) << name;
     }
-    // While one finger rests on a reward, another finger may close the dialog.
-    stage.touchDown(cases[0].at);
+}
+
+TEST_F(SevenDayGifts, TheNameOfAGiftClosesWithTheDialogEvenIfAFingerStillRestsOnTheGift) {
+    enter({});
+    stage.touchDown(FirstDaysSilver);
+    stage.run(0.1f);
+    expect({"Silver*30000"});
     const CCPoint close = stage.placeOf(CloseDialog);
-    stage.touchDown(close, 1);
-    stage.touchUp(close, 1);
+    const int secondFinger = 1;
+    stage.touchDown(close, secondFinger);
+    stage.touchUp(close, secondFinger);
     EXPECT_FALSE(stage.shows("CCSevenLoginDialog"));
-    EXPECT_FALSE(stage.shows(cases[0].told));
+    EXPECT_FALSE(stage.shows("Silver*30000"));
 }
 
 }  // namespace

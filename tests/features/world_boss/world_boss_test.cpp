@@ -17,12 +17,14 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The boss is awake from eight in the morning until midnight. A player has five attacks a day.
 struct WorldBoss : VeteranTest {
     static void setClock(int hour, int minute) {
         const time_t now = Arrived::now();
         const tm local = *localtime(&now);
         G::s_serverTimeDeltaT = (hour - local.tm_hour) * 3600 + (minute - local.tm_min) * 60 - local.tm_sec;
     }
+    // Opens the screen at noon. `state` is a script that first changes something on the server.
     void openFight(const std::string& state = "") {
         arrives("received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)) " + state);
         setClock(12, 0);
@@ -36,30 +38,46 @@ struct WorldBoss : VeteranTest {
         return sends(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO,
                      Packet_S2C_CrossServerWorldBossInfo{.bossId = id, .bossLevel = 120});
     }
+    // The reply to an attack
     const std::string sendsBattle =
         sends(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, Packet_S2C_CrossServerWorldBossBattle{.attacksUsed = 1});
+    static constexpr char LoadsBoss[] = "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))";
 
     static constexpr const char *Ranking = "c358_1.png", *BuyAttacks = "c375_1.png", *Achievements = "d905.png",
-                                *SaveFormation = "d904.png", *Formation = "d900.png";
+                                *SaveFormation = "d904.png", *Formation = "d900.png", *Replay = "CCPersonerBattleScene";
     // The button "Claim" of the first achievement, and the check box that doubles its reward for gold
     static constexpr CCPoint ClaimFirst{631, 210};
     static constexpr const char* DoubleReward = "c206_3.png";
 };
 
+TEST_F(WorldBoss, TheReplayOpensAfterTheScreenHasShownTheAttack) {
+    openFight();
+    tap("Attack");
+    stage.run(2);
+    EXPECT_FALSE(stage.shows(Replay));
+    EXPECT_TRUE(stage.until([&] { return stage.shows(Replay); }));
+}
+
 TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
     openFight();
     tap(Ranking);
-    expect({"None", "5"});
+    expect({"None"});  // he has no rank yet
     tap("Attack");
-    stage.run(2);
-    EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
-    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    CCDirector::shared().popScene();
+    ASSERT_TRUE(stage.until([&] { return stage.shows(Replay); }));
+    CCDirector::shared().popScene();  // closes the replay
     stage.run(2);
     EXPECT_FALSE(stage.shows("None"));
-    EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 1);
     EXPECT_GT(G::s_crossServerWorldBossRankInfo.myRank, 0);
-    EXPECT_TRUE(stage.shows(to_str(G::s_crossServerWorldBossPlayerInfo.damage)));
+    EXPECT_GT(G::s_crossServerWorldBossPlayerInfo.damage, 0);
+    expect({to_str(G::s_crossServerWorldBossPlayerInfo.damage).c_str()});
+}
+
+TEST_F(WorldBoss, AnAttackUsesUpOneOfFive) {
+    openFight();
+    expect({"5"});
+    tap("Attack");
+    stage.run(1);
+    expect({"4"});
 }
 
 TEST_F(WorldBoss, AnAttackCanBeRepeatedIfTheReplyIsLost) {
@@ -76,7 +94,7 @@ TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
     EXPECT_FALSE(CCProgress::isOpen());
     tap("Attack");
     EXPECT_TRUE(CCProgress::isOpen());
-    arrives(sendsBoss(1));
+    arrives(sendsBoss(1));  // not the reply
     stage.run(0.3f);
     EXPECT_TRUE(CCProgress::isOpen());
     arrives(sendsBattle);
@@ -86,7 +104,7 @@ TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
 
 TEST_F(WorldBoss, ARefusedAttackDoesNotBlockTheScreen) {
     openFight();
-    stage.server("player.boss.used = 5");
+    stage.server("player.boss.used = 5");  // as if the player had attacked on another device
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
     stage.run(0.3f);
@@ -106,34 +124,40 @@ TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
     const CCPoint button = stage.placeOf("Attack");
     tap(button);
     arrives(sendsStatus(true));
-    stage.run(11);
+    stage.run(11);  // after ten seconds, the button is enabled again
     tap(button);
     arrives(sendsBattle);
     stage.run(0.3f);
     tap(button);
-    EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_TRUE(stage.until([&] { return stage.shows(Replay); }));
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerWorldBossAttack>(), 1);
 }
 
-TEST_F(WorldBoss, AttackingTheBossWithoutAttacksLeftShowsAnError) {
-    openFight("player.boss.used = 5");
+TEST_F(WorldBoss, AnImpossibleAttackShowsTheReason) {
+    openFight();
+    G::s_crossServerWorldBossPlayerInfo.attacksUsed = 5;
     tap("Attack");
     expect({"No attack is left."});
     G::s_crossServerWorldBossPlayerInfo.attacksUsed = 4;
-    G::formations.at(G::allFormationInfo.activeId)->places.clear();
-    tap("Attack");
-    expect({"No general is in your formation."});
-    tap("OK");
     setClock(23, 55);
     tap("Attack");
     expect({"The boss is about to leave."});
+    setClock(12, 0);
+    G::formations.at(G::allFormationInfo.activeId)->places.clear();
+    tap("Attack");
+    expect({"No general is in your formation."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
+}
+
+TEST_F(WorldBoss, TheScreenClosesWhenTheBossLeavesAtMidnight) {
+    openFight();
     setClock(0, 0);
     stage.run(1.1f);
     expect({"The boss has left for today."});
     EXPECT_FALSE(stage.shows("WorldBossBattle"));
 }
 
+// Five more attacks cost 20 gold, and the next five cost 50.
 TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
     openFight("player.boss.used = 3");
     const uint32_t gold = G::charInfo.gold;
@@ -163,9 +187,9 @@ TEST_F(WorldBoss, HastyTapsBuyAttacksOnlyOnceEvenIfAStatusArrivesMeanwhile) {
 
 TEST_F(WorldBoss, AttacksCanBeBoughtWithLessGoldIfTheirPriceHasFallenMeanwhile) {
     openFight("player.boss.used = 3");
-    G::s_crossServerWorldBossPlayerInfo.timesBought = 1;
+    G::s_crossServerWorldBossPlayerInfo.timesBought = 1;  // the next attacks cost 50 gold
     tap(BuyAttacks);
-    G::s_crossServerWorldBossPlayerInfo.timesBought = 0;
+    G::s_crossServerWorldBossPlayerInfo.timesBought = 0;  // a new day has begun, and they cost 20
     G::charInfo.gold = 20;
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossBuyTimes>());
@@ -179,64 +203,103 @@ TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndOneAttackByHand) {
     G::charInfo.vipLevel = 5;
     tap("Auto");
     expect({"Attack once by yourself first."});
-    arrives("player.boss.used = 1 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
+}
+
+TEST_F(WorldBoss, TheAutoButtonMakesAllRemainingAttacks) {
+    openFight(std::string("player.boss.used = 1 ") + LoadsBoss);
     tap("Auto");
     expect({"Your generals have made the remaining attacks."});
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
 }
 
+// The first achievement needs 2400000 damage, and brings 21000 silver.
 TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
-    openFight("player.boss.damage = 2399999");
+    openFight(std::string("player.boss.damage = 2399999 ") + LoadsBoss);
+    const uint32_t silver = G::charInfo.silver;
     tap(Achievements);
     tap(ClaimFirst);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
-    arrives("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
+    arrives(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
     stage.run(0.3f);
-    tap(DoubleReward);
+    tap(ClaimFirst);
+    expect({"Silver*21000", "Claimed"});
+    EXPECT_EQ(G::charInfo.silver, silver + 21000);
+}
+
+TEST_F(WorldBoss, GoldDoublesTheRewardOfAnAchievement) {
+    openFight(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
     const uint32_t silver = G::charInfo.silver;
+    tap(Achievements);
+    tap(DoubleReward);
+    tap(ClaimFirst);
+    expect({"Silver*42000"});
+    EXPECT_EQ(G::charInfo.silver, silver + 42000);
+    tap(DoubleReward);  // the game remembers the choice, even for the next test
+}
+
+TEST_F(WorldBoss, ADoubleTapClaimsAnAchievementOnce) {
+    openFight(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
+    tap(Achievements);
     stage.moveServer(1);
-    for (int i = 0; i < 2; ++i) {
+    for (int twice = 0; twice < 2; ++twice) {
         stage.tap(ClaimFirst);
         stage.run(0.3f);
     }
     stage.settle();
-    expect({"Silver*42000", "Claimed"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_WorldBossAchieveReward>(), 1);
-    EXPECT_EQ(G::charInfo.silver, silver + 42000);
-    tap(DoubleReward);
 }
 
-TEST_F(WorldBoss, TheListOfAchievementsStaysScrolledAfterAClaim) {
-    openFight(
-        "player.boss.damage = 99000000 player.boss.used = 1 "
-        "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
-    const auto heightOf = [&](const std::string& text) { return Screen::findText(text).middle.y; };
-    const std::string leader = "[" + G::s_crossServerWorldBossRankInfo.rows.at(6).prefix.str() + "]" +
-                               G::s_crossServerWorldBossRankInfo.rows.at(6).name.str();
+// A claim loads the ranking and the achievements again. Both lists must stay where the player has scrolled them.
+struct WorldBossLists : WorldBoss {
+    WorldBossLists() { openFight(std::string("player.boss.damage = 99000000 player.boss.used = 1 ") + LoadsBoss); }
+    static float heightOf(const std::string& text) { return Screen::findText(text).middle.y; }
+    void scrollAchievements() {
+        dragVia({300, 130}, {300, 160}, {300, 190});
+        stage.run(1);
+    }
+    static constexpr char SecondAchievement[] = "7200000 damage";
+    void claimSecond() {
+        tap(CCPoint{ClaimFirst.x, heightOf(SecondAchievement)});
+        stage.run(0.5f);
+        expect({"Claimed"});
+    }
+};
+
+TEST_F(WorldBossLists, TheListOfAchievementsStaysScrolledAfterAClaim) {
+    tap(Achievements);
+    const float unscrolled = heightOf(SecondAchievement);
+    scrollAchievements();
+    const float scrolled = heightOf(SecondAchievement);
+    EXPECT_GT(scrolled, unscrolled + 10);
+    claimSecond();
+    EXPECT_NEAR(heightOf(SecondAchievement), scrolled, 1);
+}
+
+TEST_F(WorldBossLists, TheRankingStaysScrolledAfterAClaim) {
+    const auto& seventh = G::s_crossServerWorldBossRankInfo.rows.at(6);
+    const std::string lord = "[" + seventh.prefix.str() + "]" + seventh.name.str();
     tap(Ranking);
-    const float unscrolled = heightOf(leader);
+    const float unscrolled = heightOf(lord);
     dragVia({690, 200}, {690, 215}, {690, 240});
     stage.run(1);
-    const float ranked = heightOf(leader);
-    EXPECT_GT(ranked, unscrolled + 10);
-
+    const float scrolled = heightOf(lord);
+    EXPECT_GT(scrolled, unscrolled + 10);
     tap(Achievements);
-    tap(CCPoint{631, 48});  // the third row, which lies below the visible part of the list
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
-    const std::string second = "7200000 damage";
-    dragVia({300, 130}, {300, 160}, {300, 190});
-    stage.run(1);
-    const float listed = heightOf(second);
-    tap(CCPoint{631, listed});
-    stage.run(0.5f);
-    expect({"Claimed"});
-    EXPECT_NEAR(heightOf(second), listed, 1);
+    scrollAchievements();
+    claimSecond();
     tap(ClosePanel);
-    EXPECT_NEAR(heightOf(leader), ranked, 1);
+    EXPECT_NEAR(heightOf(lord), scrolled, 1);
+}
+
+TEST_F(WorldBossLists, AnAchievementBelowTheVisiblePartOfTheListIgnoresTaps) {
+    const CCPoint claimThird{631, 48};
+    tap(Achievements);
+    tap(claimThird);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
 }
 
 TEST_F(WorldBoss, AnAchievementIsMarkedAsClaimedEvenIfTheListClosesBeforeTheReply) {
-    openFight("player.boss.damage = 2400000 received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))");
+    openFight(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
     tap(Achievements);
     stage.moveServer(0.5);
     stage.tap(ClaimFirst);
@@ -282,8 +345,12 @@ TEST_F(WorldBoss, TheFormationIsSavedOnlyAfterAConfirmation) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossSava>());
     tap("OK");
     expect({"The formation is saved."});
+}
+
+TEST_F(WorldBoss, TheFormationButtonOpensTheFormations) {
+    openFight();
     tap(Formation);
-    expect({"Outfit"});
+    expect({"CCFormationDialog"});
 }
 
 TEST_F(WorldBoss, LongAndShortSkillNamesStartAtTheSamePosition) {
@@ -318,6 +385,7 @@ TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
                   Packet_S2C_CrossServerWorldBossRankInfo{.myRank = 2, .myDamage = 4321}));
     open("WorldBossRwardLayer");
     const Screen::Item panel = Screen::find("UI/a/a498.png");
+    // The lines are 120 and 90 points above the middle of the panel.
     for (const auto& [text, above] : {std::pair{"4321", 120}, {"No. 2", 90}}) {
         const Screen::Item shown = Screen::findText(text);
         ASSERT_TRUE(shown.node) << text;

@@ -38,6 +38,9 @@ static std::string sendsFight(const Fighter& attacker, const Fighter& defender, 
 
 // All armies begin on tile 3,4: the player's on the map of Shu, and the others on the map of Fan.
 struct CrossBattle : VeteranTest {
+    // Each map has a city on the tiles 5,5 and 6,5.
+    static constexpr Tile City{5, 5}, BesideCity{4, 5};
+    // Buttons of the skills. `CSBattle::Skill` calls them RushCar, FireBurn, QuickWalk, SuddenAttack and RepairCity.
     static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};
     static constexpr CCPoint InspireForPrestige{45, 335}, InspireForGold{130, 335}, Draft{45, 395}, Ranking{629, 457};
 
@@ -46,11 +49,12 @@ struct CrossBattle : VeteranTest {
         G::s_isStartCSBattleHangUp = false;
         G::s_csMyBattlesReport.clear();
         std::ranges::fill(G::s_selectBuySkill, false);
-        open("CSBattleEnterScene", "player.country, player.generals[1].leaderLearnt = 1, 9000");
-        G::charInfo.country = 1;
+        // The player belongs to Shu. His general is so strong that he wins each fight.
+        open("CSBattleEnterScene", "local Shu = 1 player.country, player.generals[1].leaderLearnt = Shu, 9000");
+        G::charInfo.country = Shu;
         stage.server(
             "battle = player.crossBattle battle.standStill = true battle.armies[2].name = 'Foe' "
-            "for seat = 2, 19 do placeInCrossBattle(seat, 7, 3, 4) end");
+            "local Fan = 7 for army = 2, 19 do placeInCrossBattle(army, Fan, 3, 4) end");
         stage.run(1);
     }
     // Returns a script that puts an army on this tile.
@@ -61,7 +65,8 @@ struct CrossBattle : VeteranTest {
         arrives(places(army, map, tile));
         stage.run(1);
     }
-    void press(CCPoint at) {
+    // Unlike `tap`, this doesn't wait until all replies have arrived. So the army may still rest afterwards.
+    void tapBriefly(CCPoint at) {
         stage.tap(at);
         stage.run(0.7f);
     }
@@ -70,11 +75,17 @@ struct CrossBattle : VeteranTest {
             if (dynamic_cast<CCLayerPanZoom*>(child)) return child;
         return nullptr;
     }
-    // Moves the map first, so that no menu covers the tile.
-    void tapTile(Tile tile) {
+    // Moves the map so that no menu covers the tile. Returns the tile's new position on the screen.
+    CCPoint uncover(Tile tile) {
         const CCPoint at = CSBattle::Grid.positionOf(tile);
         map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
-        press(map()->convertToScreen(at));
+        return map()->convertToScreen(at);
+    }
+    void tapTile(Tile tile) { tapBriefly(uncover(tile)); }
+    const std::string endsBattle = "battle.endsAt = now() ";
+    void leaveBattle() {
+        tap("Leave");
+        tap("OK");
     }
     // From now on, the game plays for the player, and buys this skill.
     static void playAutomatically(int skill) {
@@ -83,9 +94,9 @@ struct CrossBattle : VeteranTest {
     }
     void buyAndChoose(CCPoint skill) {
         dontAskAgain(CostNotice::BattleSkill);
-        stage.run(5);
-        press(skill);
-        press(skill);
+        stage.run(5);       // until the army has rested
+        tapBriefly(skill);  // buys it
+        tapBriefly(skill);  // chooses it
     }
     // The skill that the player has used last, and its target: "fire 4;5;5" is tile 5,5 on the fourth map, Wan.
     std::string lastSkill() {
@@ -100,39 +111,66 @@ struct CrossBattle : VeteranTest {
     }
 };
 
-TEST_F(CrossBattle, AnArmyMovesOneTileAndThenMustRest) {
+TEST_F(CrossBattle, AnArmyMovesOnlyToNeighbouringTiles) {
     tapTile({5, 4});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     tapTile({4, 4});
     EXPECT_EQ(where(), "Shu 4,4");
-    stage.sent.clear();
-    tapTile({5, 4});
-    expect({"Your army must rest first"});
-    stage.run(2);
-    tapTile({3, 4});  // an army can't walk back to the tile on which it began
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
-
-    place(Own, Shu, {11, 6});
-    tapTile({12, 6});  // the gate to Yong
-    EXPECT_EQ(where(), "Yong 1,5");
-    expect({"[Yong]", "GZ012_1_1.png"});  // the player's army
-    place(Own, Yong, {7, 2});
-    place(Foe, Yong, {8, 2});
-    expect({"GZ026.png"});  // the foe's army
 }
 
-TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
+TEST_F(CrossBattle, AnArmyMustRestAfterAMove) {
+    tapTile({4, 4});
+    tapTile({5, 4});
+    expect({"Your army must rest first"});
+    EXPECT_EQ(where(), "Shu 4,4");
+    stage.run(2);
+    tapTile({5, 4});
+    EXPECT_EQ(where(), "Shu 5,4");
+}
+
+TEST_F(CrossBattle, AnArmyCannotReturnToTheTileOnWhichItBegan) {
+    place(Own, Shu, {4, 4});
+    tapTile({3, 4});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
+}
+
+TEST_F(CrossBattle, AGateLeadsToAnotherMap) {
+    const Tile gateToYong{12, 6};
+    place(Own, Shu, {11, 6});
+    tapTile(gateToYong);
+    EXPECT_EQ(where(), "Yong 1,5");
+    expect({"[Yong]"});
+}
+
+TEST_F(CrossBattle, TheArmiesOfThePlayerAndOfFoesHaveDifferentPictures) {
+    const char *ownPicture = "GZ012_1_1.png", *foesPicture = "GZ026.png";
+    place(Own, Yong, {7, 2});
+    expect({ownPicture});
+    EXPECT_FALSE(stage.shows(foesPicture));
+    place(Foe, Yong, {8, 2});
+    expect({ownPicture, foesPicture});
+}
+
+TEST_F(CrossBattle, AWonFightBringsSouls) {
     const uint32_t souls = G::charInfo.souls;
     place(Foe, Shu, {4, 4});
     tapTile({4, 4});
     expect({"You attacked Foe and won", "Souls +5", "Feats +2", "Silver +1000"});
     EXPECT_EQ(G::charInfo.souls, souls + 5);
-    EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);
+    EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);  // the army rests for 5 seconds
+}
 
+TEST_F(CrossBattle, TheReportsContainOnlyThePlayersOwnFights) {
+    arrives(sendsFight({"s9", "A"}, {"s8", "B"}));
+    EXPECT_EQ(G::s_csMyBattlesReport.size(), 0u);
+    arrives(sendsFight(player(), {"s8", "B"}));
+    EXPECT_EQ(G::s_csMyBattlesReport.size(), 1u);
+}
+
+TEST_F(CrossBattle, AReplayComesFromTheServerOfTheAttacker) {
+    const uint64_t report = 7;
     G::gameServerAddress["s1"] = "own.host";
-    arrives(sendsFight({"s9", "A"}, {"s8", "B"}, 1));
-    arrives(sendsFight(player(), {"s8", "B"}, 7));
-    EXPECT_EQ(G::s_csMyBattlesReport.size(), 2u);  // only the player's own fights
+    arrives(sendsFight(player(), {"s8", "B"}, report));
     tap("Reports");
     stage.tap("Watch");
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://own.host:"));
@@ -140,32 +178,34 @@ TEST_F(CrossBattle, AWonFightBringsSoulsAndAReport) {
 
 // A defeated army begins again on its home map. The report of the fight must still appear there.
 TEST_F(CrossBattle, ADefeatIsReportedEvenIfTheArmyReturnsToItsHomeMap) {
-    place(Own, Wan, {4, 5});
-    const CrossServerBattleGains gains{.soul = 5, .politicalAchievement = 2, .bonus = 1000};
+    place(Own, Wan, BesideCity);
+    const CrossServerBattleGains gains{.soul = 5};
     arrives(sendsFight({"s9", "Foe"}, player()) + places(Own, Shu, {3, 4}) +
             sends(S_2_C_CROSS_SERVER_BATTLE_REWARD, Packet_S2C_CrossServerBattleReward{gains}));
     stage.run(1);
     EXPECT_EQ(where(), "Shu 3,4");
     expect({"Foe attacked you and won", "Souls +5"});
-    stage.run(4);
+    stage.run(4);  // until the report has faded out
     EXPECT_FALSE(stage.shows("Foe attacked you and won"));
 }
 
 TEST_F(CrossBattle, ADamagedCityShowsItsRemainingLife) {
-    stage.server("battle.armies[1].credit = 54321");
-    press(Ranking);
-    expect({"54321"});
-    press({620, 456});  // closes the ranking
-    arrives(sendsCity(Wan, 180, "Ma", 0));
-    expect({"[Shu]", "200/200"});
-    press({684, 402});  // Wan on the small map
+    const uint8_t nobody = 0;
+    arrives(sendsCity(Wan, 180, "Ma", nobody));
+    expect({"[Shu]", "200/200"});  // the map on the screen
+    tapBriefly({684, 402});        // Wan on the small map
     expect({"[Wan]", "180/200"});
 }
 
+TEST_F(CrossBattle, TheRankingShowsThePlayersCredit) {
+    stage.server("battle.armies[1].credit = 54321");
+    tapBriefly(Ranking);
+    expect({"CSBattleKillPanel", "veteran", "54321"});
+}
+
 TEST_F(CrossBattle, AnOldChatMessageIsNotShownWhenTheBattleOpens) {
-    tap("Leave");
-    tap("OK");
-    G::s_csMsgContent = "Long ago", G::s_csChatTip = 1;
+    leaveBattle();
+    G::s_csMsgContent = "Long ago", G::s_csChatTip = 1;  // 1 means that the message hasn't been shown yet
     open("CSBattleEnterScene");
     stage.run(1);
     EXPECT_FALSE(stage.shows("Long ago"));
@@ -180,174 +220,224 @@ TEST_F(CrossBattle, TheOpenListOfReportsShowsNewFights) {
 }
 
 TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
-    place(Own, Wan, {4, 5});
+    place(Own, Wan, BesideCity);
     G::charInfo.soldiers = 19999;
-    tapTile({5, 5});
+    tapTile(City);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     G::charInfo.soldiers = 20000;
-    tapTile({5, 5});
+    tapTile(City);
     expect({"You have damaged the city of Wan", "180/200"});
-    arrives(sendsCity(Xia, 200, "Ma", Shu));
-    expect({"Ma has taken Xia for Shu", "2%"});
 }
 
-TEST_F(CrossBattle, ASecondTapDoesNotBuyTheSkillAgain) {
+TEST_F(CrossBattle, AConqueredCityIsAnnounced) {
+    arrives(sendsCity(Xia, 200, "Ma", Shu));
+    expect({"Ma has taken Xia for Shu"});
+}
+
+const char *const HasFire = "d876_4.png", *const LacksDash = "d876_3_b.png";  // pictures of the skills' buttons
+
+TEST_F(CrossBattle, ASkillCosts20Gold) {
     const uint32_t gold = std::exchange(G::charInfo.gold, 19);
-    press(Fire);
+    tapBriefly(Fire);
     tap("OK");
     expect({"A skill costs 20 gold"});
     G::charInfo.gold = gold;
-    press(Fire);
+    tapBriefly(Fire);
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    expect({"d876_4.png"});  // the picture of a skill that the player owns
+    expect({HasFire});
+}
 
+TEST_F(CrossBattle, ASecondTapDoesNotBuyTheSkillAgain) {
     dontAskAgain(CostNotice::BattleSkill);
-    stage.server("bought = 0 on(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL, function() bought = bought + 1 end)");
-    press(Dash);
-    press(Dash);
+    stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL)");
+    tapBriefly(Dash);
+    tapBriefly(Dash);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerBattlePurchaseSkill>(), 1);
+}
+
+TEST_F(CrossBattle, ARefusedPurchaseOfASkillShowsAnError) {
     const Packet_S2C_CrossServerBattlePurchaseSkillResponse refusal{.ret = 1, .skillId = CSBattle::QuickWalk};
-    arrives("assert(bought == 1) " + sends(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, refusal));
-    expect({"The skill could not be bought", "d876_3_b.png"});  // the picture of a skill that the player lacks
+    dontAskAgain(CostNotice::BattleSkill);
+    stage.server(on(C_2_S_CROSS_SERVER_BATTLE_PURCHASE_SKILL,
+                    sends(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, refusal)));
+    tapBriefly(Dash);
+    expect({"The skill could not be bought", LacksDash});
 }
 
 TEST_F(CrossBattle, ADoubleTapOnASkillsTargetDoesNotMoveTheArmy) {
     place(Own, Wan, {4, 5});
     place(Foe, Wan, {4, 4});
     buyAndChoose(Ambush);
-    const CCPoint at = CSBattle::Grid.positionOf({4, 4});
-    map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
-    stage.tap(map()->convertToScreen(at));
-    press(map()->convertToScreen(at));
+    const CCPoint target = uncover({4, 4});
+    stage.tap(target);
+    tapBriefly(target);
     EXPECT_EQ(lastSkill(), "ambush 4;4;4");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 }
 
 TEST_F(CrossBattle, ALateReplyToOneSkillDoesNotDeselectTheNext) {
-    place(Own, Wan, {4, 5});
+    place(Own, Wan, BesideCity);
     place(Foe, Wan, {9, 9});
     buyAndChoose(Fire);
     buyAndChoose(Ambush);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
-    tapTile({9, 9});
-    press(Fire);
+    tapTile({9, 9});   // ambushes the foe
+    tapBriefly(Fire);  // chooses the next skill
     const Packet_S2C_CrossServerBattleUseSkillResponse refusal{.ret = 1, .skillId = CSBattle::SuddenAttack};
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal));
     stage.run(0.3f);
-    tapTile({5, 5});
+    tapTile(City);
     EXPECT_EQ(lastSkill(), "fire 4;5;5");
 }
 
 TEST_F(CrossBattle, ADoubleTapOnASkillLeavesItSelected) {
-    place(Own, Wan, {4, 5});
+    place(Own, Wan, BesideCity);
     buyAndChoose(Fire);
-    press(Fire);
+    tapBriefly(Fire);  // deselects it
     stage.tap(Fire);
-    press(Fire);
-    tapTile({5, 5});
+    tapBriefly(Fire);
+    tapTile(City);
     EXPECT_EQ(lastSkill(), "fire 4;5;5");
 }
 
-TEST_F(CrossBattle, TappingAnInvalidTargetDoesNotUseTheSkill) {
+TEST_F(CrossBattle, ADashLeadsToAnyFreeTileOfTheMap) {
     place(Own, Wan, {2, 2});
     place(Foe, Wan, {9, 9});
     buyAndChoose(Dash);
     tapTile({2, 2});  // the player's own tile
-    tapTile({5, 5});  // the city
+    tapTile(City);
     tapTile({9, 9});  // the foe's tile
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
     tapTile({4, 6});
     EXPECT_EQ(lastSkill(), "dash 4;4;6");
     EXPECT_EQ(where(), "Wan 4,6");
+}
 
-    buyAndChoose(Fire);  // only burns a city
+TEST_F(CrossBattle, AFireBurnsOnlyTargetsAtMostTwoTilesAway) {
+    place(Own, Wan, BesideCity);
+    place(Foe, Wan, {9, 9});
+    buyAndChoose(Fire);
     tapTile({9, 9});
-    tapTile({4, 7});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
-    tapTile({6, 5});
+    tapTile({4, 6});  // nobody stands there
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>() ||
+                 stage.hasSent<Packet_C2S_CrossServerBattleMove>());
+    tapTile({6, 5});  // the other half of the city
     EXPECT_EQ(lastSkill(), "fire 4;6;5");
     expect({"The city of Wan is burning"});
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
+}
 
+TEST_F(CrossBattle, AnAmbushReachesAFoeAnywhereOnTheMap) {
+    place(Own, Wan, BesideCity);
+    place(Foe, Wan, {9, 9});
     buyAndChoose(Ambush);
     tapTile({9, 9});
     EXPECT_EQ(lastSkill(), "ambush 4;9;9");
-    stage.run(5);
-    press(Ram);
+}
+
+TEST_F(CrossBattle, TheRamNeeds20000Soldiers) {
+    dontAskAgain(CostNotice::BattleSkill);
+    place(Own, Wan, BesideCity);
+    tapBriefly(Ram);  // buys it
     const uint32_t soldiers = std::exchange(G::charInfo.soldiers, 19999);
-    press(Ram);
+    tapBriefly(Ram);
     expect({"It takes 20000 soldiers to attack a camp"});
     G::charInfo.soldiers = soldiers;
-    press(Ram);
+    tapBriefly(Ram);
     EXPECT_EQ(lastSkill(), "ram 4");
     expect({"Your ram batters the city of Wan"});
+}
 
-    place(Own, Shu, {5, 5});
+TEST_F(CrossBattle, OnlyADamagedCityCanBeRepaired) {
+    place(Own, Shu, City);
     buyAndChoose(Repair);
     expect({"The city is undamaged"});
-    arrives("battle.lives[1] = 199 " + sendsCity(Shu, 199, "Foe", Shu));
-    press(Repair);
+    arrives("local Shu = 1 battle.lives[Shu] = 199 " + sendsCity(Shu, 199, "Foe", Shu));
+    tapBriefly(Repair);
     expect({"You have repaired the city of Shu", "200/200"});
+}
+
+TEST_F(CrossBattle, AUsedSkillMustBeBoughtAgain) {
+    place(Own, Wan, {2, 2});
+    buyAndChoose(Dash);
+    EXPECT_EQ(G::cs_curSkills, std::vector<bool>({false, false, true, false, false}));
+    tapTile({4, 6});
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>(5));
 }
 
 TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
+    const Tile gateToYong{12, 6};
     place(Own, Shu, {11, 6});
     buyAndChoose(Repair);
     expect({"Repairs are made from a camp"});
     buyAndChoose(Ram);
     expect({"The ram needs an enemy camp beside you"});
-    tapTile({12, 6});
+    tapTile(gateToYong);
     EXPECT_EQ(where(), "Yong 1,5");
+}
+
+TEST_F(CrossBattle, ARefusedSkillIsKept) {
+    const char* hasRam = "d876_5.png";
+    place(Own, Wan, BesideCity);
     const Packet_S2C_CrossServerBattleUseSkillResponse refusal{
-        .ret = 1, .skillId = CSBattle::RushCar, .skillParam = "6"};
-    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal));
-    expect({"The skill has failed", "d876_5.png"});  // he still owns the ram
+        .ret = 1, .skillId = CSBattle::RushCar, .skillParam = "4"};
+    stage.server(on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal)));
+    buyAndChoose(Ram);
+    expect({"The skill has failed", hasRam});
 }
 
 TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
     place(Own, Wu, {4, 8});  // the tile on which a spy picks up goods. On this map, they are those of country 3
     EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 3);
-    place(Own, Shu, {5, 5});  // the camp at home, where he delivers them
+    place(Own, Shu, City);  // at home, where he delivers them
     EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 0);
     const uint32_t souls = G::charInfo.souls;
     tap("Tasks");
     stage.tap("Claim");
     stage.run(0.2f);
-    EXPECT_EQ(G::charInfo.souls, souls + 200);
+    EXPECT_EQ(G::charInfo.souls, souls + 200);  // the reward of this task
     EXPECT_FALSE(stage.shows("Claim"));
 }
 
 TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
-    arrives("battle.done = { 1, 3, 0, 0 }");  // completes the first two tasks
+    arrives("local attacks, victories = 1, 3 battle.done = { attacks, victories, 0, 0 }");  // completes two tasks
     tap("Tasks");
-    stage.tap({620, 374});  // claims the first reward
+    stage.tap({620, 374});  // claims the reward for the attack
     stage.run(0.5f);
-    arrives("battle.endsAt = now()");
+    arrives(endsBattle);
     stage.run(2);
     EXPECT_EQ(stage.atServer("player.mails[1].text"), "You have not claimed what you won as Victor.");
-    EXPECT_EQ(stage.atServer("json(player.mails[1].goods)"), R"({"12":120,"2":5})");
-    EXPECT_NE(stage.atServer("player.mails[2].title"), "Realms");
+    EXPECT_EQ(stage.atServer("json(player.mails[1].goods)"), R"({"12":120,"2":5})");  // 120 souls and 5 gold
+    EXPECT_NE(stage.atServer("player.mails[2].title"), "Realms");  // there is no letter about the other task
 }
 
 TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
-    press(InspireForPrestige);
+    tapBriefly(InspireForPrestige);
     expect({"That takes 800000 prestige"});
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
-    press(InspireForGold);
+    tapBriefly(InspireForGold);
     expect({"You do not have enough gold."});
     G::charInfo.gold = gold;
-    press(InspireForGold);
+    tapBriefly(InspireForGold);
     expect({"+1", "Your army takes heart."});
-    press(Draft);
+}
+
+TEST_F(CrossBattle, SoldiersCannotBeDraftedOutsideACamp) {
+    tapBriefly(Draft);
     expect({"You can only draft in a camp of your country"});
-    press(Ranking);
-    expect({"CSBattleKillPanel", "veteran"});
-    press({777, 464});  // hides the ranking and the small map
+}
+
+TEST_F(CrossBattle, TheRankingAndTheSmallMapCanBeHiddenTogether) {
+    tapBriefly(Ranking);
+    expect({"CSBattleKillPanel", "[Shu]"});
+    tapBriefly({777, 464});
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
+}
+
+TEST_F(CrossBattle, LateNewsOfTheLastMoveDoNotBringThePlayerBackToTheBattle) {
     tap("Leave");
     stage.tap("OK");
-    // The news of the player's last move arrives after he has left the battle.
     arrives("player.watches.crossBattle = true " + places(Own, Wan, {2, 2}));
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
@@ -355,27 +445,34 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
 }
 
 TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
-    arrives("charge(Soldiers, player.soldiers - 100)");
+    arrives("charge(Soldiers, player.soldiers - 100)");           // leaves 100
     G::s_selectCountry = Wu, G::s_selectMidCountry = Yong - Wan;  // the army marches through Yong to the capital of Wu
     playAutomatically(CSBattle::RushCar);
     for (int second = 0; second < 60 && !CSBattle::isOwnMap(Yong); ++second) stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
-    EXPECT_EQ(lastSkill(), "ram 6");
+    EXPECT_EQ(lastSkill(), "ram 6");  // in Yong
     EXPECT_TRUE(CSBattle::isOwnMap(Yong));
+}
 
-    stage.server("battle.endsAt = now()");
+TEST_F(CrossBattle, AutomaticPlayEndsWithTheBattle) {
+    playAutomatically(CSBattle::RushCar);
+    stage.server(endsBattle);
     stage.run(2);
-    expect({VictoryTitle, "50000"});  // the silver
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);
     tap("OK");
     expect({"CCMainCtiyScene"});
 }
 
+TEST_F(CrossBattle, TheCountryWithTheHighestScoreWins) {
+    stage.server("battle.armies[1].credit = 500 " + endsBattle);
+    stage.run(2);
+    expect({VictoryTitle});
+    expect({"50000"});  // the silver that the player receives
+}
+
 TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
-    stage.server(R"(
-        for _, army in ipairs(battle.armies) do army.credit = army.country == player.country and 5 or 0 end
-        battle.armies[2].country, battle.armies[2].credit = player.country % 3 + 1, 500
-        battle.endsAt = now())");
+    stage.server("battle.armies[1].credit = 5 battle.armies[2].country, battle.armies[2].credit = 2, 500 " +
+                 endsBattle);
     stage.run(2);
     expect({DefeatTitle});
 }
@@ -383,7 +480,7 @@ TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
 TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen) {
     tap("Auto");
     expect({"CCBattleHangUpLayer"});
-    stage.server("battle.endsAt = now()");
+    stage.server(endsBattle);
     stage.run(2);
     tap("OK");
     expect({"CCMainCtiyScene"});
@@ -404,43 +501,44 @@ TEST_F(CrossBattle, ManyMessagesAreHandledWithinThreeFramesEvenIfTheMapChanges) 
     stage.moveServer(0);
     const std::string moved =
         sends(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE, Packet_S2C_CrossServerBattleMoveResponse{});
-    for (int frame = 1; frame <= 120; ++frame) {
-        const std::string map = to_str(1 + frame / 50);
-        const Packet_S2C_CrossServerBattleCountryCredit credit{.countryId = 1, .credit = uint32_t(frame)};
-        stage.server("for i = 1, 4 do placeInCrossBattle(1, " + map + ", 2 + i, 7) " + moved + " end " +
-                     sends(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, credit));
+    constexpr int Frames = 120;
+    for (int frame = 1; frame <= Frames; ++frame) {
+        const Map map = frame < 50 ? Shu : frame < 100 ? Wu : Wei;
+        const Packet_S2C_CrossServerBattleCountryCredit credit{.countryId = Shu, .credit = uint32_t(frame)};
+        for (const int x : {3, 4, 5, 6}) stage.server(places(Own, map, {x, 7}) + moved);
+        stage.server(sends(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, credit));
         stage.frame();
         ASSERT_GE(G::s_csSelfCountryCredit, frame - 3);
     }
-    EXPECT_EQ(G::s_csSelfCountryCredit, 120);
+    EXPECT_EQ(G::s_csSelfCountryCredit, Frames);
     expect({"[Wei]"});
 }
 
-TEST_F(CrossBattle, InvalidPositionsFromTheServerDoNotMoveTheArmy) {
+TEST_F(CrossBattle, InvalidMessagesFromTheServerAreIgnored) {
     using Position = Packet_S2C_CrossServerBattleUpdatePlayerResponse;
+    using BoughtSkill = Packet_S2C_CrossServerBattlePurchaseSkillResponse;
     using UsedSkill = Packet_S2C_CrossServerBattleUseSkillResponse;
-    const Packet_S2C_CrossServerBattleFieldCell cells{
+    // There are 7 maps with 12 columns, 3 countries and 5 skills. A ranking has 10 places.
+    const Packet_S2C_CrossServerBattleFieldCell armies{
         {{.mapId = 8, .countryId = 1, .armyCount = 1}, {.mapId = 1, .x = 200, .countryId = 9, .armyCount = 1}}};
-    const Packet_S2C_CrossServerBattleRankResponse twelveOfTenPlaces{.creditRank = {.count = 12}};
+    const Packet_S2C_CrossServerBattleRankResponse twelvePlaces{.creditRank = {.count = 12}};
     const Packet_S2C_CrossServerBattleResult withoutCountries{.isFinal = 1};
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, Position{.toMapId = 9, .toX = 1, .toY = 1}) +
             sends(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE, Position{.toMapId = 1, .toX = 12, .toY = 1}) +
-            sends(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, cells) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL, armies) +
             sends(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, Packet_S2C_CrossServerBattleSkillReward{.skillId = 0}) +
-            sends(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE,
-                  Packet_S2C_CrossServerBattlePurchaseSkillResponse{.skillId = 6}) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE, BoughtSkill{.skillId = 6}) +
             sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, UsedSkill{.skillId = 2}) +  // without its target
             sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, UsedSkill{.skillId = 77}) +
-            sends(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE, twelveOfTenPlaces) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE, twelvePlaces) +
             sends(S_2_C_CROSS_SERVER_BATTLE_RESULT, withoutCountries));
-    press(Ranking);
+    tapBriefly(Ranking);
     EXPECT_EQ(where(), "Shu 3,4");
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
 
 TEST_F(CrossBattle, AnEmptyFinalRewardOpensNoResultAtTheNextVisit) {
-    tap("Leave");
-    tap("OK");
+    leaveBattle();
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, Packet_S2C_CrossServerBattleFinalReward{}));
     open("CSBattleEnterScene");
     stage.run(1);
@@ -449,33 +547,44 @@ TEST_F(CrossBattle, AnEmptyFinalRewardOpensNoResultAtTheNextVisit) {
 }
 
 TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
-    tap("Leave");
-    tap("OK");
-    G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
-    // The news of the player's last move arrives after he has left the battle.
+    leaveBattle();
+    // News of the player's last move arrive after he has left the battle. Then the server puts his army elsewhere.
     arrives("player.watches.crossBattle = true " + places(Own, Shu, {5, 5}));
-    open("CSBattleEnterScene",
-         "battle.armies[1].x, battle.armies[1].y = 3, 4 "
-         "on(C_2_S_CROSS_SERVER_BATTLE_RANK, function() end)");
-    stage.run(6);
-    EXPECT_FALSE(G::s_isStartCSBattleHangUp);
+    open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4");
+    stage.run(1);
     tapTile({4, 4});
     EXPECT_EQ(where(), "Shu 4,4");
+}
+
+TEST_F(CrossBattle, TheBattleBeginsEvenIfItsRankingIsLost) {
+    leaveBattle();
+    open("CSBattleEnterScene", "unanswered(C_2_S_CROSS_SERVER_BATTLE_RANK)");
+    stage.run(6);  // the game waits for the ranking, but at most five seconds
+    tapTile({4, 4});
+    EXPECT_EQ(where(), "Shu 4,4");
+}
+
+TEST_F(CrossBattle, AutomaticPlayDoesNotContinueAtTheNextVisit) {
+    leaveBattle();
+    G::s_isStartCSBattleHangUp = true;  // as if the connection had broken during automatic play
+    open("CSBattleEnterScene");
+    stage.run(1);
+    EXPECT_FALSE(G::s_isStartCSBattleHangUp);
 }
 
 TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
     dontAskAgain(CostNotice::BattleSkill);
     stage.moveServer(1);
-    press(Ram);
-    press(Fire);
+    tapBriefly(Ram);
+    tapBriefly(Fire);
     stage.run(2);
     EXPECT_EQ(G::cs_curSkills, std::vector<bool>({true, true, false, false, false}));
 }
 
 TEST_F(CrossBattle, TheSelectedRepairSkillDoesNotBlockTheWayThroughAGate) {
-    place(Own, Wan, {5, 5});
-    buyAndChoose(Repair);
     const Tile gateToFan{6, 12};
+    place(Own, Wan, City);
+    buyAndChoose(Repair);
     place(Own, Wan, {6, 11});
     tapTile(gateToFan);
     EXPECT_EQ(where(), "Fan 5,1");
@@ -491,10 +600,18 @@ TEST_F(CrossBattle, TheEffectOfInspiringIsShownEvenIfTheMapChangesBeforeTheReply
 }
 
 TEST_F(CrossBattle, EachConqueredCityMakesTheArmyStrongerBy2Percent) {
+    arrives(sendsCity(Xia, 200, "Ma", Shu));
+    expect({"2%"});
+    arrives(sendsCity(Yong, 200, "Ma", Shu));
+    expect({"4%"});
+}
+
+TEST_F(CrossBattle, TheHomeOfThePlayersCountryDoesNotMakeHisArmyStronger) {
     Packet_S2C_CrossServerBattleFieldBegin fourOwnCities{.battleLeftTime = {300}};
-    for (uint8_t id = 1; id <= 7; ++id) fourOwnCities.maps[id - 1u] = {id, uint8_t(id <= 4 ? Shu : 0), 200};
+    for (const Map map : {Shu, Wu, Wei, Wan, Xia, Yong, Fan})
+        fourOwnCities.maps[map - 1u] = {map, uint8_t(map <= Wan ? Shu : 0), 200};
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN, fourOwnCities));
-    expect({"6%"});  // one of the four cities is his home
+    expect({"6%"});  // 2% for each of the three others
 }
 
 TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
@@ -504,7 +621,8 @@ TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
     stage.tap("Watch");
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleLayer"); }));
     stage.run(40);  // until the replay shows its result
-    arrives(sendsCity(Xia, 200, "Ma", Shu) + sendsCity(Fan, 180, "Mb", 0));
+    const uint8_t nobody = 0;
+    arrives(sendsCity(Xia, 200, "Ma", Shu) + sendsCity(Fan, 180, "Mb", nobody));  // the second city is only damaged
     stage.run(1);
     tap("Leave");
     stage.run(0.5f);
@@ -512,41 +630,45 @@ TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
 }
 
 TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfTheReplyArrivesFirst) {
-    place(Own, Wan, {4, 5});
+    const uint8_t nobody = 0;
+    place(Own, Wan, BesideCity);
     buyAndChoose(Fire);
     const Packet_S2C_CrossServerBattleUseSkillResponse used{.skillId = CSBattle::FireBurn, .skillParam = "4;5;5"};
-    stage.server(on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL,
-                    sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, used) +
-                        "local map = 4 send(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY, u8(map), "
-                        "u32(battle.lives[map] - 20), u8(0), text(36, player.name), u8(battle.owners[map]))"));
-    tapTile({5, 5});
+    stage.server(
+        on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, used) +
+                                                    sendsCity(Wan, 180, G::accinfo.roleName.str().c_str(), nobody)));
+    tapTile(City);
     expect({"The city of Wan is burning"});
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
 
 TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
-    place(Own, Wan, {4, 5});
+    place(Own, Wan, BesideCity);
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
-    tapTile({5, 5});
+    tapTile(City);
     stage.run(Timeout);
-    tapTile({5, 5});
+    tapTile(City);  // without a skill, this is an attack
     expect({"You have damaged the city of Wan"});
 }
 
-TEST_F(CrossBattle, TheRankingDoesNotCoverADialogOpenedAfterIt) {
-    place(Own, Shu, {5, 5});
-    constexpr CCPoint Generals{515, 23};
+TEST_F(CrossBattle, ADialogClosesTheRanking) {
+    constexpr CCPoint Generals{515, 23}, CloseDialog{769, 449};
+    place(Own, Shu, City);
     for (const CCPoint button : {Draft, Generals}) {
-        press(Ranking);
+        tapBriefly(Ranking);
         expect({"CSBattleKillPanel"});
-        press(button);
+        tapBriefly(button);
         EXPECT_FALSE(stage.shows("CSBattleKillPanel"));
-        press({769, 449});  // closes the dialog
+        tapBriefly(CloseDialog);
     }
-    press(Ranking);
-    G::s_csRankResponse.beatNumber = 98765;
-    press({60, 40});    // opens the chat
-    press({520, 451});  // this tab of the chat covers a tab of the ranking
+}
+
+TEST_F(CrossBattle, TheOpenChatTakesTheTapsAboveTheRanking) {
+    constexpr CCPoint Chat{60, 40}, TabOfBoth{520, 451};  // a tab of the chat covers a tab of the ranking
+    tapBriefly(Ranking);
+    tapBriefly(Chat);
+    G::s_csRankResponse.beatNumber = 98765;  // the ranking's other tab would show this
+    tapBriefly(TabOfBoth);
     EXPECT_FALSE(stage.shows("98765"));
 }

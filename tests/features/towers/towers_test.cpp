@@ -29,6 +29,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct TowerTest : VeteranTest {
+    // These choices outlive a login.
     ~TowerTest() override {
         CCMilleniumPrisonLayer::preBossIdent = 1;
         G::curTowerLayerId = -1;
@@ -54,13 +55,18 @@ struct TowerTest : VeteranTest {
     }
 };
 
+// In the prison, a team of players fights a boss. The first boss is the gate keeper. He has 800 soldiers.
 struct Prison : TowerTest {
-    void enterLobby() {
+    void enterPrison() {
         open("CCMilleniumPrisonScene");
         stage.run(0.3f);
+    }
+    void enterLobby() {
+        enterPrison();
         tap("Attack");
         stage.run(0.2f);
     }
+    // Creates a team in the lobby, and waits until four lords have joined it.
     void createTeam() {
         enterLobby();
         tap("Create");
@@ -73,13 +79,20 @@ struct Prison : TowerTest {
         tap("Start");
         stage.run(0.5f);
     }
+    void enterFromWorldMap() {
+        CWorldScene::enter();
+        stage.run(1.5f);
+        auto* place = dynamic_cast<CCMenuItem*>(Screen::findText("Prison").node->getParent());
+        ASSERT_TRUE(place && place->isVisible());
+        place->activate();
+        stage.run(0.5f);
+    }
     enum Boss { GateKeeper = 1, TwinBlades };
     static constexpr int OpenTeam = 801, DissolvedTeam = 77;
     // Follows an invitation in the chat.
     void followInvitation(Boss boss, int team) {
         G::chatMsgs.clear();
-        open("CCMilleniumPrisonScene");
-        stage.run(0.3f);
+        enterPrison();
         Packet_C2S_ChatMsg call;
         call.channel = ChatChannel::Country;
         call.contentCount = 1;
@@ -94,6 +107,7 @@ struct Prison : TowerTest {
         const Packet_S2C_KnightTowerReconnect fight{.secondsLeft = {200}, .attacksDone = 3};
         arrives("player.prisonTeam.attacks = 3 " + sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, fight));
     }
+    // `bossDamage` is the damage of this attack and all earlier ones.
     static std::string sendsHit(const Packet_S2C_KnightTowerPlayerAttack& hit) {
         return sends(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, hit);
     }
@@ -108,126 +122,25 @@ struct Prison : TowerTest {
 
     // In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.
     static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
-    // In the lobby
-    static CCPoint joinButton(int team) { return {452, 403 - 94 * float(team)}; }
+    // Seconds until all soldiers of the team have reached the boss and hit him
+    static constexpr float AttackTime = 5.5f;
+    // The first rows in the list of teams. Each team admits only some players.
+    enum ListedTeam { OfOwnCountry, OfAnotherCountry, OfLegion2 };
+    static CCPoint joinButton(int row) { return {452, 403 - 94 * float(row)}; }
     static CCPoint member(int index) { return {655, 408 - 42 * float(index)}; }
 };
 
 TEST_F(Prison, AFightCannotStartWithTwoMembers) {
     enterLobby();
     tap("Create");
-    stage.run(1.2f);
+    stage.run(1.2f);  // one more member joins
     tap("Start");
     expect({"A team needs four members"});
 }
-TEST_F(Prison, TheFourthAttackOnTheBossCostsGold) {
-    const auto before = G::charInfo;
+TEST_F(Prison, TheFirstFightOfADayCostsAMilitaryOrder) {
+    const uint32_t orders = G::charInfo.orders;
     enterFight();
-    expect({"Gate keeper     Lv30      800/800"});
-    EXPECT_EQ(G::charInfo.orders, before.orders - 1);
-    for (int free = 0; free < 3; ++free) tapAndWait(LeftGap, 5.5f);
-    tapAndWait(RightGap, 0.1f);
-    expect({"Attack again for 5 gold?"});
-    tap("OK");
-    // Meanwhile, another member returns to the fight.
-    stage.server(sendsReturnOf({.name = "Bo", .serverId = "s1"}));
-    stage.settle();
-    tapAndWait(RightGap, 0.1f);
-    expect({"Your soldier is on his way"});
-    stage.run(5.5f);
-    expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
-    EXPECT_EQ(G::charInfo.gold, before.gold - 5);
-    EXPECT_EQ(G::charInfo.towerOrders, before.towerOrders + 3);
-    tap("OK");
-    stage.run(1.5f);
-    expect({"CWorldLayer"});
-    EXPECT_FALSE(G::s_isInKnight);
-}
-TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
-    enterFight();
-    for (int i = 1; i <= 120; ++i) {
-        const int totalDamage = 3 * i;
-        stage.server(sendsHit({.name = "Bo",
-                               .serverId = "s2",
-                               .reportServerId = "s2",
-                               .bossDamage = totalDamage,
-                               .reportId = uint64_t(i)}));
-    }
-    stage.run(5);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
-    expect({"Gate keeper     Lv30      440/800"});
-}
-TEST_F(Prison, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
-    enterFight();
-    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_ATTACK, function() end)");
-    tapAndWait(LeftGap, 6);
-    tapAndWait(LeftGap, 0.1f);
-    expect({"Your soldier is on his way"});
-    stage.run(Timeout);
-    stage.sent.clear();
-    tapAndWait(LeftGap, 0.1f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
-}
-TEST_F(Prison, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
-    enterFight();
-    stage.server("player.prisonTeam.members = { 0 }");
-    for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
-        lose(stage, request);
-        tapAndWait(LeftGap, 36);
-        stage.sent.clear();
-        tapAndWait(LeftGap, 0.1f);
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << request;
-    }
-}
-TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
-    enterFight();
-    useUpFreeAttacks();
-    stage.moveServer(5);
-    for (const bool isAsked : {true, false}) {
-        stage.tap(LeftGap);
-        stage.run(0.4f);
-        EXPECT_EQ(stage.shows("Attack again for 5 gold?"), isAsked);
-        if (isAsked) stage.tap("OK");
-        stage.run(3.5f);
-    }
-}
-TEST_F(Prison, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
-    enterFight();
-    stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
-    stage.run(0.3f);
-    tapAndWait(LeftGap, 0.5f);
-    watch("Bo hits Gate keeper for 10. View");
-    stage.run(5);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamAttack>());
-    stopWatching();
-    tapAndWait(LeftGap, 0.5f);
-    EXPECT_FALSE(stage.shows("Your soldier is on his way"));
-}
-TEST_F(Prison, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
-    enterFight();
-    useUpFreeAttacks();
-    arrives("player.gold = 4 sendCharacter()");
-    tap(LeftGap);
-    tap("OK");
-    expect({"You do not have enough gold"});
-    arrives("player.gold = 5 sendCharacter()");
-    tap(LeftGap);
-    tap("OK");
-    expect({"Your soldier sets out"});
-    EXPECT_EQ(G::charInfo.gold, 0u);
-}
-TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
-    enterFight();
-    const auto sendsAttackBy = [](const char* name, const char* server, uint8_t gap) {
-        return sends(S_2_C_KNIGHT_TOWER_PLAYER_MOVE,
-                     Packet_S2C_KnightTowerPlayerMove{
-                         .players = {{.name = name, .serverId = server, .moveSeconds = 9, .aperture = gap}}});
-    };
-    stage.server(sendsAttackBy("veteran", "s1", 1) + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
-    stage.run(0.5f);
-    stage.server(sendsAttackBy("Bo", "s2", 2));
-    stage.run(0.5f);
-    expect({"Bo"});
+    EXPECT_EQ(G::charInfo.orders, orders - 1);
 }
 TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");  // each fight costs one order more
@@ -236,106 +149,190 @@ TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     expect({"You have not enough orders"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
 }
+TEST_F(Prison, TheFourthAttackOnTheBossCosts5Gold) {
+    enterFight();
+    for (int free = 0; free < 3; ++free) tapAndWait(LeftGap, AttackTime);
+    const uint32_t gold = G::charInfo.gold;
+    tap(LeftGap);
+    expect({"Attack again for 5 gold?"});
+    tap("OK");
+    expect({"Your soldier sets out"});
+    EXPECT_EQ(G::charInfo.gold, gold - 5);
+}
+TEST_F(Prison, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
+    enterFight();
+    useUpFreeAttacks();
+    arrives("player.gold = 4 sendCharacter()");
+    tap(LeftGap);
+    tap("OK");
+    expect({"You do not have enough gold"});
+}
+TEST_F(Prison, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
+    const uint32_t orders = G::charInfo.towerOrders;
+    enterFight();
+    stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
+    tapAndWait(LeftGap, AttackTime);
+    expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
+    EXPECT_EQ(G::charInfo.towerOrders, orders + 3);
+}
+TEST_F(Prison, AfterTheFightThePlayerReturnsToTheWorldMap) {
+    enterFight();
+    stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
+    tapAndWait(LeftGap, AttackTime);
+    tap("OK");
+    stage.run(1.5f);
+    expect({"CWorldLayer"});
+    EXPECT_FALSE(G::s_isInKnight);
+}
+TEST_F(Prison, APlayerWhoseSoldierIsOnHisWayCannotSendAnotherEvenIfAMemberReturns) {
+    enterFight();
+    tap(LeftGap);
+    stage.server(sendsReturnOf({.name = "Bo", .serverId = "s1"}));
+    stage.settle();
+    tap(RightGap);
+    expect({"Your soldier is on his way"});
+}
+TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
+    enterFight();
+    for (int i = 1; i <= 120; ++i)
+        stage.server(sendsHit(
+            {.name = "Bo", .serverId = "s2", .reportServerId = "s2", .bossDamage = 3 * i, .reportId = uint64_t(i)}));
+    stage.run(5);  // until all these messages have arrived
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
+    expect({"Gate keeper     Lv30      440/800"});  // 800 - 120 * 3
+}
+TEST_F(Prison, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
+    enterFight();
+    stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_ATTACK)");
+    tapAndWait(LeftGap, AttackTime);
+    tap(LeftGap);
+    expect({"Your soldier is on his way"});
+    stage.run(Timeout);
+    stage.sent.clear();
+    tap(LeftGap);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
+}
+TEST_F(Prison, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
+    enterFight();
+    stage.server("local thePlayer = 0 player.prisonTeam.members = { thePlayer }");
+    for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
+        lose(stage, request);
+        tapAndWait(LeftGap, AttackTime + Timeout);
+        stage.sent.clear();
+        tap(LeftGap);
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << request;
+    }
+}
+TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
+    enterFight();
+    useUpFreeAttacks();
+    stage.moveServer(5);
+    stage.tap(LeftGap);
+    stage.run(0.4f);
+    expect({"Attack again for 5 gold?"});
+    stage.tap("OK");
+    stage.run(3.5f);
+    stage.tap(LeftGap);  // before the reply
+    stage.run(0.4f);
+    EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
+}
+TEST_F(Prison, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
+    enterFight();
+    stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
+    stage.run(0.3f);
+    tapAndWait(LeftGap, 0.5f);
+    watch("Bo hits Gate keeper for 10. View");
+    stage.run(AttackTime);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamAttack>());
+    stopWatching();
+    tap(LeftGap);
+    EXPECT_FALSE(stage.shows("Your soldier is on his way"));
+}
+TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
+    enterFight();
+    const auto sendsAttackBy = [](const char* name, const char* server) {
+        const KnightMoveInfo attacker{.name = name, .serverId = server, .moveSeconds = 9, .aperture = 1};
+        return sends(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, Packet_S2C_KnightTowerPlayerMove{.players = {attacker}});
+    };
+    // The player's soldier sets out, and Bo returns.
+    stage.server(sendsAttackBy("veteran", "s1") + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
+    stage.run(0.5f);
+    stage.server(sendsAttackBy("Bo", "s2"));
+    stage.run(0.5f);
+    expect({"Bo"});
+}
+
 TEST_F(Prison, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
     enterLobby();
-    tapAndWait(joinButton(1), 0.1f);
+    tap(joinButton(OfAnotherCountry));
     expect({"This team is for another country"});
-    expect({"Iron Wolves"});
-    tapAndWait(joinButton(2), 0.1f);
+    tap(joinButton(OfLegion2));
     expect({"This team is for another legion"});
-    tapAndWait(joinButton(0), 0.1f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+}
+TEST_F(Prison, ATeamForALegionShowsTheLegionsName) {
+    enterLobby();
+    expect({"Iron Wolves"});  // the name of legion 2
+}
+TEST_F(Prison, ThePlayerCanLeaveATeamThatHeHasJoined) {
+    enterLobby();
+    tap(joinButton(OfOwnCountry));
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, OpenTeam);
-    expect({"4/8"});
+    expect({"4/8"});  // this team had three members
     tap("Leave");
     expect({"Create"});
 }
 TEST_F(Prison, APlayerWhoJoinsATeamEntersTheFight) {
-    open("CCMilleniumPrisonScene", "player.legionId = 2 sendCharacter()");
-    for (const int team : {0, 1}) {
-        open("CCMilleniumPrisonScene");
-        stage.run(0.3f);
-        tap("Attack");
-        tapAndWait(joinButton(team), 7);
-        EXPECT_TRUE(G::s_isInKnight) << team;
+    // The lobby begins with the teams that the player can join: now one of his country, and one of his legion.
+    arrives("player.legionId = 2 sendCharacter()");
+    for (const int row : {0, 1}) {
+        enterLobby();
+        tapAndWait(joinButton(row), 7);  // until the leader of the team starts the fight
+        EXPECT_TRUE(G::s_isInKnight) << row;
     }
 }
 TEST_F(Prison, TheLeaderCanRemoveMembersFromTheTeam) {
     createTeam();
-    for (size_t left : {4u, 3u}) {
-        tap("Remove");
-        EXPECT_EQ(G::knightTeamPlayerVec.size(), left);
-    }
+    ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
+    tap("Remove");
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
+    tap("Remove");
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 3u);
 }
-TEST_F(Prison, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
+TEST_F(Prison, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
+    createTeam();
+    stage.moveServer(1);
+    stage.tap("Remove");
+    // Pretend that a message about another team arrives. It removes the wait indicator, which blocks the screen.
+    G::s2c_msg[S_2_C_KNIGHT_TOWER_TEAM_INFO] = true;
+    stage.run(0.4f);
+    stage.tap("Remove");
+    stage.run(3);
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);  // of five
+}
+TEST_F(Prison, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
+    createTeam();
+    tap(member(2));
+    const std::string selected = G::knightTeamPlayerVec[2].name.str();
+    Packet_S2C_KnightTowerPlayerInfo team{.serverId = "s1", .teamId = uint64_t(G::myCreateKnightId)};
+    for (const size_t left : {0, 2, 3, 4}) team.members.push_back(G::knightTeamPlayerVec[left]);
+    arrives(sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO, team));
+    tap("Remove");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), selected);
+}
+TEST_F(Prison, TheInviteButtonBringsAnotherMember) {
     createTeam();
     ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
     tap("Invite");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);
-    stage.sent.clear();
-    tap("Invite");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_ChatMsg>());
-    stage.run(3);
+    stage.run(3);  // until somebody has followed the invitation
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
 }
-TEST_F(Prison, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
+TEST_F(Prison, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
     createTeam();
-    auto& team = G::knightTeamPlayerVec;
-    ASSERT_GT(team.size(), 3u);
-    tapAndWait(member(2), 0.1f);
-    const std::string marked = team[2].name.str();
-    team.erase(team.begin() + 1);
-    G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO] = true;
-    stage.run(0.6f);
-    tap("Remove");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), marked);
-}
-TEST_F(Prison, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
-    const auto comeFromMap = [this] {
-        CWorldScene::enter();
-        stage.run(1.5f);
-        auto* place = dynamic_cast<CCMenuItem*>(Screen::findText("Prison").node->getParent());
-        ASSERT_TRUE(place && place->isVisible());
-        place->activate();
-        stage.run(0.5f);
-    };
-    comeFromMap();
-    expect({"Gate keeper Lv30"});
-    enterFight();
-    stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
-    comeFromMap();
-    tapAndWait(LeftGap, 0.1f);
-    expect({"Gate keeper     Lv30      500/800", "Attack again for 5 gold?"});
-}
-TEST_F(Prison, TappingAnInvitationInTheChatJoinsTheTeam) {
-    followInvitation(TwinBlades, OpenTeam);
-    const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
-    EXPECT_EQ(joined.bossId, TwinBlades);
-    EXPECT_EQ(joined.teamId, OpenTeam);
-    EXPECT_EQ(joined.serverId.str(), "s1");
-    expect({"Leave"});
-    EXPECT_FALSE(G::m_chatAutoJoinTeam);
-    stage.run(5.5f);
-    expect({"Twin blades     Lv50      1500/1500"});
-}
-TEST_F(Prison, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
-    G::buildings[0]->level = 60;  // the main building, whose level is the player's
-    followInvitation(TwinBlades, OpenTeam);
-    stage.run(5.5f);
-    expect({"Twin blades     Lv50      1500/1500"});
-}
-TEST_F(Prison, AnInvitationToADissolvedTeamOpensTheLobbyOnlyIfOtherTeamsExist) {
-    for (const bool hasOthers : {true, false}) {
-        if (!hasOthers) stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
-        followInvitation(TwinBlades, DissolvedTeam);
-        expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
-        EXPECT_EQ(stage.shows("Create"), hasOthers);
-        EXPECT_EQ(stage.shows("Attack"), !hasOthers);
-        // If the player stays on the page of the bosses, the game requests the state of the boss that the invitation
-        // names.
-        EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNum>().bossId, hasOthers ? GateKeeper : TwinBlades);
-        EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
-        EXPECT_FALSE(G::m_chatAutoJoinTeam);
-    }
+    tap("Invite");
+    tap("Invite");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);
 }
 TEST_F(Prison, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     enterLobby();
@@ -350,155 +347,242 @@ TEST_F(Prison, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
     enterLobby();
     expect({"Bo  Lv99"});
 }
-TEST_F(Prison, TappingAnEarlierAttackInTheListPlaysTheReplayOfThatAttack) {
-    const auto hits = [this](const char* name, const char* reportServer, int totalDamage, uint64_t report) {
-        stage.server(sendsHit({.name = name,
-                               .serverId = "s1",
-                               .reportServerId = reportServer,
-                               .bossDamage = totalDamage,
-                               .reportId = report}));
-        stage.run(0.3f);
-    };
+
+TEST_F(Prison, ThePrisonOnTheWorldMapLeadsToTheFirstBoss) {
+    enterFromWorldMap();
+    expect({"Gate keeper Lv30"});
+}
+TEST_F(Prison, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
     enterFight();
-    const Packet_S2C_PeerState south{.kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "10.0.0.2"};
-    stage.server(sends(S_2_C_PEER_STATE, south) + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
-    hits("Bo", "s2", 10, 7);
-    hits("Li", "s3", 30, 8);  // the game doesn't know this server
+    stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
+    enterFromWorldMap();
+    expect({"Gate keeper     Lv30      500/800"});
+    tap(LeftGap);
+    expect({"Attack again for 5 gold?"});  // after three attacks
+}
+
+TEST_F(Prison, TappingAnInvitationInTheChatJoinsTheTeam) {
+    followInvitation(TwinBlades, OpenTeam);
+    const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
+    EXPECT_EQ(joined.bossId, TwinBlades);
+    EXPECT_EQ(joined.teamId, OpenTeam);
+    EXPECT_EQ(joined.serverId.str(), "s1");
+    expect({"Leave"});
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);  // the next visit to the lobby must not follow the invitation again
+}
+TEST_F(Prison, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
+    G::buildings[0]->level = 60;  // the main building, whose level is the player's
+    followInvitation(TwinBlades, OpenTeam);
+    stage.run(5.5f);  // until the leader of the team has started the fight
+    expect({"Twin blades     Lv50      1500/1500"});
+}
+TEST_F(Prison, AnInvitationToADissolvedTeamOpensTheLobbyIfThereAreOtherTeams) {
+    followInvitation(TwinBlades, DissolvedTeam);
+    expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
+    expect({"Create"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);
+}
+TEST_F(Prison, AnInvitationToADissolvedTeamShowsItsBossIfThereAreNoOtherTeams) {
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
+    followInvitation(TwinBlades, DissolvedTeam);
+    expect({"There is no such campaign", "Twin blades Lv50", "Attack"});
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);
+}
+TEST_F(Prison, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
+    lose(stage, C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO);  // the game requests the teams before it joins one
+    followInvitation(GateKeeper, OpenTeam);
+    stage.run(Timeout);
+    tap("Exit");
+    stage.run(1.5f);
+    enterPrison();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+    expect({"Attack"});
+}
+TEST_F(Prison, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
+    enterPrison();
+    arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + sendsTeamOfBo);
+    tap("Exit");
+    stage.run(1.5f);
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
+    enterLobby();
+    expect({"Create"});
+}
+
+// Each attack on the boss is listed. A tap on it plays its replay, which the server of the attacking player keeps.
+struct ListOfAttacks : Prison {
+    void enterFightWithBo() {
+        enterFight();
+        const Packet_S2C_PeerState south{
+            .kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "10.0.0.2"};
+        arrives(sends(S_2_C_PEER_STATE, south) + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
+    }
+    void hits(const char* name, const char* reportServer, int totalDamage, uint64_t report) {
+        arrives(sendsHit({.name = name,
+                          .serverId = "s1",
+                          .reportServerId = reportServer,
+                          .bossDamage = totalDamage,
+                          .reportId = report}));
+    }
+};
+
+TEST_F(ListOfAttacks, AMemberIsShownWithTheNameOfHisServer) {
+    enterFightWithBo();
+    stage.run(0.3f);
     expect({"[ South ]Bo"});
+}
+TEST_F(ListOfAttacks, ShowsTheDamageOfEachAttack) {
+    enterFightWithBo();
+    hits("Bo", "s2", 10, 7);
+    hits("Li", "s2", 10 + 20, 8);
+    expect({"Bo hits Gate keeper for 10. View", "Li hits Gate keeper for 20. View"});
+    expect({"Gate keeper     Lv30      770/800"});
+}
+TEST_F(ListOfAttacks, TappingAnEarlierAttackPlaysTheReplayOfThatAttack) {
+    enterFightWithBo();
+    hits("Bo", "s2", 10, 7);
+    hits("Li", "s2", 10 + 20, 8);
     EXPECT_EQ(watch("Bo hits Gate keeper for 10. View"), "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
-    hits("Wu", "s2", 60, 9);
-    hits("Ma", "s2", 100, 0);  // this attack has no replay
-    stopWatching();
-    expect({"Wu hits Gate keeper for 30. View", "Gate keeper     Lv30      700/800"});
-    tap("Ma hits Gate keeper for 40. View");
-    expect({"CCKnightTowersFightLayer"});
+}
+TEST_F(ListOfAttacks, AReplayOfAnUnknownServerIsDownloadedFromThePlayersOwnServer) {
+    enterFightWithBo();
+    hits("Li", "s3", 20, 8);
     EXPECT_EQ(watch("Li hits Gate keeper for 20. View"),
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
+}
+TEST_F(ListOfAttacks, TappingAnAttackWithoutAReplayDoesNothing) {
+    enterFightWithBo();
+    constexpr uint64_t noReplay = 0;
+    hits("Ma", "s2", 40, noReplay);
+    tap("Ma hits Gate keeper for 40. View");
+    expect({"CCKnightTowersFightLayer"});
+}
+TEST_F(ListOfAttacks, AttacksDuringAReplayAreListedAfterwards) {
+    enterFightWithBo();
+    hits("Bo", "s2", 10, 7);
+    watch("Bo hits Gate keeper for 10. View");
+    hits("Wu", "s2", 10 + 30, 9);
+    stopWatching();
+    expect({"Wu hits Gate keeper for 30. View", "Gate keeper     Lv30      760/800"});
 }
 
 TEST_F(Prison, ANewFightBeginsWithAFreeAttack) {
     G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
     // The server sends the state of the new fight a second late.
     stage.server(R"(
-        local now = send
+        local sendAtOnce = send
         function send(id, ...)
-            if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then return now(id, ...) end
+            if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then return sendAtOnce(id, ...) end
             local fields = {...}
-            after(1, function() now(id, unpack(fields)) end)
+            after(1, function() sendAtOnce(id, unpack(fields)) end)
         end)");
     enterFight();
     stage.run(1.5f);
-    tapAndWait(LeftGap, 0.1f);
+    tap(LeftGap);
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
 TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
-    open("CCMilleniumPrisonScene");
-    stage.run(0.3f);
-    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM, function() end)");
+    enterPrison();
+    stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_NUM)");
     stage.tap(NextPage);
     stage.run(Timeout);
     expect({"Gate keeper Lv30"});
     tap("Attack");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, GateKeeper);
 }
-
-// When he enters the lobby again, the game must show neither his old team nor follow the old invitation.
-TEST_F(Prison, APlayerWhoLeavesThePrisonAlsoLeavesHisTeam) {
-    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, function() end)");
-    followInvitation(GateKeeper, OpenTeam);
-    stage.run(Timeout);
-    stage.server("on(C_2_S_KNIGHT_TOWER_TEAM_LEAVE, function() end) " + sendsTeamOfBo);
-    stage.run(0.2f);
-    tap("Exit");
-    stage.run(1.5f);
-    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
-    enterLobby();
-    expect({"Create"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
-}
-
 TEST_F(Prison, TheFirstBossIsSelectedWhenAnotherCharacterLogsIn) {
     CCMilleniumPrisonLayer::preBossIdent = TwinBlades;
     Until::reached(AnotherRole);
     EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, GateKeeper);
 }
 
-TEST_F(Prison, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
-    createTeam();
-    stage.moveServer(1);
-    stage.sent.clear();
-    stage.tap("Remove");
-    G::s2c_msg[S_2_C_KNIGHT_TOWER_TEAM_INFO] = true;
-    stage.run(0.4f);
-    stage.tap("Remove");
-    stage.run(3);
-    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
-}
-
+// Each floor of the trials tower has two guards. The last one is its master. Their level is the number of the floor.
 struct TowerFloors : TowerTest {
-    // Enters the lowest floor that the player hasn't passed. `player.tower.layer` is the highest that he has.
-    void enterNextFloor(const std::string& before) {
-        open("CCTowerFightDialog", before);
+    void enterSelectedFloor() {
         tap("Enter");
         tap("OK");
         stage.run(0.3f);
     }
+    // Enters a floor as if the player had passed all those below. `before` changes something else on the server.
+    void enterFloor(int floor, const std::string& before = "") {
+        open("CCTowerFightDialog", "player.tower.layer = " + to_str(floor - 1) + " " + before);
+        enterSelectedFloor();
+    }
+    // The player beats the guards of the easy floor. Those of the hard floor are too strong for him.
+    static constexpr int EasyFloor = 3, HardFloor = 241;
 
     static constexpr CCPoint Guard1{215, 75}, Guard2{270, 111};
+    static constexpr float FightTime = 3;  // seconds until the result is shown
+    void beatBothGuards() {
+        tapAndWait(Guard1, FightTime);
+        tapAndWait(Guard2, FightTime);
+    }
     static constexpr char FallenMaster[] = "slt_boss_sw.png";  // the picture of the beaten last guard
     static constexpr CCPoint AutoWalk{300, 40}, AutoReplay{450, 40}, LeaveFloor{670, 40}, Chat{750, 40};
     static constexpr CCPoint InspireForGold{150, 270};
 };
 
-TEST_F(TowerFloors, AFloorIsFinishedAfterItsLastGuardIsBeaten) {
-    enterNextFloor("player.tower.layer = 2");
+TEST_F(TowerFloors, WithAutoWalkThePlayerFightsTheNextGuardByHimself) {
+    enterFloor(3);
     stage.tap(AutoWalk);
-    tapAndWait(Guard1, 6);
+    tapAndWait(Guard1, 2 * FightTime);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, 3u);
-    expect({"CTowerFinishedDialog", FallenMaster, "Fight [Guard 2] won. View"});
+    expect({"Fight [Guard 2] won. View", FallenMaster, "CTowerFinishedDialog"});
+}
+TEST_F(TowerFloors, ThePlayerStaysOnAPassedFloorUntilHeLeavesIt) {
+    enterFloor(EasyFloor);
+    beatBothGuards();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
     tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
-// To enter a floor, the player pays three orders.
-TEST_F(TowerFloors, PassingAFloorBringsSilverAndUnlocksTheNextFloor) {
+TEST_F(TowerFloors, PassingTheThirdFloorBrings300Silver) {
+    enterFloor(3);
     const uint32_t silver = G::charInfo.silver;
-    enterNextFloor("player.tower.layer = 2 player.towerOrders = 7 sendCharacter()");
-    tapAndWait(Guard1, 3);
-    tapAndWait(Guard2, 3);
+    beatBothGuards();
+    EXPECT_EQ(G::charInfo.silver, silver + 300);
+}
+TEST_F(TowerFloors, PassingAFloorUnlocksTheNextOne) {
+    enterFloor(3);
+    beatBothGuards();
     tap("Leave");
     stage.run(0.3f);
-    EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.silver), std::pair(4u, silver + 300));
     expect({"Floor 4"});
-    tap("Enter");
-    tap("OK");
+    enterSelectedFloor();
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
-TEST_F(TowerFloors, ReenteringAFloorIsFreeIfTheConnectionBrokeBeforeAVictory) {
-    enterNextFloor("player.towerOrders = 9");
-    stage.restartServer();
-    enter("veteran");
-    enterNextFloor("");
+
+TEST_F(TowerFloors, EnteringAFloorCostsThreeOrders) {
+    enterFloor(EasyFloor, "player.towerOrders = 9 sendCharacter()");
+    EXPECT_EQ(G::charInfo.towerOrders, 6u);
+}
+TEST_F(TowerFloors, AfterABrokenConnectionThePlayerPaysTheFloorAgainOnlyIfHeHadBeatenAGuard) {
+    const auto reconnectAndEnterAgain = [this] {
+        stage.restartServer();
+        enter("veteran");
+        open("CCTowerFightDialog");
+        enterSelectedFloor();
+    };
+    enterFloor(EasyFloor, "player.towerOrders = 9");
+    reconnectAndEnterAgain();
     EXPECT_EQ(stage.atServer("player.towerOrders"), "6");  // he has paid once for two visits
-    tapAndWait(Guard1, 3);
-    stage.restartServer();
-    enter("veteran");
-    enterNextFloor("");
+    tapAndWait(Guard1, FightTime);
+    reconnectAndEnterAgain();
     EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
 }
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFight) {
-    enterNextFloor("player.tower.layer = 2");
-    tapAndWait(Guard1, 3);
-    tapAndWait(Guard2, 1.4f);
+    enterFloor(3);
+    tapAndWait(Guard1, FightTime);
+    tapAndWait(Guard2, FightTime / 2);
     tap(LeaveFloor);
     tap("OK");
     stage.run(0.5f);
     expect({"Floor 4"});
 }
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlayerLeft) {
-    enterNextFloor("player.tower.layer = 2");
-    tapAndWait(Guard1, 3);
+    enterFloor(3);
+    tapAndWait(Guard1, FightTime);
     stage.moveServer(1);
     stage.tap(Guard2);
     stage.run(0.6f);
@@ -508,35 +592,43 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlay
     stage.run(0.2f);
     expect({"Floor 3"});
     EXPECT_FALSE(stage.shows("Floor 4"));
-    stage.settle();
+    stage.settle();  // until the result arrives
     expect({"Floor 4"});
 }
 TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
-    enterNextFloor("player.tower.layer = 240 player.gold = 5");
-    tapAndWait(Guard1, 2);
+    enterFloor(HardFloor);
+    tapAndWait(Guard1, FightTime);
     tap("Go on");
-    stage.sent.clear();
-    tapAndWait(InspireForGold, 0.1f);
-    expect({"Your army takes heart"});
-    tapAndWait(InspireForGold, 0.1f);
-    expect({"Your army is not moved"});
-    tapAndWait(Guard1, 2);
+    tapAndWait(Guard1, FightTime);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AttackTrialsTowerNpc>(), 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
 }
-TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
-    enterNextFloor("player.tower.layer = 2");
-    tapAndWait(Guard1, 3);
+TEST_F(TowerFloors, InspiringTheArmyCosts5Gold) {
+    enterFloor(EasyFloor, "player.gold = 5");
+    tap(InspireForGold);
+    expect({"Your army takes heart"});
+    tap(InspireForGold);
+    expect({"Your army is not moved"});
+}
+TEST_F(TowerFloors, ReplaysAreDownloadedFromTheServerForBattlesOnLand) {
+    enterFloor(EasyFloor);
+    tapAndWait(Guard1, FightTime);
     MyThread::REPORT_SEA_IP = "10.0.0.2";
     EXPECT_TRUE(watch("Fight [Guard 1] won. View").starts_with("http://" + MyThread::REPORT_IP + ":5280/"));
+}
+TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
+    enterFloor(EasyFloor);
+    tapAndWait(Guard1, FightTime);
+    watch("Fight [Guard 1] won. View");
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
-    tapAndWait(Guard2, 3);
+    tapAndWait(Guard2, FightTime);
     expect({FallenMaster});
 }
 TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
-    enterNextFloor("player.tower.layer = 240");
+    enterFloor(HardFloor);
     stage.tap(AutoReplay);
-    tapAndWait(Guard1, 3);
+    tapAndWait(Guard1, FightTime);
     ASSERT_TRUE(dynamic_cast<CCPersonerBattleScene*>(stage.scene()));
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
@@ -545,53 +637,52 @@ TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
 }
 TEST_F(TowerFloors, ARefusedFightHasNoReplay) {
     const Packet_S2C_AttackTrialsTowerNpc refused{.result = 1};
-    enterNextFloor("player.tower.layer = 2 " +
-                   on(C_2_S_ATTACK_TRIALS_TOWER_NPC, sends(S_2_C_ATTACK_TRIALS_TOWER_NPC, refused)));
+    enterFloor(EasyFloor, on(C_2_S_ATTACK_TRIALS_TOWER_NPC, sends(S_2_C_ATTACK_TRIALS_TOWER_NPC, refused)));
     stage.tap(AutoReplay);
-    tapAndWait(Guard1, 3);
-    expect({"CTowerFinishedDialog"});
+    tapAndWait(Guard1, FightTime);
+    expect({"CTowerFinishedDialog"});  // the replay would hide this dialog
 }
 TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
-    enterNextFloor("player.tower.layer = 2");
+    enterFloor(EasyFloor);
     stage.tap(AutoWalk);
     tapAndWait(Guard1, 1);
     tap(Chat);
-    stage.run(6);
+    stage.run(2 * FightTime);
     const auto* chat = Screen::find("CCChatDialog").node;
-    const auto* end = Screen::find("CTowerFinishedDialog").node;
-    ASSERT_TRUE(chat && end);
-    EXPECT_EQ(chat->getParent(), end->getParent());
-    EXPECT_GT(end->getZOrder(), chat->getZOrder());
-    tap("Leave");
+    const auto* result = Screen::find("CTowerFinishedDialog").node;
+    ASSERT_TRUE(chat && result);
+    EXPECT_EQ(chat->getParent(), result->getParent());
+    EXPECT_GT(result->getZOrder(), chat->getZOrder());
+    tap("Leave");  // the chat doesn't take this tap
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
-    enterNextFloor("player.tower.layer = 2");
-    tapAndWait(Guard1, 3);
-    ReportLink("12ab34567890123").play(ReportLink::Battle);
+    enterFloor(EasyFloor);
+    tapAndWait(Guard1, FightTime);
+    const ReportLink linkInTheChat("12ab34567890123");
+    linkInTheChat.play(ReportLink::Battle);
     stage.run(0.5f);
     stopWatching();
-    tapAndWait(Guard2, 3);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+    tapAndWait(Guard2, FightTime);
     expect({FallenMaster});
-    tap("Leave");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
-    enterNextFloor("player.tower.layer = 2");
-    tapAndWait(Guard1, 3);
+    enterFloor(EasyFloor);
+    tapAndWait(Guard1, FightTime);
     stage.moveServer(40);
     stage.tap(Guard2);
     stage.run(Timeout + 1);
     stage.tap(Guard2);
-    stage.run(11);
+    stage.run(11);  // until the first reply: the player has won
     expect({FallenMaster});
-    stage.run(33);
+    stage.run(33);  // until the second reply: a refusal, because the guard is already beaten
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
 TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     dragVia({90, 350}, {90, 300}, {90, -550});
-    stage.run(3);
+    stage.run(3);  // until the list has stopped
     const CCPoint before = stage.placeOf("Floor 100");
     tap(CloseDialog);
     open("CCTowerFightDialog");
@@ -599,7 +690,7 @@ TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
 }
 TEST_F(TowerFloors, TheListOfFloorsKeepsItsScrollPositionEvenIfTheDialogClosesBeforeTheReply) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
-    G::curTowerPoint = {0, -1000};
+    G::curTowerPoint = {0, -1000};  // the scroll position
     stage.moveServer(1);
     Openable::open("CCTowerFightDialog");
     stage.run(0.3f);
@@ -610,87 +701,107 @@ TEST_F(TowerFloors, TheListOfFloorsKeepsItsScrollPositionEvenIfTheDialogClosesBe
 TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterLogsIn) {
     G::curTowerPoint = {0, -1000};
     Until::reached(AnotherRole);
-    EXPECT_EQ(G::curTowerPoint.y, -1);
+    EXPECT_EQ(G::curTowerPoint.y, -1);  // unknown
 }
 TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogFirstOpens) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     EXPECT_EQ(G::curTowerLayerId, 3);
+}
+TEST_F(TowerFloors, ATapOnAPassedFloorSelectsIt) {
+    open("CCTowerFightDialog", "player.tower.layer = 2");
     tap("Floor 2");
     EXPECT_EQ(G::curTowerLayerId, 2);
 }
 
+// Three shakes a day are free. The next ones cost 10 gold, 15, 20 and so on.
 struct RiderSlotMachine : TowerTest {
-    void openRider(const std::string& before) {
-        G::s_RiderState = 1;
+    void openRider(const std::string& before = "") {
+        G::s_RiderState = 1;  // the event has begun
         stage.server(before + " sendCharacter()");
         send(Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO{});
         stage.settle();
         open("CRiderLayer");
     }
+    static constexpr const char* NoFreeShakesLeft = "player.shakes = 3 ";
+    static constexpr float Animation = 3.5f;
 };
 
-TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
-    openRider("player.shakes = 2 player.gold = 100");
+TEST_F(RiderSlotMachine, AShakeBringsTheShownReward) {
+    openRider("player.shakes = 2");
     expect({"Free shakes: 1/3"});
     tap("Shake");
-    tap("Shake");  // does nothing during the animation of the first shake
-    stage.run(3.5f);
-    expect({"Free shakes: 0/3", "The rider brings you Food*1200"});
-    stage.server("player.gold = 0");
+    stage.run(Animation);
+    expect({"Free shakes: 0/3", "The rider brings you Food*1200"});  // 12 times 100
+}
+TEST_F(RiderSlotMachine, ASecondTapDuringTheAnimationIsIgnored) {
+    openRider();
     tap("Shake");
-    tap("OK");
-    expect({"You do not have enough gold"});
-    stage.server("player.gold = 100");
+    tap("Shake");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ACTIVITY_SHAKE>(), 1);
+}
+TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
+    openRider(std::string(NoFreeShakesLeft) + "player.gold = 100");
     tap("Shake");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 90u);
 }
+TEST_F(RiderSlotMachine, ARefusedShakeShowsThatThePlayerLacksGold) {
+    openRider(std::string(NoFreeShakesLeft) + "player.gold = 100");
+    stage.server("player.gold = 0");  // the game doesn't know it yet
+    tap("Shake");
+    tap("OK");
+    expect({"You do not have enough gold"});
+}
 TEST_F(RiderSlotMachine, TheCountdownToTheEventsEndContinuesWhileTheGameIsInTheBackground) {
-    openRider("player.shakes = 0");
+    openRider();
     // The countdown has a picture for each digit: three for the hours and two for the minutes.
-    const auto minutes = [this] {
+    const auto shownMinutes = [this] {
         stage.run(1.1f);
         std::string digits;
         for (const Screen::Item& item : Screen::items())
             if (const std::string name = item.node->pictureName(); name.starts_with("d871_")) digits += name[6];
         return std::stoi(digits.substr(0, 3)) * 60 + std::stoi(digits.substr(3, 2));
     };
-    const int before = minutes();
-    Clock::advance(600);
-    EXPECT_NEAR(before - minutes(), 10, 1);
+    const int before = shownMinutes();
+    Clock::advance(10 * 60);
+    EXPECT_NEAR(before - shownMinutes(), 10, 1);
 }
 
 TEST_F(RiderSlotMachine, TheShakeButtonWorksAgainIfTheReplyIsLost) {
-    openRider("player.shakes = 0");
-    stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
+    openRider();
+    stage.server("unanswered(C_2_S_ACTIVITY_SHAKE)");
     stage.tap("Shake");
     stage.run(Timeout);
-    stage.sent.clear();
     stage.tap("Shake");
     stage.run(0.2f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ACTIVITY_SHAKE>(), 2);
 }
 TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
-    openRider("player.gold = 1000");
-    stage.server("on(C_2_S_ACTIVITY_SHAKE, function() end)");
+    openRider();
+    stage.server("unanswered(C_2_S_ACTIVITY_SHAKE)");
     tap("Auto");
     tap("OK");
     stage.run(Timeout + 1);
     expect({"Auto"});
     EXPECT_FALSE(G::s_isAutoRider);
 }
-TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {
+TEST_F(RiderSlotMachine, TheMostButtonChoosesAsManyShakesAsThePlayerCanPay) {
     openRider("player.gold = 44");
     tap("Auto");
     tap("Most");
-    expect({"5 shakes cost 25 gold"});  // three are free, and the others cost 10 and 15
-    stage.server("player.gold = 1000");
+    expect({"5 shakes cost 25 gold"});  // three are free, and the others cost 10 and 15. The next one would cost 20
+}
+TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {
+    openRider("player.gold = 25");
+    tap("Auto");
+    tap("Most");
+    expect({"5 shakes cost 25 gold"});
     tap("OK");
-    stage.run(4);
+    stage.run(4);  // until the first shake has ended
     tap(CloseDialog);
-    addToScene(make<AutoRuns>());
+    addToScene(make<AutoRuns>());  // continues on the map
     stage.run(2);
-    EXPECT_EQ(G::charInfo.gold, 975u);
+    EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
 }  // namespace

@@ -33,16 +33,25 @@ constexpr char WildGeese[] = "UI/a/a211_1.png", CraneWings[] = "UI/a/a211_2.png"
 // A script that makes the server send all formations
 const std::string sendsFormations = "received(player.link, u32(C_2_S_FORMATION_INFO)) ";
 
+// At the beginning, the formation "Wild geese" is in use. The general 2 is at the top, 1 in the middle and 3 at the
+// bottom. The confidant 1 is in the middle of the confidants' formation.
 struct Formations : PlayerTest {
-    void enter(const std::string& changes = "") { open("CCFormationDialog", changes); }
-    void enterFriends(uint16_t mainLevel = 120) {
-        stage.server("received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO))");
-        stage.settle();
+    void openFormations(const std::string& before = "") { open("CCFormationDialog", before); }
+    // Opens the page where the player arranges his two confidants.
+    void openConfidants(uint16_t mainLevel = 120) {
+        arrives(
+            "player.friends[2] = { id = 2, level = 1, happiness = 10 } "
+            "received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO))");
         GlobelValue::buildings[0]->level = mainLevel;
-        enter("player.friends[2] = { id = 2, level = 1, happiness = 10 }");
+        openFormations();
         tap("Confidants");
     }
-    void drag(CCPoint from, CCPoint to, float secondsToNext) {
+    // Drags a general or confidant, and waits for the reply.
+    void drag(CCPoint from, CCPoint to) {
+        dragQuickly(from, to, 0);
+        stage.settle();
+    }
+    void dragQuickly(CCPoint from, CCPoint to, float secondsToNext = 0.3f) {
         stage.touchDown(from);
         stage.frame();
         stage.touchMove({from.x + 25, from.y});
@@ -51,10 +60,6 @@ struct Formations : PlayerTest {
         stage.frame();
         stage.touchUp(to);
         stage.run(secondsToNext);
-    }
-    void drag(CCPoint from, CCPoint to) {
-        drag(from, to, 0);
-        stage.settle();
     }
     void tapTwice(CCPoint at) {
         stage.tap(at);
@@ -66,41 +71,57 @@ struct Formations : PlayerTest {
         for (const auto& [position, id] : formation.places) all[position] = id;
         return all;
     }
-    static Places generals(uint32_t id = 1) { return places(*GlobelValue::formations[id]); }
+    static Places generals(uint32_t formation = 1) { return places(*GlobelValue::formations[formation]); }
+    static Places confidants() { return places(GlobelValue::s_allBosomFriendBattleMap[1]); }
+    // Returns the id of a general in the column on the left. The first two aren't in the formation.
     static uint32_t listed(size_t i) { return GlobelValue::generalList[i]->generalId; }
+    // Fails if the game shows another fight force than the server has calculated.
+    void expectForce(std::source_location line = std::source_location::current()) {
+        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << line.line();
+    }
 };
 
-TEST_F(Formations, GeneralsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
-    enter();
-    const uint32_t newcomer = listed(0);
+TEST_F(Formations, AGeneralDraggedFromTheListReplacesTheOneOnTheBoard) {
+    openFormations();
     ASSERT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
-
     drag(First, Middle);
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, newcomer}, {8, 3}}));
-    drag(Middle, Top);
-    EXPECT_EQ(generals(), (Places{{2, newcomer}, {5, 2}, {8, 3}}));
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, listed(0)}, {8, 3}}));
+}
 
+TEST_F(Formations, GeneralsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
+    openFormations();
+    drag(Middle, Top);
+    EXPECT_EQ(generals(), (Places{{2, 1}, {5, 2}, {8, 3}}));
+}
+
+TEST_F(Formations, AGeneralDraggedOffTheBoardLeavesTheFormation) {
+    openFormations();
+    drag(Bottom, Outside);
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}}));
+    EXPECT_EQ(CCDataTools::resetFormationPower(),
+              CCDataTools::getGeneralForceById(1) + CCDataTools::getGeneralForceById(2));
+}
+
+TEST_F(Formations, DraggingAGeneralToHisOwnOrALockedPlaceChangesNothing) {
+    openFormations();
     stage.sent.clear();
     drag(Bottom, Bottom + CCPoint{10, 0});
     drag(First, Locked);
     EXPECT_TRUE(stage.sent.empty());
-
-    drag(Bottom, Outside);
-    EXPECT_EQ(generals(), (Places{{2, newcomer}, {5, 2}}));
-    EXPECT_EQ(CCDataTools::resetFormationPower(),
-              CCDataTools::getGeneralForceById(newcomer) + CCDataTools::getGeneralForceById(2));
 }
 
 TEST_F(Formations, APlacedGeneralCountsOnlyOnceForTheFightForce) {
-    enter("player.formations[1].places[8] = nil " + sendsFormations);
+    openFormations("player.formations[1].places[8] = nil " + sendsFormations);
     // The new fight force arrives before the reply.
     stage.server(
         on(C_2_S_FORMATION_GENARAL_BATTLE,
-           "local id, general, place = message:u32(), message:u32(), message:u8() "
-           "player.formations[id].places[place] = general sendForce() "
-           "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(id), u8(0), u32(general), u8(place), i32(-1), u8(0))"));
+           "local formation, general, place, noPartner = message:u32(), message:u32(), message:u8(), -1 "
+           "player.formations[formation].places[place] = general sendForce() "
+           "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(formation), u8(0), u32(general), u8(place), i32(noPartner), "
+           "u8(0))"));
     drag(First, Bottom);
-    EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
+    EXPECT_EQ(generals()[8], listed(0));
+    expectForce();
 }
 
 TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
@@ -125,18 +146,28 @@ TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
     stage.run(0.3f);
 }
 
-TEST_F(Formations, ADoubleTapPlacesAGeneralOrTakesHimOff) {
-    enter();
+TEST_F(Formations, ADoubleTapInTheListPlacesAGeneralOnTheSelectedPlace) {
+    openFormations();
     stage.tap(Bottom);
-    stage.run(0.7f);
+    stage.run(0.7f);  // Otherwise this would be the first half of a double tap.
     tapTwice(First);
-    EXPECT_EQ(generals()[8], listed(0));
-    tapTwice(First);  // this general is already on the selected place
     EXPECT_EQ(generals()[8], listed(0));
     tapTwice(Second);
     EXPECT_EQ(generals()[8], listed(1));
+}
+
+TEST_F(Formations, ADoubleTapInTheListDoesNotTakeAPlacedGeneralOff) {
+    openFormations();
+    for (int i = 0; i < 2; ++i) {
+        tapTwice(First);  // The top place is selected.
+        EXPECT_EQ(generals()[2], listed(0));
+    }
+}
+
+TEST_F(Formations, ADoubleTapOnTheBoardTakesAGeneralOff) {
+    openFormations();
     tapTwice(Top);
-    EXPECT_EQ(generals().count(2), 0u);
+    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 3}}));
 }
 
 TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
@@ -144,131 +175,89 @@ TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
     const auto onBoard = [] { return GlobelValue::formations[1]->places.size(); };
     const size_t before = onBoard();
     stage.hasFinger = true;
-    stage.tapTwice({Middle.x * 3, Middle.y * 2.25f});
+    stage.tapTwice({Middle.x * 2400 / 800, Middle.y * 1080 / 480});  // This screen has 2400×1080 pixels.
     stage.settle();
     EXPECT_EQ(onBoard(), before - 1);
 }
 
 TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
-    enter();
+    openFormations();
     tap("Place");
     EXPECT_EQ(generals()[2], listed(0));
     tap("Take off");
-    EXPECT_EQ(generals().count(2), 0u);
+    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 3}}));
     expect({"Place"});
-    // The server refuses. The button must still offer to place the general.
-    stage.server(
+}
+
+TEST_F(Formations, TheButtonStillOffersToPlaceAGeneralIfTheServerRefuses) {
+    openFormations(
         on(C_2_S_FORMATION_GENARAL_BATTLE,
            "local formation, isRefused = 1, 1 "
            "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(formation), u8(isRefused), u32(0), u8(0), i32(-1), u8(0))"));
     tap("Place");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_FormationGenaralBattle>());
     expect({"Place"});
 }
 
 TEST_F(Formations, AnotherFormationChangesTheFightForceOnlyWhenThePlayerUsesIt) {
-    enter();
-    EXPECT_FALSE(stage.shows("Use"));
+    openFormations();
     tap(CraneWings);
-    expect({"Crane wings"});
     const int32_t force = CCDataTools::resetFormationPower();
     drag(First, Middle);
     EXPECT_EQ(generals(2), (Places{{5, listed(0)}}));
-    EXPECT_EQ(CCDataTools::resetFormationPower(), force);  // this formation is not in use yet
+    EXPECT_EQ(CCDataTools::resetFormationPower(), force);
+    tap("Use");
+    EXPECT_LT(CCDataTools::resetFormationPower(), force);
+}
+
+TEST_F(Formations, TheUseButtonAppearsOnlyForAFormationThatIsNotInUse) {
+    openFormations();
+    EXPECT_FALSE(stage.shows("Use"));
+    tap(CraneWings);
+    expect({"Crane wings", "Use"});
     tap("Use");
     EXPECT_EQ(GlobelValue::allFormationInfo.activeId, 2u);
-    EXPECT_LT(CCDataTools::resetFormationPower(), force);
     EXPECT_FALSE(stage.shows("Use"));
 }
 
 TEST_F(Formations, TheConfidantsTabStaysClosedIfTheMainBuildingsLevelIsTooLow) {
-    enterFriends(119);
-    expect({"You need a confidant and a main building of level 120", "Place"});
+    openConfidants(119);
+    expect({"You need a confidant and a main building of level 120"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadAllBosomFriendBattle>());
 }
 
-TEST_F(Formations, TheArrangeButtonPlacesAConfidantOnTheBoard) {
-    enterFriends();
-    const auto friends = [] { return places(GlobelValue::s_allBosomFriendBattleMap[1]); };
-    ASSERT_EQ(friends(), (Places{{5, 1}}));
+TEST_F(Formations, AConfidantCanBeDraggedToAnotherPlaceAndOffTheBoard) {
+    openConfidants();
+    ASSERT_EQ(confidants(), (Places{{5, 1}}));
     drag(Middle, Top);
-    EXPECT_EQ(friends(), (Places{{2, 1}}));
+    EXPECT_EQ(confidants(), (Places{{2, 1}}));
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendBattle>().places.size(), 1u);
     drag(Top, Outside);
-    EXPECT_EQ(friends(), (Places{}));
+    EXPECT_EQ(confidants(), (Places{}));
+}
+
+TEST_F(Formations, TheArrangeButtonPlacesAllConfidantsOnTheBoard) {
+    openConfidants();
     tap("Arrange");
-    EXPECT_EQ(friends()[2], 1u);
+    EXPECT_EQ(confidants(), (Places{{2, 1}, {5, 2}}));
+}
+
+TEST_F(Formations, TheGeneralsTabShowsTheFormationOfGeneralsAgain) {
+    openConfidants();
+    EXPECT_FALSE(stage.shows("Place"));
     tap("Generals");
     expect({"Wild geese", "Place"});
-    tap("Confidants");
+}
+
+TEST_F(Formations, ANewFormationOfConfidantsIsAddedWhileTheirPageIsOpen) {
+    openConfidants();
     const Packet_S2C_BosomFriendBattle newFormation{.formationId = 3, .places = {{.position = 1, .generalId = 1}}};
-    stage.server(sends(S_2_C_BOSOM_FRIEND_BATTLE, newFormation));
-    stage.settle();
-    EXPECT_EQ(GlobelValue::s_allBosomFriendBattleMap[3].id, 3u);
-}
-
-TEST_F(Formations, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
-    constexpr CCPoint firstRow{400, 360}, secondRow{400, 265}, general{710, 370};
-    enterFriends();
-    tap("Pairs");
-    const auto& rows = GlobelValue::s_bosomFriendBindGeneral.rows;
-    drag(First, secondRow);
-    expect({"Choose the general first"});
-    drag(general, secondRow);
-    drag(First, secondRow);
-    EXPECT_EQ(rows[1].generalId, listed(0));
-    EXPECT_EQ(rows[1].womanId, 1u);
-
-    stage.tap(firstRow);
-    stage.run(2.1f);
-    stage.tap(firstRow);
-    EXPECT_NE(rows[0].generalId, 0u);
-    stage.run(0.5f);
-    tap(firstRow);
-    EXPECT_EQ(rows[0].generalId, 0u);
-}
-
-TEST_F(Formations, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
-    enterFriends();
-    tap("Pairs");
-    for (const char* question : {"Another pair costs 200 gold. Do you want to buy it?",
-                                 "Another pair costs 400 gold. Do you want to buy it?"}) {
-        stage.touchDown({400, 150});
-        stage.touchMove({400, 400});
-        stage.touchUp({400, 400});
-        stage.run(1);
-        tap(BuyPair);
-        expect({question});
-        const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 199);
-        tap("OK");
-        expect({"You have not enough gold."});
-        GlobelValue::charInfo.gold = gold;
-        tap(BuyPair);
-        tap("OK");
-    }
-    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 4u);
-    EXPECT_FALSE(stage.shows("Another pair"));
-}
-
-TEST_F(Formations, QuickTapsBuyOnlyOnePairOfGeneralAndConfidant) {
-    enterFriends();
-    arrives("player.boughtBindings = 1 " +
-            sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, Packet_S2C_BosomFriendBindGeneralNum{.boughtRows = 1}));
-    tap("Pairs");
-    dragVia({400, 150}, {400, 300}, {400, 400});
-    tap(BuyPair);
-    stage.run(0.4f);
-    stage.tap("OK");
-    stage.tap(BuyPair);  // opens the question again before the server answers
-    stage.settle();
-    tap("OK");
-    EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendBindNumAdd>(), 1);
+    arrives(sends(S_2_C_BOSOM_FRIEND_BATTLE, newFormation));
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[3]), (Places{{1, 1}}));
 }
 
 TEST_F(Formations, OnlyTheFormationInUseAddsToTheFightForce) {
-    enter();
-    const auto expectForce = [this] {
-        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
-    };
+    openFormations();
     stage.tap("Place");
     tap(CraneWings);
     expectForce();
@@ -278,7 +267,7 @@ TEST_F(Formations, OnlyTheFormationInUseAddsToTheFightForce) {
 }
 
 TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
-    enter();
+    openFormations();
     stage.moveServer(0.05);
     const CCPoint button = stage.placeOf("Place");
     stage.tap(button);
@@ -288,157 +277,221 @@ TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
 }
 
 TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
-    enter("player.formations[1].places[2] = 11 " + sendsFormations);
-    // General 11 becomes general 111.
+    openFormations("player.formations[1].places[2] = 11 " + sendsFormations);
+    // General 11 advances and becomes general 111.
     arrives(
-        "local one = player.generals[11] player.generals[11], player.generals[111] = nil, one"
-        " one.id, one.name, player.formations[1].places[2] = 111, 'Bold Gao', 111"
-        " send(S_2_C_GENERAL_EPIPHANY, u32(11), u32(1), general(one))");
+        "player.generals[111] = newGeneral(111, 16) player.generals[111].name = 'Bold Gao' replaceGeneral(11, 111) "
+        "send(S_2_C_GENERAL_EPIPHANY, u32(11), u32(1), general(player.generals[111]))");
     stage.settle();
+    EXPECT_EQ(generals()[2], 111u);
     tap(Bottom);
     tap(Top);
-    expect({"Bold Gao16 lv"});
+    expect({"Bold Gao16 lv"});  // his name and his level
 }
 
 TEST_F(Formations, AGeneralSelectedOnTheBoardCanBeFed) {
-    enter("player.formations[1].places[2] = 11 " + sendsFormations);
+    openFormations("player.formations[1].places[2] = 11 " + sendsFormations);
     tap(Bottom);
-    tap(Top);
-    tap("c242_1.png");  // the button to feed him
+    tap(Top);  // selects the general 11, whose quality can be fed
+    const char* const feed = "c242_1.png";
+    tap(feed);
     expect({"CCSecondEpiphqnyDialog", "Feed all"});
 }
 
-struct QuickFormationChanges : Formations {
-    QuickFormationChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
-    void move(CCPoint from, CCPoint to) { drag(from, to, 0.3f); }
-    void expectForce(std::source_location line = std::source_location::current()) {
-        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << line.line();
-    }
-};
+// The player continues before the server has replied.
+struct QuickFormationChanges : Formations {};
 
 TEST_F(QuickFormationChanges, SeveralQuickMovesOfConfidantsAllTakeEffect) {
-    enterFriends();
+    openConfidants();
     stage.moveServer(0.5);
-    move(Middle, Top);
-    move(Second, Middle);
-    move(Top, Bottom);
+    dragQuickly(Middle, Top);
+    dragQuickly(Second, Middle);
+    dragQuickly(Top, Bottom);
     stage.settle();
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
+    EXPECT_EQ(confidants(), (Places{{8, 1}, {5, 2}}));
 }
-// The button must change before the answer arrives. Otherwise the player couldn't see that a second tap undoes the
+
+// The button must change before the reply arrives. Otherwise the player couldn't see that a second tap undoes the
 // first.
 TEST_F(QuickFormationChanges, TheTakeOffButtonOfAConfidantBecomesThePlaceButtonBeforeTheReply) {
-    enterFriends();
+    openConfidants();
     stage.moveServer(1);
     stage.tap("Take off");
     stage.run(0.1f);
     expect({"Place"});
 }
+
 TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
-    enterFriends();
+    openConfidants();
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.5f);
     CCDirector::shared().popScene();
     stage.settle();
     drag(Middle, Top);
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{2, 1}}));
+    EXPECT_EQ(confidants(), (Places{{2, 1}}));
 }
+
 TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneralAmongThem) {
-    enterFriends();
+    openConfidants();
     tap(CloseDialog);
-    enter();
+    openFormations();
     stage.moveServer(1);
     stage.tap("Confidants");
     stage.run(0.4f);
     drag(Bottom, Top);
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
+    EXPECT_EQ(confidants(), (Places{{5, 1}}));
 }
 
 TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
-    enter("player.technologies[3] = 7 " + sendsFormations);  // otherwise the formation's level would be 2
-    EXPECT_FALSE(stage.shows("2"));
+    const std::string raisesFormationToLevel7 = "player.technologies[3] = 7 ";  // Otherwise its level would also be 2.
+    openFormations(raisesFormationToLevel7 + sendsFormations);
+    expect({"3"});  // the number of generals
     stage.moveServer(1);
     tapTwice(Top);
     stage.tap(CloseDialog);
     stage.run(0.1f);
-    enter();
+    openFormations();
     stage.run(0.1f);
-    expect({"2"});  // two of the three generals are left
+    expect({"2"});
 }
 
-TEST_F(QuickFormationChanges, AGeneralAndAConfidantCanBePairedInQuickSuccession) {
-    constexpr CCPoint secondRow{400, 265}, secondGeneral{710, 275};
-    enterFriends();
-    tap("Pairs");
-    stage.moveServer(0.5);
-    move(secondGeneral, secondRow);
-    move(Second, secondRow);
-    stage.settle();
-    const auto& pair = GlobelValue::s_bosomFriendBindGeneral.rows[1];
-    EXPECT_EQ(std::pair(pair.generalId, pair.womanId), std::pair(listed(1), 2u));
-}
-
+// Each row of the list pairs a general with a confidant. The player drags them there from the column on the right and
+// on the left. At the beginning, the general 1 is alone in the first row, and the second row is empty.
 struct ConfidantPairs : QuickFormationChanges {
     static constexpr CCPoint rows[] = {{400, 360}, {400, 265}}, firstGeneral{710, 370}, secondGeneral{710, 275};
 
-    void enterPairs(const std::string& changes = "") {
-        enterFriends();
-        stage.server(changes);
+    void openPairs(const std::string& before = "") {
+        openConfidants();
+        stage.server(before);
         stage.tap("Pairs");
         stage.run(0.5f);
     }
+    // Returns the ids of the general and the confidant in this row. 0 stands for nobody.
     static std::pair<uint32_t, uint32_t> pair(size_t row) {
-        const auto& [general, woman] = GlobelValue::s_bosomFriendBindGeneral.rows.at(row);
-        return {general, woman};
+        const auto& [general, confidant] = GlobelValue::s_bosomFriendBindGeneral.rows.at(row);
+        return {general, confidant};
     }
+    static inline const std::string FirstPairIsComplete = "player.bindings[1] = { general = 1, woman = 1 } ";
+    void scrollToTheEnd() { dragVia({400, 150}, {400, 300}, {400, 400}); }
 };
 
+TEST_F(ConfidantPairs, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
+    openPairs();
+    drag(First, rows[1]);
+    expect({"Choose the general first"});
+    EXPECT_EQ(pair(1), std::pair(0u, 0u));
+    drag(firstGeneral, rows[1]);
+    drag(First, rows[1]);
+    EXPECT_EQ(pair(1), std::pair(listed(0), 1u));
+}
+
+TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {
+    openPairs(FirstPairIsComplete);
+    stage.tap(rows[0]);
+    stage.run(2.1f);  // too long for a double tap
+    stage.tap(rows[0]);
+    stage.run(0.5f);
+    EXPECT_EQ(pair(0), std::pair(1u, 1u));
+    tap(rows[0]);
+    EXPECT_EQ(pair(0), std::pair(0u, 0u));
+}
+
+TEST_F(ConfidantPairs, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
+    openPairs();
+    for (const char* question : {"Another pair costs 200 gold. Do you want to buy it?",
+                                 "Another pair costs 400 gold. Do you want to buy it?"}) {
+        scrollToTheEnd();
+        tap(BuyPair);
+        expect({question});
+        tap("OK");
+    }
+    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 4u);
+    scrollToTheEnd();
+    EXPECT_FALSE(stage.shows(BuyPair));
+}
+
+TEST_F(ConfidantPairs, APairCannotBeBoughtWithTooLittleGold) {
+    openPairs();
+    GlobelValue::charInfo.gold = 199;  // The pair costs 200.
+    tap(BuyPair);
+    tap("OK");
+    expect({"You have not enough gold."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BosomFriendBindNumAdd>());
+}
+
+TEST_F(ConfidantPairs, QuickTapsBuyOnlyOnePairOfGeneralAndConfidant) {
+    openPairs("player.boughtBindings = 1");  // Only one more pair can be bought.
+    tap(BuyPair);
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.tap(BuyPair);  // opens the question again before the server replies
+    stage.settle();
+    tap("OK");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendBindNumAdd>(), 1);
+}
+
+TEST_F(ConfidantPairs, AGeneralAndAConfidantCanBePairedInQuickSuccession) {
+    openPairs();
+    stage.moveServer(0.5);
+    dragQuickly(secondGeneral, rows[1]);
+    dragQuickly(Second, rows[1]);
+    stage.settle();
+    EXPECT_EQ(pair(1), std::pair(listed(1), 2u));
+}
+
 TEST_F(ConfidantPairs, QuickChangesToSeveralPairsAllTakeEffect) {
-    enterPairs();
+    openPairs();
     stage.moveServer(1);
-    move(secondGeneral, rows[1]);
-    move(firstGeneral, rows[0]);
-    move(Second, rows[1]);
+    dragQuickly(secondGeneral, rows[1]);
+    dragQuickly(firstGeneral, rows[0]);
+    dragQuickly(Second, rows[1]);
     stage.settle();
     EXPECT_EQ(pair(0), std::pair(listed(0), 0u));
     EXPECT_EQ(pair(1), std::pair(listed(1), 2u));
 }
+
 TEST_F(ConfidantPairs, AConfidantCanBelongToOnlyOnePair) {
-    enterPairs("player.bindings[1] = { general = 1, woman = 1 } playerLevel = function() return 120 end");
-    // The bonus that the army gets from the pairs of a general and a confidant. Subtracts what the confidant adds as a
-    // member of a formation.
-    const char* const gain = "confidantSpirit() - rowOf(player.friends, 1, 'id').happiness * 0.2";
-    EXPECT_EQ(stage.atServer(gain), "6");
-    move(secondGeneral, rows[1]);
-    stage.settle();
-    move(First, rows[1]);
-    stage.settle();
+    openPairs(FirstPairIsComplete);
+    drag(secondGeneral, rows[1]);
+    drag(First, rows[1]);
     EXPECT_EQ(pair(0), std::pair(1u, 0u));
     EXPECT_EQ(pair(1), std::pair(listed(1), 1u));
-    EXPECT_EQ(stage.atServer(gain), "6");
 }
+
+TEST_F(ConfidantPairs, TheBonusOfAConfidantStaysTheSameWhenSheChangesHerGeneral) {
+    openPairs(FirstPairIsComplete + "playerLevel = function() return 120 end");  // Confidants help from this level on.
+    const char* const bonus = "confidantSpirit()";
+    const std::string before = stage.atServer(bonus);
+    EXPECT_NE(before, "0");
+    drag(secondGeneral, rows[1]);
+    drag(First, rows[1]);
+    EXPECT_EQ(stage.atServer(bonus), before);
+}
+
 TEST_F(ConfidantPairs, TheConfidantOfADissolvedPairDoesNotJoinTheNextGeneral) {
-    enterPairs("player.bindings[1] = { general = 1, woman = 1 }");
+    openPairs(FirstPairIsComplete);
     stage.moveServer(0.5);
     stage.tap(rows[0]);
     stage.run(0.4f);
     stage.tap(rows[0]);
     stage.run(0.1f);
-    move(secondGeneral, rows[0]);
+    dragQuickly(secondGeneral, rows[0]);
     stage.settle();
     EXPECT_EQ(pair(0), std::pair(listed(1), 0u));
 }
+
 TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesBeforeThePlayerConfirms) {
-    enterPairs();
+    openPairs();
     stage.moveServer(0.5);
-    move(firstGeneral, rows[1]);
+    dragQuickly(firstGeneral, rows[1]);
     stage.tap(BuyPair);
     stage.run(1);
     tap("OK");
     EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 3u);
 }
+
 TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {
-    enterPairs();
+    openPairs();
     stage.moveServer(1);
     stage.tap(BuyPair);
     stage.run(0.4f);
@@ -450,12 +503,14 @@ TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {
     expect({"Another pair costs 400 gold. Do you want to buy it?"});
     EXPECT_EQ(stage.atServer("player.boughtBindings"), "1");
 }
+
 TEST_F(ConfidantPairs, NoMorePairsAreOfferedIfTwoWereBoughtEarlier) {
-    enterPairs("player.boughtBindings = 2");
+    openPairs("player.boughtBindings = 2");
     EXPECT_FALSE(stage.shows(BuyPair));
 }
+
 TEST_F(ConfidantPairs, AnEmptyListOfPairsIsNotRequestedAgain) {
-    enterPairs(
+    openPairs(
         on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO,
            sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL, Packet_S2C_BosomFriendBindGeneral{}) +
                sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, Packet_S2C_BosomFriendBindGeneralNum{.boughtRows = 2})));
@@ -464,8 +519,9 @@ TEST_F(ConfidantPairs, AnEmptyListOfPairsIsNotRequestedAgain) {
     EXPECT_TRUE(stage.sent.empty());
     EXPECT_FALSE(stage.shows(BuyPair));
 }
+
 TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
-    enterPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
+    openPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
     drag(secondGeneral, {400, 50});  // on the fourth row, but below the visible part of the list
     EXPECT_EQ(pair(3), std::pair(0u, 0u));
     stage.touchDown(rows[1]);
@@ -473,35 +529,41 @@ TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
     stage.touchMove({400, 675});
     stage.touchUp({400, 675});
     stage.run(1);
-    drag(secondGeneral, {400, 330});
-    drag(Second, {400, 330});
+    const CCPoint fourthRow{400, 330};  // after scrolling
+    drag(secondGeneral, fourthRow);
+    drag(Second, fourthRow);
     EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
 }
 
 TEST_F(QuickFormationChanges, TwoQuickChangesToAFormationBothTakeEffect) {
-    enter();
+    openFormations();
     stage.moveServer(1);
-    move(Bottom, Outside);
-    move(Top, Bottom);
+    dragQuickly(Bottom, Outside);
+    dragQuickly(Top, Bottom);
     stage.settle();
     EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
     expectForce();
 }
-TEST_F(QuickFormationChanges, AfterAFormationChangeTheFightForceIsRightEvenIfTheDialogWasClosed) {
-    enter();
+
+TEST_F(QuickFormationChanges, TheFightForceFollowsAPlacedGeneralEvenIfTheDialogIsClosedBeforeTheReply) {
+    openFormations();
     stage.moveServer(1);
-    move(First, Middle);
+    dragQuickly(First, Middle);
     tap(CloseDialog);
     expectForce();
-    enter();
+}
+
+TEST_F(QuickFormationChanges, TheFightForceFollowsTheUsedFormationEvenIfTheDialogIsClosedBeforeTheReply) {
+    openFormations();
     tap(CraneWings);
+    stage.moveServer(1);
     stage.tap("Use");
     tap(CloseDialog);
     expectForce();
 }
 
 TEST_F(QuickFormationChanges, ALateReplyToTheUseButtonDoesNotSwitchTheShownFormation) {
-    enter();
+    openFormations();
     tap(CraneWings);
     stage.moveServer(1);
     stage.tap("Use");
@@ -511,8 +573,8 @@ TEST_F(QuickFormationChanges, ALateReplyToTheUseButtonDoesNotSwitchTheShownForma
     expect({"Wild geese", "Use"});
 }
 
-TEST_F(QuickFormationChanges, ScrollingOrDraggingIsNotTakenForADoubleTap) {
-    enter();
+TEST_F(QuickFormationChanges, ScrollingTwiceIsNotTakenForADoubleTap) {
+    openFormations();
     for (int i = 0; i < 2; ++i) {
         stage.touchDown(First);
         stage.touchMove(First + CCPoint{0, -50});
@@ -521,13 +583,18 @@ TEST_F(QuickFormationChanges, ScrollingOrDraggingIsNotTakenForADoubleTap) {
     }
     stage.settle();
     EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
-    drag(First, Locked, 0.1f);
+}
+
+// A double tap would place the general at the top, which is the selected place.
+TEST_F(QuickFormationChanges, DraggingTheSameGeneralTwiceIsNotTakenForADoubleTap) {
+    openFormations();
+    dragQuickly(First, Locked, 0.1f);
     drag(First, Bottom);
     EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, listed(0)}}));
 }
 
 TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongConfidants) {
-    enterFriends();
+    openConfidants();
     tap("Generals");
     stage.touchDown(First);
     stage.touchMove(First + CCPoint{25, 0});
@@ -538,11 +605,11 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
     stage.run(0.3f);
     stage.touchUp(Top);
     stage.settle();
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{5, 1}}));
+    EXPECT_EQ(confidants(), (Places{{5, 1}}));
 }
 
 TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
-    enterFriends();
+    openConfidants();
     tap(CloseDialog);
     // Loses the request of `reloadFormations`, and the one that the dialog sends when it opens.
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
@@ -558,7 +625,7 @@ TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLa
 // General 1 is in both formations. When he leaves the second one, which isn't in use, the player's fight force must
 // still include him.
 TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForce) {
-    enter();
+    openFormations();
     tap(CraneWings);
     drag(Second, Middle);
     tap(WildGeese);

@@ -1,4 +1,3 @@
-
 #include "state/harem.h"
 
 #include <algorithm>
@@ -16,6 +15,7 @@
 #include "state/GameConfig.h"
 #include "state/general_growth.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -31,11 +31,13 @@ struct HaremTest : VeteranTest {
     static int32_t loveLevelOf(Woman who) { return G::g_idAndLel[to_str(who)]; }
     static int32_t loveOf(Woman who) { return G::g_idAndExp[to_str(who)]; }  // points on her current level
     static constexpr CCPoint FirstConfidant{70, 376};
-    static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};             // in the dialog for automatic searches
-    static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};  // or gifts
+    static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};  // in the dialog for automatic searches
+    // The places of portraits for a child. The player's gifts appear there, too.
+    static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};
 
+    // Enters the courtyard of the harem. `before` is a script. It can use the women's names, like "mei.level = 20".
     void enterHarem(const std::string& before = "") {
-        open("SeraglioSence", before);
+        open("SeraglioSence", "qin, mei, lan, yue = player.friends[1], unpack(player.harem.known) " + before);
         stage.run(2);
         gold = G::charInfo.gold;
     }
@@ -54,7 +56,7 @@ struct HaremTest : VeteranTest {
         tap("Talk");
         stage.run(2.5f);
     }
-    void enterAt(CCPoint field, const char* text) {
+    void typeInto(CCPoint field, const char* text) {
         stage.tap(field);
         stage.type(text);
         stage.tap(CCPoint{400, 5});  // closes the keyboard
@@ -65,59 +67,88 @@ struct HaremTest : VeteranTest {
     void searchAutomatically(std::initializer_list<CCPoint> boxes, const char* talks) {
         taps({"Auto search", "OK"});
         for (const CCPoint box : boxes) stage.tap(box);
-        enterAt(NumberOfTalks, talks);
+        typeInto(NumberOfTalks, talks);
         tap("Go ahead");
         stage.run(6);
     }
+    // The player has no child yet, but his first one will be born in a bit more than a day, which is a season.
+    static constexpr int SecondsToBirth = 90000;
+    void expectChild() {
+        arrives("player.children[1].born = now() + " + to_str(SecondsToBirth) +
+                " sendChildren() received(player.link, u32(C_2_S_BOSOM_FRIEND_SYS_INFO))");
+        G::isHasNewChild = 0;
+        G::isFirstLoginBeaty = 0;  // the child has not been announced yet
+    }
+    // The player wins or loses a duel with Yue's brother, and closes its replay.
+    void proposeToYue() {
+        taps({"Yue", "Talk"});
+        expect({"Ask Yue to marry you?"});
+        tap("OK");
+        stage.run(2.2f);
+        ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
+        CChallengeBattleSence::closeChallengeBattleLayer();
+        stage.run(7);
+    }
+    // Returns how much gold the player has paid since he entered the harem.
     int64_t paid() const { return gold - G::charInfo.gold; }
 
+    // Every fourth talk is lucky.
+    const std::string NextTalkIsNormal = "player.harem.talks = 0 ", NextTalkIsLucky = "player.harem.talks = 3 ";
+    // The player's only gifts. Each brings 500 points of love.
+    const std::string FiveSmiths = "local smith = 3 player.harem.gifts = {{smith, 5}} ";
+    enum { OpensTown = 1, OpensRooms };  // values of `G::upForceFlag`, for the courtyard
     int64_t gold = 0;
 };
 
 TEST_F(HaremTest, ValidBeautiesAreLoadedEvenIfTheirListContainsInvalidEntries) {
     // Each entry has a woman's id, and her experience * 256 + her level.
-    arrives(sends(S_2_C_BOSOM_FRIEND_NPC_INFO, Packet_S2C_BosomFriendNpcInfo{"5,514;;999,3;6;7,300"}));
+    const std::string level2With3Points = to_str(3 * 256 + 2), level44With1Point = to_str(1 * 256 + 44);
+    const Packet_S2C_BosomFriendNpcInfo women{"5," + level2With3Points + ";;999,3;6;7," + level44With1Point};
+    arrives(sends(S_2_C_BOSOM_FRIEND_NPC_INFO, women));
     EXPECT_EQ(G::g_idAndLel, (std::map<std::string, int32_t>{{"5", 2}, {"7", 44}}));
-    EXPECT_EQ(G::g_idAndExp, (std::map<std::string, int32_t>{{"5", 2}, {"7", 1}}));
+    EXPECT_EQ(G::g_idAndExp, (std::map<std::string, int32_t>{{"5", 3}, {"7", 1}}));
 }
 
 TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
-    G::isFirstLoginBeaty = 0;              // the child has not been announced yet
-    G::upForceFlag = 2;                    // the courtyard opens the rooms by itself
-    G::bosomFriendSysInfo.childCount = 0;  // otherwise the new number of children would look like a birth
-    enterHarem("player.children[1].born = now() + 90000 sendChildren()");
+    expectChild();
+    enterHarem();
     expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
-    EXPECT_FALSE(stage.shows(School));
-    stage.run(1.6f);
-    expect({"CellaDialog"});
-    tap("Divorce");
-    expect({"Not while a child is on its way."});
     enterHarem();
-    EXPECT_FALSE(stage.shows("showBornLayer") || stage.shows("CellaDialog"));
-    G::isFirstLoginBeaty = 0;
-    Clock::advance(90001);
-    enterHarem();
-    EXPECT_FALSE(stage.shows("showBornLayer"));  // the child has already been born
+    EXPECT_FALSE(stage.shows("showBornLayer"));  // the announcement
 }
-TEST_F(HaremTest, TheTownButtonAppearsInTheCourtyardEvenIfTheFirstReplyIsLost) {
-    const std::string sendsNobody = sends(S_2_C_BOSOM_FRIEND_NPC_INFO, Packet_S2C_BosomFriendNpcInfo{});
-    const std::string repliesFromNowOn = on(C_2_S_BOSOM_FRIEND_NPC_INFO, sendsNobody);
-    enterHarem(on(C_2_S_BOSOM_FRIEND_NPC_INFO, repliesFromNowOn));
+TEST_F(HaremTest, AChildIsNoLongerAnnouncedInTheCourtyardAfterItsBirth) {
+    expectChild();
+    Clock::advance(SecondsToBirth + 1);
+    enterHarem();
+    EXPECT_FALSE(stage.shows("showBornLayer"));
+}
+TEST_F(HaremTest, TheRoomsOpenAutomaticallyEvenIfAnExpectedChildIsAnnounced) {
+    expectChild();
+    G::upForceFlag = OpensRooms;
+    enterHarem();
+    stage.run(1.6f);
+    expect({"showBornLayer", "CellaDialog"});  // the announcement and the rooms
+    enterHarem();
+    stage.run(1.6f);
+    EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms only open once
+}
+TEST_F(HaremTest, TheTownButtonAppearsInTheCourtyardEvenIfTheFirstRequestIsLost) {
+    lose(stage, C_2_S_BOSOM_FRIEND_NPC_INFO);
+    enterHarem();
     EXPECT_FALSE(stage.shows(Town));
-    stage.run(30);
+    stage.run(Timeout);
     EXPECT_TRUE(stage.shows(Town));
 }
-TEST_F(HaremTest, TheSchoolAppearsWhenThePlayerHasAChild) {
-    enterHarem("first = table.remove(player.children) sendChildren()");
+TEST_F(HaremTest, TheSchoolAppearsWhenThePlayersFirstChildIsBorn) {
+    expectChild();
+    enterHarem();
     EXPECT_FALSE(stage.shows(School));
-    tap(Town);
-    stage.server("player.children = { first } sendChildren()");
-    tap("Back");
-    stage.run(1);
+    Clock::advance(SecondsToBirth - 5);
+    stage.run(10);
     EXPECT_TRUE(stage.shows(School));
 }
 TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
-    G::upForceFlag = 1;  // the courtyard opens the town by itself
+    G::upForceFlag = OpensTown;
     open("SeraglioSence");
     stage.run(0.9f);
     tap(Town);
@@ -125,11 +156,15 @@ TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Auto search"), 1);
 }
 
-TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
+TEST_F(HaremTest, ASearchLeadsToAnotherPlaceAndOtherWomen) {
     goToTown();
     taps({"Move on", "OK"});
-    expect({"Lotus pond", "Weaver", "Lv0", SkipWait});
-    tap(SkipWait);
+    expect({"Lotus pond", "Weaver"});
+    expect({"Lv0"});  // the player hasn't talked to this woman yet
+}
+TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
+    goToTown();
+    taps({"Move on", "OK", SkipWait});
     expect({"Pay 2 gold to end the wait?"});
     tap("OK");
     EXPECT_EQ(paid(), 2);
@@ -143,29 +178,36 @@ TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver"});
 }
-TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierReplyWasLost) {
-    goToTown("on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, function() end)");
+TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) {
+    goToTown();
+    lose(stage, C_2_S_BOSOM_FRIEND_PERSONAL_INFO);
     stage.tap("Yue");
     stage.run(Timeout);
-    stage.server(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO,
-                    "local woman, level = message:u32(), 3 "
-                    "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(woman), u32(level), u32(0):rep(2), i32(0))"));
     stage.server("player.harem.searches = 3");  // the next search finds Yue again
     taps({"Move on", "OK"});
-    expect({"TalkFindLayer", "Yue"});
+    expect({"TalkFindLayer", "Yue"});  // the results of the search, not the talk
 }
-TEST_F(HaremTest, TalksAndSearchesCostExactlyThePricesShown) {
-    goToTown("player.harem.talks, player.harem.paidSearches = 32, 19");
+TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
+    goToTown("player.harem.talks = 32");
+    expect({"0/10"});  // free talks
     tap("Pedlar");
     expect({"Talk for 20 gold?"});
     tap("OK");
-    expect({"You receive  Physician", "A lady would be glad of this company.", "0/10"});
+    EXPECT_EQ(paid(), 20);
+}
+TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
+    goToTown("player.harem.talks = 2");
+    tap("Pedlar");
+    expect({"You receive  Physician", "A lady would be glad of this company."});
     stage.run(2);
     EXPECT_FALSE(stage.shows("Pedlar"));
+}
+TEST_F(HaremTest, AnotherPaidSearchCostsExactlyThePriceShown) {
+    goToTown("player.harem.paidSearches = 19");  // the first search costs 2 gold, and each other one 1 more
     taps({"Seek out", "OK"});
     expect({"Search for 21 gold?"});
     tap("OK");
-    EXPECT_EQ(paid(), 41);
+    EXPECT_EQ(paid(), 2 + 19);
 }
 TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
     goToTown();
@@ -180,7 +222,7 @@ TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
 }
 
 TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
-    goToTown("player.harem.talks, player.gold = 32, 30 sendStocks()");
+    goToTown("player.harem.talks = 32 player.gold = 30 sendStocks()");  // after 32 talks, the next costs 50 gold
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[21] = {true, 50};  // half price for talks
     taps({"Lan", "Talk"});
@@ -188,56 +230,96 @@ TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
 }
-TEST_F(HaremTest, AWomanCanBecomeAFriendWhenLoveReachesLevel15) {
-    goToTown("player.harem.talks = 0");  // Lan has 165 of the 170 points for her next level
+TEST_F(HaremTest, AWomanTakesNoGiftsBelowLoveLevel15) {
+    goToTown("lan.level = 14");
     taps({"Lan", "Give"});
     expect({"She takes gifts from love 15."});
+}
+TEST_F(HaremTest, ATalkCanRaiseAWomansLoveToTheNextLevel) {
+    goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");  // she needs 170 points, and a talk brings 5
+    tap("Lan");
+    expect({"14", "165/170"});
+    talk();
+    expect({"15", "0/180"});
+    expect({"+30", "+32"});  // what her love adds to the player's attack now, and on the next level
+}
+TEST_F(HaremTest, ThePlayerCanTalkToAWomanOnlyOnceUntilHeFindsHerAgain) {
+    goToTown(NextTalkIsNormal);
+    tap("Lan");
+    talk();
+    tap("Talk");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendTalk>(), 1);
+}
+TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
+    goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");
+    tap("Lan");
     EXPECT_FALSE(stage.shows("Befriend"));
     talk();
-    expect({"15", "0/180", "+30", "+32"});
-    tap("Talk");
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 1u);
     tap("Befriend");
-    expect({"2/6", "Attack +190", "Show"});
-    tap("Goodbye");
-    expect({"TalkFindLayer"});
+    expect({"2/6"});          // confidants
+    expect({"Attack +190"});  // 160 from Qin, and 30 from Lan
+}
+TEST_F(HaremTest, ANewConfidantIsNoLongerFoundInTheTown) {
+    goToTown("lan.level = 15");
+    tap("Lan");
+    talk();
+    taps({"Befriend", "Goodbye"});
+    expect({"TalkFindLayer"});  // the people in the town
     EXPECT_FALSE(stage.shows("Lan"));
 }
 
 TEST_F(HaremTest, ALuckyTalkRaisesLoveAndHappiness) {
-    goToTown();
+    goToTown(NextTalkIsLucky + "yue.level = 39 yue.exp = 880 yue.happiness = 4");  // she needs 900 points
     taps({"Yue", "Talk"});
     expect({"She is delighted! Love +20"});
     stage.run(2.5f);
-    expect({"0/910", "40", "(+5)", "(+6)"});
+    expect({"40", "0/910"});   // her love
+    expect({"(+5)", "(+6)"});  // the effects of her happiness, now and on the next level
 }
 
-TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevelOrGold) {
-    // Makes a second woman the player's confidant.
-    goToTown("table.insert(player.friends, table.remove(player.harem.known, 2))");
-    tap("Part");
-    expect({"Choose a confidant first."});
-    G::charInfo.gold = 99;
+TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevel) {
+    goToTown("qin.level = 15");
+    stage.tap(FirstConfidant);
+    taps({"Part", "OK"});
+    expect({"0/6"});  // confidants
+    EXPECT_EQ(loveLevelOf(Qin), 14);
+    EXPECT_EQ(paid(), 0);
+}
+TEST_F(HaremTest, PartingWellFromAConfidantCostsGoldInsteadOfALoveLevel) {
+    goToTown("qin.level = 15");
+    stage.tap(FirstConfidant);
+    taps({"Part well", "OK"});
+    expect({"0/6"});
+    EXPECT_EQ(loveLevelOf(Qin), 15);
+    EXPECT_EQ(paid(), 100);
+}
+TEST_F(HaremTest, PartingWellWithTooLittleGoldShowsAnError) {
+    goToTown();
+    G::charInfo.gold = 99;  // it costs 100
     stage.tap(FirstConfidant);
     taps({"Part well", "OK"});
     expect({"You do not have enough gold"});
-    G::charInfo.gold = uint32_t(gold);
-    for (const char* how : {"Part", "Part well"}) {
-        stage.tap(FirstConfidant);
-        taps({how, "OK"});
-    }
-    expect({"0/6", "TalkFindLayer"});
-    EXPECT_EQ(loveLevelOf(Qin), 14);
-    EXPECT_EQ(loveLevelOf(Lan), 14);
-    EXPECT_EQ(paid(), 100);
-    EXPECT_EQ(stage.atServer("player.friendFormations[1].places[5]"), "nil");
+}
+TEST_F(HaremTest, APlayerMustChooseTheConfidantFromWhomHeParts) {
+    goToTown();
+    tap("Part");
+    expect({"Choose a confidant first."});
+}
+TEST_F(HaremTest, AConfidantLeavesHerFormationWhenThePlayerPartsFromHer) {
+    goToTown();
+    const std::string fifthPlace = "player.friendFormations[1].places[5]";
+    EXPECT_EQ(stage.atServer(fifthPlace), to_str(int(Qin)));
+    stage.tap(FirstConfidant);
+    taps({"Part", "OK"});
+    EXPECT_EQ(stage.atServer(fifthPlace), "nil");
 }
 
 TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissed) {
-    enterHarem(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO,
-                  "local woman, level = message:u32(), 2 local isInFormation = woman == 1 "
-                  "send(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, u32(woman), u32(level), u32(0):rep(2), "
-                  "i32(isInFormation and -1 or 0))"));
+    const Packet_S2C_BosomFriendPersonalInfo qin{.womanId = Qin, .level = 2, .farewellState = -1},  // in a formation
+        lan{.womanId = Lan, .level = 2};
+    enterHarem(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, "local isAboutQin = message:u32() == 1 if isAboutQin then " +
+                                                        sends(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, qin) + " else " +
+                                                        sends(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, lan) + " end"));
     stage.moveServer(0.3);
     stage.tap(Town);
     while (!stage.shows("Part")) stage.frame();
@@ -247,196 +329,233 @@ TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissed) {
     expect({"She serves in a formation and cannot leave."});
 }
 TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
-    goToTown(
-        "player.friends[1] = { id = 1, level = 2, exp = 290, happiness = 30 } "
-        "player.harem.known[2].level, player.harem.talks = 20, 0");
-    const auto talkAfter = [this](const char* away) {
-        stage.tap(away);
-        stage.tap("Talk");
-        stage.settle();
-    };
+    goToTown(NextTalkIsNormal + "qin.level = 2 qin.exp = 290");
     tap(FirstConfidant);
-    talkAfter("Back");
-    EXPECT_EQ(stage.atServer("player.harem.talks"), "1");
+    stage.tap("Back");
+    stage.tap("Talk");  // the town closes a moment after the first tap
+    stage.settle();
     tap(Town);
+    tap(FirstConfidant);
+    expect({"295/300"});
+}
+TEST_F(HaremTest, AConfidantAddsMoreAttackOnTheNextLoveLevel) {
+    goToTown(NextTalkIsNormal + "qin.level = 2 qin.exp = 295");
     tap(FirstConfidant);
     expect({"295/300", "Attack +30"});
     talk();
     expect({"0/400", "Attack +40"});
-    taps({"Goodbye", "Lan"});
-    talkAfter("Give");
-    EXPECT_EQ(stage.atServer("player.harem.talks"), "2");
 }
-TEST_F(HaremTest, SayingGoodbyeAfterALostReplyDoesNotCountAsATalk) {
-    goToTown(
-        // The server replies when the player says goodbye, but not to his talk.
-        "on(C_2_S_BOSOM_FRIEND_TALK, function(message) local woman, gift = message:u32(), message:i32() "
-        "local isGoodbye, type = gift == -1, 1 "
-        "if isGoodbye then send(S_2_C_BOSOM_FRIEND_TALK, u32(woman), u32(0), u32(type), u32(0):rep(2), u16(0)) end "
-        "end)");
-    taps({"Lan", "Talk"});
+TEST_F(HaremTest, NoTalkBeginsWhileTheGiftsAreLoaded) {
+    goToTown("lan.level = 20");
+    tap("Lan");
+    stage.tap("Give");
+    stage.tap("Talk");
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
+}
+TEST_F(HaremTest, SayingGoodbyeAfterALostTalkDoesNotCountAsATalk) {
+    goToTown("player.harem.talks = 3 lan.exp = 165");
+    tap("Lan");
+    lose(stage, C_2_S_BOSOM_FRIEND_TALK);
+    tap("Talk");
     stage.run(Timeout);
     taps({"Goodbye", "OK"});
-    expect({"TalkFindLayer"});
+    expect({"TalkFindLayer"});  // the people in the town
     EXPECT_EQ(loveOf(Lan), 165);
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u);
 }
 
-TEST_F(HaremTest, ManyGiftsAtOnceRaiseTheWifeByTwoLevels) {
-    goToRooms("player.harem.known[1].exp = 0");
+TEST_F(HaremTest, AGiftMustBeChosenBeforeItIsGiven) {
+    goToRooms();
     taps({"Give", "Give"});
     expect({"Choose a gift first."});
-    taps({"Give many", "Physician", "Smith"});
-    enterAt(NumberOfGifts, "9999999999");
+}
+TEST_F(HaremTest, ThePlayerCannotGiveMoreGiftsThanHeHas) {
+    goToRooms(FiveSmiths);
+    taps({"Give", "Give many"});
+    typeInto(NumberOfGifts, "9999999999");
     tap("Confirm");
     expect({"Give 5 of Smith for 2500 love?"});
     tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 5u);
+    EXPECT_EQ(G::bosomFriendFamousInfo.gifts[0].count, 0u);
+}
+TEST_F(HaremTest, ManyGiftsAtOnceRaiseTheWifeByTwoLevels) {
+    goToRooms(FiveSmiths + "mei.level = 44 mei.exp = 0");
+    taps({"Give", "Give many"});
+    typeInto(NumberOfGifts, "5");
+    taps({"Confirm", "OK"});
     stage.run(6);
-    expect({"Love level", "46", "590/970"});  // 950 of the 2500 points raised her to level 45, and 960 to level 46
-    EXPECT_EQ(G::bosomFriendFamousInfo.gifts[2].count, 0u);
+    expect({"Love level", "46", "590/970"});  // the next levels took 950 and 960 of the 2500 points
 }
 
-TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
-    goToRooms("local wife = player.harem.known[1] wife.level, wife.exp = 119, 1650");
+TEST_F(HaremTest, TheNumberOfGiftsMustBeEntered) {
+    goToRooms();
     taps({"Give", "Give many", "Confirm"});
     expect({"Enter how many."});
-    enterAt(NumberOfGifts, "9");
+}
+TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
+    goToRooms("mei.level = 119 mei.exp = 1650");  // she needs 1700 points, and the first kind of gift brings 20
+    taps({"Give", "Give many"});
+    typeInto(NumberOfGifts, "9");
     taps({"Confirm", "OK"});
-    // The wife lacks 50 points for the top level, and each gift brings 20.
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);
+    EXPECT_EQ(loveOf(Mei), 3 * 20 - 50);
     stage.run(3);
     expect({"120", "-/-"});
     EXPECT_FALSE(stage.shows("Next level"));
+}
+TEST_F(HaremTest, ThePlayerIsWarnedBeforeHeTalksToHisWifeOnTheHighestLevel) {
+    goToRooms("mei.level = 120");
     tap("Talk");
     expect({"Her love cannot grow any more. Talk all the same?"});
-    EXPECT_EQ(loveOf(Mei), 10);
 }
 
 TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
-    goToRooms("local wife = player.harem.known[1] wife.level, wife.exp, player.harem.talks = 119, 1698, 0");
+    goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");  // she needs 1700 points
     talk();
     EXPECT_EQ(loveLevelOf(Mei), 120);
-    EXPECT_EQ(loveOf(Mei), 1703);
+    EXPECT_EQ(loveOf(Mei), 1698 + 5);
+}
+TEST_F(HaremTest, TheTalkButtonIsDisabledAfterATalkReachesTheHighestLevel) {
+    goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");
+    talk();
     tap("Talk");
     EXPECT_FALSE(stage.shows("Her love cannot grow any more. Talk all the same?"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendTalk>(), 1);
 }
 
-TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
-    goToRooms("player.harem.wifeTalks = 2");  // the third talk leads to a child
-    expect({"First son", "Kai"});
+TEST_F(HaremTest, ThreeTalksWithTheWifeLeadToAChild) {
+    goToRooms("player.harem.wifeTalks = 2");
     tap("Talk");
     stage.run(4.2f);
-    expect({"MerryAnimationLayer", "UI/a/a326.png"});
+    expect({"MerryAnimationLayer", "UI/a/a326.png"});  // the news
     stage.run(2.2f);
     EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
+    EXPECT_EQ(stage.atServer("#player.children"), "2");
+}
+TEST_F(HaremTest, TheRoomsShowTheFirstSonsName) {
+    goToRooms();
+    expect({"First son", "Kai"});
+}
+TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
+    goToRooms("player.harem.wifeTalks = 2");
+    tap("Talk");
+    stage.run(7);
     tap("Divorce");
     expect({"Not while a child is on its way."});
-
     Clock::advance(130);  // the child is born after two minutes
+    goToRooms();
+    tap(CloseDialog);  // closes the news of the birth
+    goToRooms();
+    taps({"Divorce", "OK"});
+    EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
+}
+TEST_F(HaremTest, TheRoomsAnnounceABirth) {
+    expectChild();
+    Clock::advance(SecondsToBirth + 1);
     goToRooms();
     expect({"showChildLayer"});
     EXPECT_FALSE(stage.shows("showBornLayer"));  // it only announces children who are not born yet
-    tap(CloseDialog);
+}
+TEST_F(HaremTest, ADivorceCosts200Gold) {
+    goToRooms();
+    taps({"Divorce", "OK"});
+    EXPECT_EQ(paid(), 200);
+}
+TEST_F(HaremTest, ADivorceWithTooLittleGoldShowsAnError) {
     goToRooms();
     G::charInfo.gold = 199;
     taps({"Divorce", "OK"});
     expect({"You do not have enough gold"});
-    G::charInfo.gold = uint32_t(gold);
-    taps({"Divorce", "OK"});
-    EXPECT_EQ(paid(), 200);
+}
+TEST_F(HaremTest, AnUnmarriedPlayerCannotDivorce) {
+    goToRooms("player.harem.wife = 0");
     tap("Divorce");
     expect({"You are not married."});
 }
 
 TEST_F(HaremTest, ATalkThatReachesLoveLevel40LeadsToTheProposal) {
-    goToTown("player.harem.wife = 0 local yue = player.harem.known[3] yue.level, yue.exp = 39, 898");
+    goToTown("player.harem.wife = 0 yue.level = 39 yue.exp = 898");  // she needs 900 points
     taps({"Yue", "Talk"});
     expect({"Ask Yue to marry you?"});
 }
-struct Courtship : HaremTest {
-    void propose(const std::string& before = "") {
-        goToRooms("player.harem.known[3].level, player.harem.known[3].exp = 40, 0 " + before);
-        taps({"Divorce", "OK", "Back", Town, "Yue", "Talk"});
-        expect({"Ask Yue to marry you?"});
-        tap("OK");
-        stage.run(2.2f);
-        ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
-        CChallengeBattleSence::closeChallengeBattleLayer();
-        stage.run(7);
-    }
-};
-TEST_F(Courtship, AfterADivorceThePlayerCanMarryAnotherWoman) {
-    propose();
-    EXPECT_EQ(paid(), 200);
-    EXPECT_EQ(loveLevelOf(Mei), 39);
+TEST_F(HaremTest, AfterADivorceThePlayerCanMarryAnotherWoman) {
+    goToRooms("yue.level = 40 yue.exp = 0");
+    taps({"Divorce", "OK", "Back", Town});
+    proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, Yue);
-    expect({"CellaDialog", "Love level", "40"});
-    EXPECT_FALSE(stage.shows("AttributeDialog") || stage.shows("MerryAnimationLayer"));
+    expect({"CellaDialog", "Love level", "40"});   // the rooms
+    EXPECT_FALSE(stage.shows("AttributeDialog"));  // the town
 }
-TEST_F(Courtship, ALostDuelPreventsTheWedding) {
-    propose("player.soldiers = 0");
+TEST_F(HaremTest, ALostDuelPreventsTheWedding) {
+    goToTown("player.harem.wife = 0 yue.level = 40 player.soldiers = 0");
+    proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
-    EXPECT_FALSE(stage.shows("CellaDialog") || stage.shows("UI/a/a326.png"));
+    EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms
 }
 
-TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
+TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
     goToTown();
     taps({"Auto search", "OK", "Go ahead"});
     expect({"Enter the number of talks."});
-    for (const auto& [times, missing] :
+    for (const auto& [talks, error] :
          {std::pair{"0", "A number from 1 to 999, please."}, {"1", "Choose whom to look for."}}) {
         tap("OK");
-        enterAt(NumberOfTalks, times);
+        typeInto(NumberOfTalks, talks);
         tap("Go ahead");
-        expect({missing});
+        expect({error});
     }
-    taps({"OK", "Back"});
-    goToTown();
+}
+TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
+    goToTown("player.harem.talks = 3");
     searchAutomatically({TradersBox, YueBox}, "4");
     // After each of the four searches, the player talks to one trader: the weaver, the pedlar, the weaver and the
-    // pedlar. Each search costs more than the one before. The player has already talked three times today.
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
+    // pedlar. Each search costs more than the one before.
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u + 4);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
     EXPECT_FALSE(stage.shows("Stop"));
-    // The game remembers the ticked boxes.
+}
+TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
+    goToTown();
+    searchAutomatically({TradersBox, YueBox}, "1");
     const int traders = 24;
     EXPECT_EQ(G::s_confidantConfig.nList, std::vector{traders});
     EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});
 }
-TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
-    G::charInfo.vipLevel = 7;
-    goToTown();
-    EXPECT_FALSE(stage.shows("Auto search"));
-    G::charInfo.vipLevel = 8;
-    goToTown();
-    searchAutomatically({YueBox}, "2");
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 5u);
-    EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);
-    expect({"TalkFindLayer"});
-    EXPECT_FALSE(stage.shows("Stop"));
-}
-TEST_F(HaremTest, TheAutomaticSearchStopsIfGoldRunsOutOrTheServerRefuses) {
-    const struct {
-        const char* before;
-        int64_t paid;
-    } cases[] = {{"player.gold = 6 sendStocks()", 5},
-                 {"player.gold = 900 sendStocks() on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() "
-                  "received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO)) end)",
-                  0}};
-    for (const auto& one : cases) {
-        G::s_confidantConfig = {};
-        goToTown(one.before);
-        searchAutomatically({YueBox}, "9");
-        EXPECT_EQ(paid(), one.paid);
-        EXPECT_EQ(G::oneKeyFindStatus, 0);
-        EXPECT_FALSE(stage.shows("Stop"));
+TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
+    for (const uint8_t vipLevel : {7, 8}) {
+        G::charInfo.vipLevel = vipLevel;
+        goToTown();
+        EXPECT_EQ(stage.shows("Auto search"), vipLevel == 8);
     }
 }
-TEST_F(HaremTest, TheAutomaticSearchStopsIfAReplyIsLost) {
-    for (const char* silent :
-         {"on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, function() end)", "on(C_2_S_BOSOM_FRIEND_TALK, function() end)"}) {
-        G::s_confidantConfig = {};
-        goToTown(silent);
+TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
+    goToTown("player.harem.talks = 3");
+    searchAutomatically({YueBox}, "2");
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u + 2);
+    EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);  // every fourth search finds Yue
+    expect({"TalkFindLayer"});                              // the people in the town
+    EXPECT_FALSE(stage.shows("Stop"));
+}
+TEST_F(HaremTest, TheAutomaticSearchStopsWhenTheGoldRunsOut) {
+    goToTown("player.gold = 6 sendStocks()");
+    searchAutomatically({YueBox}, "9");
+    EXPECT_EQ(paid(), 2 + 3);  // the third search would cost 4
+    EXPECT_FALSE(stage.shows("Stop"));
+}
+TEST_F(HaremTest, TheAutomaticSearchStopsIfTheServerRefusesASearch) {
+    const std::string sendsSamePeople = "received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO))";
+    goToTown(on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, sendsSamePeople));
+    searchAutomatically({YueBox}, "9");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendAdvancedSearch>(), 1);
+    EXPECT_FALSE(stage.shows("Stop"));
+}
+TEST_F(HaremTest, TheAutomaticSearchStopsIfARequestIsLost) {
+    for (const int request : {C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, C_2_S_BOSOM_FRIEND_TALK}) {
+        G::s_confidantConfig = {};  // no box is ticked
+        goToTown();
+        lose(stage, request);
         searchAutomatically({YueBox}, "9");
         EXPECT_TRUE(stage.shows("Stop"));
         stage.run(30);
@@ -445,30 +564,41 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfAReplyIsLost) {
 }
 
 TEST_F(HaremTest, TheCatalogueListsBeautiesWithGoldenNamesFirst) {
-    goToTown("player.harem.known[2].level = 60");  // the only one without a golden name
+    // Only Lan has no golden name. So she comes last, although her love is the greatest.
+    goToTown("mei.level = 44 mei.exp = 60 yue.level = 39 yue.exp = 880 qin.level = 15 lan.level = 60 lan.exp = 165");
     tap("Beauties");
+    const char *const mei = "60/950", *const yue = "880/900", *const qin = "0/660", *const lan = "165/630";
     const std::pair<CCPoint, const char*> places[] = {
-        {{90, 370}, "60/950"}, {{175, 370}, "880/900"}, {{90, 290}, "0/660"}, {{175, 290}, "165/630"}};
-    for (const auto& [at, progress] : places) {
+        {{90, 370}, mei}, {{175, 370}, yue}, {{90, 290}, qin}, {{175, 290}, lan}};
+    for (const auto& [at, love] : places) {
         stage.tap(at);
-        expect({progress});
-        EXPECT_FALSE(stage.shows("Talk"));
+        expect({love});
     }
+}
+TEST_F(HaremTest, TheCatalogueOffersNoTalk) {
+    goToTown();
+    tap("Beauties");
+    stage.tap(CCPoint{90, 370});  // selects a woman
+    expect({"Love", "Effect"});
+    EXPECT_FALSE(stage.shows("Talk"));
 }
 
 TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
-    goToRooms();
-    tap("Show");
-    stage.tap("Area");
+    goToRooms("mei.level = 44");
+    taps({"Show", "Area"});  // in the chat of his area
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, 4);
     taps({"Back", "Chat", "[Mei]"});
-    expect({"WifeInfoLayer", "44", "+32.3%", "+33%"});
+    expect({"WifeInfoLayer", "44"});
+    expect({"+32.3%", "+33%"});  // her effect now, and on the next level
 }
 TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
-    const int love = 119, happiness = 250;
+    const int love = 119, happiness = 250;  // each can reach 120
     addToScene(make<FriendInfoLayer>("", Lan, love, happiness));
-    expect({"+238", "+240", "(+120)", "250"});
-    for (const int who : {0, 5, 999})
+    expect({"+238", "+240"});   // the effect of her love, now and on the next level
+    expect({"(+120)", "250"});  // the effect of her happiness, and her happiness
+}
+TEST_F(HaremTest, TheCardsOfWomenOpenEvenIfTheirIdOrLevelIsInvalid) {
+    for (const int who : {0, int(Lan), 999})
         for (const int level : {-7, 999'999'999}) {
             addToScene(make<FriendInfoLayer>("", who, level, level));
             addToScene(make<WifeInfoLayer>("", who, level));
@@ -476,9 +606,10 @@ TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
 }
 
 TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
-    arrives("player.children[1].general = 61 sendChildren()");
-    int head = -1;
-    addToScene(make<SendGiftLayer>(0, [&head](int chosen) { head = chosen; }));
+    const int firstPortrait = 61, secondPortrait = 62;
+    arrives("player.children[1].general = " + to_str(firstPortrait) + " sendChildren()");
+    int chosen = -1;
+    addToScene(make<SendGiftLayer>(0, [&chosen](int portrait) { chosen = portrait; }));
     tap("Choose");
     expect({"Choose a portrait first."});
     stage.tap(FirstPortrait);
@@ -486,36 +617,33 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     expect({"Another child has this portrait."});
     stage.tap(SecondPortrait);
     tap("Choose");
-    EXPECT_EQ(head, 62);
-    EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
-    EXPECT_FALSE(stage.shows("SendGiftLayer"));
+    EXPECT_EQ(chosen, secondPortrait);
+    EXPECT_FALSE(stage.shows("SendGiftLayer"));  // the choice of portraits
 }
 
 TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
-    goToRooms("on(C_2_S_BOSOM_FRIEND_TALK, function() end)");
+    goToRooms("mei.exp = 60 unanswered(C_2_S_BOSOM_FRIEND_TALK)");
     tap("Give");
-    stage.tap(FirstPortrait);
+    stage.tap(FirstPortrait);  // a gift that brings 20 points
     stage.tap("Give");
     stage.run(Timeout);
     tap("Give many");
     arrives(sends(S_2_C_BOSOM_FRIEND_TALK, Packet_S2C_BosomFriendTalk{.womanId = Mei, .talkType = 1, .giftFactor = 1}));
     stage.run(0.1f);
-    EXPECT_EQ(loveOf(Mei), 80);
-    EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));
+    EXPECT_EQ(loveOf(Mei), 60 + 20);
+    EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));  // the dialog for many gifts
 }
 
 TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheMaritalStatusChangesBeforeTheReply) {
     const Packet_S2C_BosomFriendSysInfo unmarried{.wifeId = 0, .childCount = 1};
-    goToRooms(on(C_2_S_BOSOM_FRIEND_DIVORCE, "player.harem.wife = 0 " + sends(S_2_C_BOSOM_FRIEND_SYS_INFO, unmarried) +
-                                                 "send(S_2_C_BOSOM_FRIEND_DIVORCE)"));
+    goToRooms("mei.level = 44 " + on(C_2_S_BOSOM_FRIEND_DIVORCE, sends(S_2_C_BOSOM_FRIEND_SYS_INFO, unmarried) +
+                                                                     " send(S_2_C_BOSOM_FRIEND_DIVORCE)"));
     taps({"Divorce", "OK"});
-    EXPECT_EQ(loveLevelOf(Mei), 39);
+    EXPECT_EQ(loveLevelOf(Mei), 44 - 5);
 }
 
 TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply) {
-    arrives(
-        "player.children[1].stage = 3 sendChildren() "
-        "on(C_2_S_GENERAL_SCHOOL_CHILD_HEAD, function() end)");
+    arrives("player.children[1].stage = 3 sendChildren() unanswered(C_2_S_GENERAL_SCHOOL_CHILD_HEAD)");
     open("SchoolDialog");
     tap("Choose");
     stage.tap(SecondPortrait);
@@ -523,7 +651,7 @@ TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply
     stage.run(Timeout);
     tap(CloseDialog);
     arrives(sends(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, Packet_S2C_GeneralSchoolChildHead{.childIndex = 0, .headId = 62}));
-    EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
+    EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);  // the child now has a portrait
     EXPECT_EQ(G::generalSchoolChildren.children[0].generalId, 62u);
 }
 

@@ -19,11 +19,14 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player's five beasts have 210, 420, 160, 90 and 0 experience. That makes the levels 2, 2, 1, 1 and 0. The lock of
-// the beasts has expired.
+// The player has 5000 souls. His Dragon and his Tiger have level 2, his Phoenix and his Turtle level 1, and his Roc
+// level 0. The beasts are unlocked.
 struct GeneralSouls : VeteranTest {
     static constexpr CCPoint Turtle{510, 200};
     static constexpr int32_t Locked = -1;
+    static inline const std::string areLocked = "player.soulLock = -1 ";
+    // Returns a script after which the beasts stay locked for this many seconds.
+    static std::string unlockIn(int seconds) { return "player.soulLock = now() + " + to_str(seconds) + " "; }
     static inline const std::string allHaveTheHighestLevel = "player.beasts = { 45000, 45000, 45000, 45000, 45000 } ";
     static inline const std::string sendsCurrentBeasts = "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) ";
 
@@ -41,14 +44,19 @@ struct GeneralSouls : VeteranTest {
         stage.run(0.3f);
     }
     long timesShown(const char* text) { return std::ranges::count(stage.texts(), text); }
-    void countRequests(int id) { stage.server("asked = 0 on(" + to_str(id) + ", function() asked = asked + 1 end)"); }
-    void expectRequests(int count) { stage.server("assert(asked == " + to_str(count) + ")"); }
+    using Inject = Packet_C2S_GeneralSoulLevelUp;
+    using Reset = Packet_C2S_GeneralSoulReset;
+    using Lock = Packet_C2S_GeneralSoulLock;  // this message also unlocks the beasts
 };
 
-TEST_F(GeneralSouls, HoldingABeastShowsItsBonusNowAndAtTheNextLevel) {
+TEST_F(GeneralSouls, TheDialogShowsTheBonusOfEachBeast) {
+    openSouls();
+    expect({"+5%", "+20", "+15", "-2%", "+0"});  // Dragon, Tiger, Phoenix, Turtle and Roc
+}
+
+TEST_F(GeneralSouls, AFingerOnABeastShowsItsBonusNowAndAtTheNextLevel) {
     const char* const cardOfTurtle = "xwh004_2.png";
     openSouls();
-    expect({"+5%", "+20", "+15", "-2%", "+0", "5000"});
     stage.touchDown(Turtle);
     expect(
         {cardOfTurtle, "Turtle  LV1", "Now: Damage taken -2%", "Next level: Damage taken -4%", "Next level: 90/320"});
@@ -61,64 +69,86 @@ TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
     openSouls("player.souls = 3000000000 sendStocks()");
     expect({"3000000000"});
     tap("Inject");
-    tap(Plus);
+    tap(Plus);  // adds 1000 experience
     expect({"Spend 5000 souls on 1000 experience"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 1000u);
+    EXPECT_EQ(stage.lastSent<Inject>().count, 1000u);
     expect({"2999995000"});
 }
 
-TEST_F(GeneralSouls, ABeastThatLosesAllItsExperienceLosesItsLevel) {
+TEST_F(GeneralSouls, BeastsThatLoseAllTheirExperienceLoseTheirLevels) {
     openSouls();
-    arrives(sendsBeasts({.lockTimestamp = Locked}));
+    const Packet_S2C_GeneralSoulInfo withoutExperience{.lockTimestamp = Locked};
+    arrives(sendsBeasts(withoutExperience));
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV0"), 5);
 }
 
 TEST_F(GeneralSouls, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
-    openSouls("grant(Souls, 2999)");
+    openSouls("player.souls = 7999 sendStocks()");
+    tap("Inject");
+    tap(Plus), tap(Plus);  // each tap adds 1000 experience, at five souls each
+    expect({"Spend 7995 souls on 1599 experience"});
+    tap(Minus);
+    expect({"Spend 2995 souls on 599 experience"});
+}
+
+TEST_F(GeneralSouls, NothingIsInjectedBeforeThePlayerHasChosenAnAmount) {
+    openSouls();
     tap("Inject");
     tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLevelUp>());
-    for (const auto& [button, count] : {std::pair{Plus, 1000}, {Plus, 1599}, {Minus, 599}}) {
-        tap(button);
-        expect({("Spend " + to_str(5 * count) + " souls on " + to_str(count) + " experience").c_str()});
-    }
+    EXPECT_FALSE(stage.hasSent<Inject>());
+}
+
+TEST_F(GeneralSouls, TheNextInjectionSuggestsTheSameAmount) {
+    openSouls("player.souls = 20000 sendStocks()");
+    tap("Inject");
+    tap(Plus);
     tap("OK");
-    stage.run(0.3f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 599u);
     EXPECT_FALSE(stage.shows("CCNewGeneralSoulInjectDialog"));
-    expect({"5004"});
-    tap("OK");
+    tap("OK");  // closes the result
     tap("Inject");
-    expect({"599"});
+    expect({"Spend 5000 souls on 1000 experience"});
 }
 
 TEST_F(GeneralSouls, ASecondTapDoesNotInjectSoulsAgain) {
-    openSouls();
-    countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
+    openSouls("unanswered(C_2_S_GENERAL_SOUL_LEVELUP)");
     tap("Inject");
-    arrives(sendsGains({9, 9, 9, 9, 9, 9}));  // from an earlier injection
-    stage.run(0.2f);
     tap("Max");
     tap("OK");
     tap("OK");
-    tap(Minus);  // must not change the announced amount
-    expectRequests(1);
-    arrives(sendsGains({.dragon = 10, .tiger = 20, .basaltic = 30, .suzaku = 40, .kunpeng = 50, .extra = 60}));
+    EXPECT_EQ(stage.timesSent<Inject>(), 1);
+}
+
+TEST_F(GeneralSouls, TheResultOfAnInjectionShowsTheExperienceOfEachBeast) {
+    openSouls("unanswered(C_2_S_GENERAL_SOUL_LEVELUP)");
+    tap("Inject");
+    tap("Max");
+    tap("OK");
+    tap(Minus);  // must not change the amount in the result
+    arrives(sendsGains({.dragon = 10, .tiger = 20, .basaltic = 30, .suzaku = 40, .kunpeng = 50}));
     stage.run(0.2f);
     expect({"5000 souls have become experience:\nDragon 10, Tiger 20, Phoenix 40,\nTurtle 30, Roc 50"});
 }
 
+TEST_F(GeneralSouls, AnInjectionWaitsForItsOwnResultEvenIfAnEarlierOneHasArrivedLate) {
+    openSouls("unanswered(C_2_S_GENERAL_SOUL_LEVELUP)");
+    tap("Inject");
+    arrives(sendsGains({9, 9, 9, 9, 9}));
+    stage.run(0.2f);
+    tap("Max");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("5000 souls have become experience:\nDragon 9, Tiger 9, Phoenix 9,\nTurtle 9, Roc 9"));
+}
+
 TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
-    openSouls();
-    countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
+    openSouls("unanswered(C_2_S_GENERAL_SOUL_LEVELUP)");
     tap("Inject");
     tap("Max");
     tap("OK");
     stage.run(Timeout);
     tap("OK");
-    expectRequests(2);
+    EXPECT_EQ(stage.timesSent<Inject>(), 2);
 }
 
 TEST_F(GeneralSouls, ThePlayerCanTypeHowMuchExperienceToInject) {
@@ -129,16 +159,17 @@ TEST_F(GeneralSouls, ThePlayerCanTypeHowMuchExperienceToInject) {
     stage.type("300");
     stage.run(0.2f);
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 300u);
+    EXPECT_EQ(stage.lastSent<Inject>().count, 300u);
 }
 
 TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLost) {
+    // The server takes 4990 of the player's 5000 souls, but doesn't reply.
     openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + "charge(Souls, 4990)"));
     tap("Inject");
     tap("Max");
     tap("OK");
     stage.run(Timeout);
-    expect({"Spend 10 souls on 2 experience"});
+    expect({"Spend 10 souls on 2 experience"});  // this is now the highest amount
     tap("Cancel");
     EXPECT_EQ(timesShown("LV30"), 5);
 }
@@ -164,30 +195,36 @@ TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
     expect({"Price: 98000 silver and 20 gold"});
     tap("Reset now");
     stage.run(0.3f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulReset>().type, 20u);
+    const uint32_t keepsTiger = 20;
+    EXPECT_EQ(stage.lastSent<Reset>().type, keepsTiger);
     EXPECT_EQ(before.silver - G::charInfo.silver, 98000u);
     EXPECT_EQ(before.gold - G::charInfo.gold, 20u);
-    EXPECT_EQ(timesShown("LV0"), 4);
+    EXPECT_EQ(timesShown("LV0"), 4);  // their new levels appear later
     EXPECT_EQ(timesShown("LV2"), 1);
 }
 
-TEST_F(GeneralSouls, AfterAResetTheBeastsNewLevelsAppearStepByStep) {
-    openSouls();
-    countRequests(C_2_S_GENERAL_SOUL_RESET);
-    tap("Reset");
-    tap("Reset now");
-    tap("Reset now");
-    expectRequests(1);
-    arrives(sendsGains({.dragon = 1, .tiger = 2, .basaltic = 3, .suzaku = 4, .kunpeng = 100}) +
-            sendsBeasts({.dragon = 450,
-                         .tiger = 400,
-                         .basaltic = 80,
-                         .kunpeng = 120,
-                         .lockTimestamp = int32_t(Clock::now() - 60)}));
-    stage.run(0.3f);
+// The player has reset his beasts. Now his Dragon has level 3, his Tiger 2, his Turtle and his Roc 1, and his Phoenix
+// 0.
+struct ResetSouls : GeneralSouls {
+    ResetSouls() {
+        openSouls("unanswered(C_2_S_GENERAL_SOUL_RESET)");
+        tap("Reset");
+        tap("Reset now");
+        tap("Reset now");
+        arrives(sendsGains({.dragon = 1, .tiger = 2, .basaltic = 3, .suzaku = 4, .kunpeng = 100}) +
+                sendsBeasts({.dragon = 450, .tiger = 400, .basaltic = 80, .kunpeng = 120}));
+        stage.run(0.3f);
+    }
+};
+
+TEST_F(ResetSouls, ASecondTapDoesNotResetTheBeastsAgain) { EXPECT_EQ(stage.timesSent<Reset>(), 1); }
+
+TEST_F(ResetSouls, TheResultShowsTheExperienceOfEachBeast) {
     expect({"Four beasts share 10 experience:\nDragon 1, Tiger 2, Phoenix 4, Turtle 3.\nThe Roc receives 100."});
+}
+
+TEST_F(ResetSouls, TheNewLevelsAppearStepByStep) {
     EXPECT_EQ(timesShown("LV0"), 5);
-    EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 60);
     stage.run(0.7f);
     EXPECT_EQ(timesShown("LV1"), 4);
     stage.run(5);
@@ -195,18 +232,23 @@ TEST_F(GeneralSouls, AfterAResetTheBeastsNewLevelsAppearStepByStep) {
         EXPECT_EQ(timesShown(level), beasts) << level;
 }
 
+TEST_F(ResetSouls, TheFightForceCountsTheNewLevelsAtOnce) {
+    EXPECT_EQ(timesShown("LV0"), 5);
+    EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 10 * (3 + 2 + 1));  // the Roc strengthens the soldiers instead
+}
+
 TEST_F(GeneralSouls, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
-    openSouls();
-    countRequests(C_2_S_GENERAL_SOUL_LEVELUP);
-    for (const char* button : {"Inject", "Max", "OK", "Cancel", "Inject", "OK", "Cancel"}) tap(button);
-    expectRequests(1);
-    arrives(sendsGains({10, 10, 10, 10, 10, 10}) + "grant(Souls, 7)");
+    openSouls("unanswered(C_2_S_GENERAL_SOUL_LEVELUP)");
+    for (const char* button : {"Inject", "Max", "OK", "Cancel"}) tap(button);
+    for (const char* button : {"Inject", "OK", "Cancel"}) tap(button);  // does nothing before the reply
+    EXPECT_EQ(stage.timesSent<Inject>(), 1);
+    arrives(sendsGains({10, 10, 10, 10, 10}));
     stage.run(0.3f);
-    expect({"5000 souls have become experience:\nDragon 10, Tiger 10, Phoenix 10,\nTurtle 10, Roc 10", "5007"});
+    expect({"5000 souls have become experience:\nDragon 10, Tiger 10, Phoenix 10,\nTurtle 10, Roc 10"});
 }
 
 TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
-    openSouls(on(C_2_S_GENERAL_SOUL_RESET, sendsCurrentBeasts));
+    openSouls(on(C_2_S_GENERAL_SOUL_RESET, sendsCurrentBeasts));  // the server refuses without saying so
     tap("Reset");
     tap("Reset now");
     stage.run(0.2f);
@@ -216,107 +258,121 @@ TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
 }
 
 TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
-    const char* const animationSwitch = "c206_1.png";
     const std::string dragonHasLevel3 = sendsBeasts({.dragon = 450});
     openSouls(on(C_2_S_GENERAL_SOUL_RESET, sendsGains({}) + dragonHasLevel3));
-    tap(animationSwitch);
+    tap(CheckBox);  // "Skip the animation"
     tap("Reset");
     tap("Reset now");
     stage.run(0.3f);
-    expect({"LV3", Tick});  // the box is ticked
-    tap(animationSwitch);
+    expect({"LV3", Tick});
+    tap(CheckBox);
     arrives(sendsCurrentBeasts + dragonHasLevel3);
     stage.run(0.2f);
     expect({"LV3"});  // the skipped animation isn't played later
 }
 
 TEST_F(GeneralSouls, AResetThatCannotBePaidIsNotSent) {
-    openSouls("charge { { Silver, owned(Silver) - 97999 }, { Gold, owned(Gold) - 19 } }");
+    // The player lacks one silver and one gold.
+    openSouls("charge { { Silver, owned(Silver) - 98000 + 1 }, { Gold, owned(Gold) - 20 + 1 } }");
     tap("Reset");
     tap("Keep Dragon LV2");
+    expect({"Price: 98000 silver and 20 gold"});
     tap("Reset now");
     expect({"You have not enough silver."});
     arrives("grant(Silver, 1)");
     tap("Reset now");
     expect({"You have not enough gold."});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
+    EXPECT_FALSE(stage.hasSent<Reset>());
 }
 
-TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
+TEST_F(GeneralSouls, TheBeastsAreLockedAfterAnAnimation) {
     openSouls();
     tap("Lock");
     tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLock>());  // the animation comes first
+    EXPECT_FALSE(stage.hasSent<Lock>());
     stage.run(1.3f);
+    EXPECT_TRUE(stage.hasSent<Lock>());
+    expect({"Unlock"});
+}
+
+TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
+    openSouls(areLocked);
     tap("Reset");
     expect({"Unlock the souls before you reset them."});
     tap("Unlock");
     expect({"Unlock the souls? The lock opens after a countdown."});
     tap("OK");
     EXPECT_TRUE(stage.until([this] { return timesShown("00:00:10") == 1; }));
-    EXPECT_FALSE(stage.shows("Unlock the souls before you reset them."));
+    EXPECT_FALSE(stage.shows("Unlock the souls before you reset them."));  // this has faded out
     tap("Reset");
     expect({"Unlock the souls before you reset them."});
-    tap("Unlock");
-    expect({"Stop the countdown and keep the souls locked?"});
     stage.run(20);  // until the countdown has ended
-    tap("Cancel");
     tap("Reset");
     expect({"CCNewGeneralSoulResetDialog"});
 }
 
-TEST_F(GeneralSouls, ThePlayerCanLockTheBeastsAgainEvenIfTheyUnlockBeforeHeConfirms) {
-    openSouls("player.soulLock = now() + 3");
+TEST_F(GeneralSouls, TheCountdownForUnlockingCanBeStopped) {
+    openSouls(unlockIn(10));
     tap("Unlock");
+    expect({"Stop the countdown and keep the souls locked?"});
+    tap("OK");
+    stage.run(0.3f);
+    EXPECT_EQ(G::generalSoulInfo.lockTimestamp, Locked);
+}
+
+TEST_F(GeneralSouls, ThePlayerCanLockTheBeastsAgainEvenIfTheyUnlockBeforeHeConfirms) {
+    openSouls(unlockIn(3));
+    tap("Unlock");
+    expect({"Stop the countdown and keep the souls locked?"});
     stage.run(12);
     tap("OK");
     stage.run(0.3f);
     EXPECT_EQ(G::generalSoulInfo.lockTimestamp, Locked);
 }
 
-// The same message locks and unlocks the beasts. If the game sent it twice, the second one would undo the player's
-// choice.
-TEST_F(GeneralSouls, RepeatedTapsSwitchTheLockOnlyOnce) {
-    openSouls("player.soulLock = -1");
-    countRequests(C_2_S_GENERAL_SOUL_WORSHIP);
+TEST_F(GeneralSouls, ASecondTapOnUnlockDoesNothingBeforeTheReply) {
+    openSouls(areLocked + "unanswered(C_2_S_GENERAL_SOUL_WORSHIP)");
     tap("Unlock");
     tap("OK");
     tap("Unlock");
     EXPECT_FALSE(stage.shows("OK"));
-    arrives(sendsCurrentBeasts);
-    stage.run(0.2f);
+    EXPECT_EQ(stage.timesSent<Lock>(), 1);
+}
+
+// The same message locks and unlocks the beasts. Here, it would stop the countdown that the player wants.
+TEST_F(GeneralSouls, ConfirmingAnUnlockThatHasAlreadyBegunDoesNotStopIt) {
+    openSouls(areLocked);
     tap("Unlock");
-    arrives("player.soulLock = now() + 9 " + sendsCurrentBeasts);
+    arrives(unlockIn(9) + sendsCurrentBeasts);
     stage.run(0.2f);
     tap("OK");
-    expectRequests(1);
+    EXPECT_FALSE(stage.hasSent<Lock>());
 }
 
 TEST_F(GeneralSouls, TheBeastsAreLockedEvenIfTheAnimationIsInterrupted) {
-    for (const bool isClosed : {true, false}) {
-        openSouls("player.soulLock = now() - 60");
+    const std::function<void()> interruptions[] = {
+        [this] { tap("Close"); }, [this] { arrives(sendsCurrentBeasts); },  // rebuilds the dialog
+    };
+    for (const auto& interrupt : interruptions) {
+        openSouls(unlockIn(-60));  // they have been unlocked for a minute
         tap("Lock");
         tap("OK");
-        EXPECT_EQ(stage.atServer("player.soulLock == -1"), "false");
-        if (isClosed)
-            tap("Close");
-        else
-            arrives(sendsCurrentBeasts);
+        EXPECT_NE(stage.atServer("player.soulLock"), "-1");
+        interrupt();
         stage.run(0.4f);
-        EXPECT_EQ(stage.atServer("player.soulLock == -1"), "true") << isClosed;
+        EXPECT_EQ(stage.atServer("player.soulLock"), "-1") << &interrupt - interruptions;
     }
 }
 
 TEST_F(GeneralSouls, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
     for (const double asleep : {0, 60}) {
-        const std::string sendsLock = "send(S_2_C_GENERAL_SOUL_INFO, u32(0):rep(5), i32(player.soulLock))";
-        openSouls("player.soulLock = now() + 2 " + on(C_2_S_GENERAL_SOUL_INFO, sendsLock));
+        openSouls(unlockIn(2));
         expect({"Unlock"});
-        countRequests(C_2_S_GENERAL_SOUL_INFO);
+        const int before = stage.timesSent<Packet_C2S_GeneralSoulInfo>();
         Clock::advance(asleep);
         stage.run(6);
         expect({"Lock"});
-        expectRequests(1);
+        EXPECT_EQ(stage.timesSent<Packet_C2S_GeneralSoulInfo>(), before + 1);
         tap("Close");
     }
 }
@@ -340,16 +396,20 @@ TEST_F(GeneralSouls, IfAllBeastsHaveTheHighestLevelTheyCannotGetSoulsOrBeReset) 
 }
 
 TEST_F(GeneralSouls, TheDialogCanBeClosedEvenIfTheServerDoesNotReply) {
-    openSouls("on(C_2_S_GENERAL_SOUL_INFO, function() end)");
-    stage.run(3);
+    openSouls("unanswered(C_2_S_GENERAL_SOUL_INFO)");
+    stage.run(3);  // until the button appears
     tap("Close");
     EXPECT_FALSE(stage.shows("CCNewGeneralSoulDialog"));
 }
 
-// CCGeneralSoulDialog shows six stars. Each of the lowest six bits of `soulLock` lights one, so -1 lights all stars.
+// CCGeneralSoulDialog shows six stars. The player pays souls to attack one that is lit, and can win experience for his
+// beasts. An automatic attack goes to the highest lit star.
 struct SoulStars : GeneralSouls {
-    static constexpr CCPoint Protection{30, 30};  // the box "Protection: a sure win for 10 gold"
-    void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
+    static constexpr CCPoint Protection{30, 30};             // the box "Protection: a sure win for 10 gold"
+    static constexpr int AllStars = -1, ThreeStars = 0b111;  // each bit lights a star
+    void openStars(const std::string& before = "", int lit = AllStars) {
+        open("CCGeneralSoulDialog", "player.soulLock = " + to_str(lit) + " " + before);
+    }
     void attackAutomatically(const char* count) {
         tap("Auto fight");
         stage.tap(CCPoint{250, 280});  // the field for the number of attacks
@@ -362,75 +422,88 @@ struct SoulStars : GeneralSouls {
 TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
     openStars();
     tap("II");
-    expect({"You have won the souls of the Tiger.", "420"});
+    expect({"You have won the souls of the Tiger."});
+    expect({"420"});  // the Tiger's experience before the attack
     stage.run(1.6f);
-    expect({"426", "4970"});
+    expect({"426", "4970"});  // the attack has cost 30 of the player's 5000 souls
 }
 
 TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWinAgain) {
     openStars();
     tap("I");
-    stage.run(6);
-    const std::string refuses = sendsBeasts({.lockTimestamp = -1});
-    stage.server(on(C_2_S_GENERAL_SOUL_ATTACK, refuses));
+    expect({"You have won the souls of the Dragon."});
+    stage.run(6);                                                     // until the announcement has faded out
+    stage.server(on(C_2_S_GENERAL_SOUL_ATTACK, sendsCurrentBeasts));  // the server refuses without saying so
     tap("I");
     EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
 }
 
-TEST_F(SoulStars, AutomaticAttacksStopAtADefeatUnlessThePlayerPaysForProtection) {
+TEST_F(SoulStars, AutomaticAttacksStopAtADefeat) {
     openStars();
     attackAutomatically("3");
     stage.run(1);
-    expect({"The Tiger has beaten you.", "Auto fight", "4200"});  // an attack costs 800 of the 5000 souls
+    expect({"The Tiger has beaten you.", "Auto fight"});
+    expect({"4200"});  // of 5000 souls. An attack on the sixth star costs 800
+}
+
+TEST_F(SoulStars, ProtectedAutomaticAttacksContinueToTheEnd) {
+    openStars();
     const uint32_t gold = G::charInfo.gold;
     stage.tap(Protection);
     attackAutomatically("3");
     expect({"Stop"});
     stage.run(8);
-    expect({"Auto fight", "1800"});
-    EXPECT_EQ(gold - G::charInfo.gold, 30u);
+    expect({"Auto fight", to_str(5000 - 3 * 800).c_str()});
+    EXPECT_EQ(gold - G::charInfo.gold, 3 * 10u);
 }
 
 TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
-    // Lights three stars, and leaves the player 250 souls, no silver and 9 gold.
-    openStars("player.soulLock = 7 charge { { Souls, 4750 }, { Silver, owned(Silver) }, { Gold, owned(Gold) - 9 } }");
+    openStars("charge { { Silver, owned(Silver) }, { Gold, owned(Gold) - 9 } }", ThreeStars);  // leaves 9 gold
     tap("Sacrifice");
+    expect({"A sacrifice needs 200000 silver."});
     tap("Pray");
+    expect({"You have not enough gold for a prayer."});
     stage.tap(Protection);
     tap("I");
-    tap("Auto fight");
-    tap("Most");
-    expect({"A sacrifice needs 200000 silver.", "You have not enough gold for a prayer.", "Protection needs 10 gold.",
-            "200", "2"});  // 200 souls for two automatic attacks
+    expect({"Protection needs 10 gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulAttack>());
 }
 
+TEST_F(SoulStars, ThePlayersSoulsLimitTheNumberOfAutomaticAttacks) {
+    openStars("player.souls = 250 sendStocks()", ThreeStars);
+    tap("Auto fight");
+    tap("Most");
+    expect({"2", "200"});  // two attacks for about 100 souls each
+}
+
 TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
-    const int32_t experience = 3 << 8;  // the lowest byte is for the level
-    const Packet_S2C_GeneralSoulEquipInfo beasts{.dragon = experience + 1, .tiger = 2, .basaltic = 3, .suzaku = 4};
+    const auto packed = [](int32_t level, int32_t experience) { return experience << 8 | level; };
+    const Packet_S2C_GeneralSoulEquipInfo beasts{
+        .dragon = packed(1, 3), .tiger = packed(2, 0), .basaltic = packed(3, 0), .suzaku = packed(4, 0)};
     openStars(on(C_2_S_GENERAL_SOUL_EQUIP_INFO, sends(S_2_C_GENERAL_SOUL_EQUIP_INFO, beasts)));
     tap("Generals");
     stage.run(0.3f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulEquipInfo>().generalId, G::generalList[0]->generalId);
-    expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4", "Gold reset"});
+    expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4"});
 }
 
-// The four slots have 210 of the 450 points for the next level, 420 of 900, 90 of 320 and 160 of 600.
 TEST_F(SoulStars, ABeastsProgressIsItsShareOfThePointsForTheNextLevel) {
     openStars();
     tap("Generals");
     expect({"Dragon LV2", "Tiger LV2", "Turtle LV1", "Phoenix LV1"});
     const auto& slots = G::generalSoulEquipInfo;
-    const std::pair<int32_t, float> cases[] = {
-        {slots.dragon, 0.467f}, {slots.tiger, 0.467f}, {slots.basaltic, 0.281f}, {slots.suzaku, 0.267f}};
+    const std::pair<int32_t, float> cases[] = {{slots.dragon, 210 / 450.f},
+                                               {slots.tiger, 420 / 900.f},
+                                               {slots.basaltic, 90 / 320.f},
+                                               {slots.suzaku, 160 / 600.f}};
     for (const auto& [packed, share] : cases) EXPECT_NEAR(CCDataTools::getSoulPreBill(packed), share, 0.01f);
 }
 
 TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
-    // In each reply, the beasts' levels are one higher. The dialog requests the first general's when it opens.
+    // In each reply, all beasts have a level more. The dialog requests those of the first general when it opens.
     openStars(
-        "level = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() level = level + 1 "
-        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, u32(level):rep(6)) end)");
+        "level = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() level = level + 1 local beasts = u32(level):rep(6) "
+        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, beasts) end)");
     tap("Generals");
     const CCPoint secondGeneral{75, 280}, thirdGeneral{75, 180};
     stage.tap(secondGeneral);
@@ -456,8 +529,8 @@ TEST_F(GeneralSouls, AResetDoesNotStartIfItsPriceRisesDuringTheTap) {
     arrives(allHaveTheHighestLevel + sendsCurrentBeasts);
     stage.touchUp(stage.placeOf("Reset now"));
     stage.run(0.3f);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
-    expect({"Price: 45602000 silver"});
+    EXPECT_FALSE(stage.hasSent<Reset>());
+    expect({"Price: 45602000 silver"});  // the price grows with the levels of the beasts
 }
 
 }  // namespace

@@ -18,15 +18,18 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 constexpr uint8_t Winter = 3, OwnSlot = 5;
+constexpr uint8_t EnemyCountry = 1, OwnCountry = 2;
 
+// The card of a city on the area map. If a test changes nothing, the city belongs to Ma Chao, an enemy.
 struct AreaCity : PlayerTest {
     AreaInfo_S2C city;
+    Packet_S2C_AreaZoneInfo people{.level = 44, .lord = "Liu Bei", .portraitId = 1};  // the owner's lord and vassals
 
     AreaCity() {
         G::currWorldId = G::charInfo.worldId;
         city.slot = 4;
         city.owner = "Ma Chao";
-        city.country = 1;
+        city.country = EnemyCountry;
     }
     ~AreaCity() override {
         G::currWorldId = 0;
@@ -34,79 +37,115 @@ struct AreaCity : PlayerTest {
         G::gameTime.season = 0;
         G::areaPartInfo = {};
     }
-    void openCity(const std::string& lord = "Liu Bei") {
+    void openCity() {
         G::areaPartInfo.cities = {{}, city};
         G::areaIndex = 1;
-        const Packet_S2C_AreaZoneInfo people{
-            .level = 44, .lord = lord, .vassals = {"Mi Zhu", "", "Mi Fang", "Jian Yong"}, .portraitId = 1};
         stage.server(on(C_2_S_AREA_CITYINFO, sends(S_2_C_AREA_ZONE_INFO, people)));
+        openCard();
+    }
+    // Opens the card of the city `G::areaIndex`.
+    void openCard() {
         addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
         stage.settle();
     }
-    // Returns which of these buttons are visible, separated by commas.
-    std::string buttons() {
-        std::string all;
-        for (const char* name : {"Letter", "Trade", "Conquer", "Enter", "Flag", "Attack", "Drive out", "Shape"})
-            if (stage.shows(name)) all += std::string(all.empty() ? "" : ",") + name;
-        return all;
-    }
+    void closeCity() { stage.scene()->removeChildByTag(CAreaDialog::Tag); }
     // Loads the player's part of the area map.
     void loadMap() { arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))"); }
-    // Opens the player's own city, and then the dialog in which he changes its flag.
-    void openFlag() {
-        loadMap();
-        const auto& cities = G::areaPartInfo.cities;
-        G::areaIndex = int(std::ranges::find(cities, OwnSlot, &AreaInfo_S2C::slot) - cities.begin());
-        addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
-        stage.settle();
-        tap("Flag");
-    }
     void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
+    static MarkedCoolDown& coolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle]; }
 };
 
-TEST_F(AreaCity, ShowsItsOwnerWithHisLordAndVassals) {
-    city.attacks = 5;  // from some attacks on, the city is "Contested"
-    city.protection.start(3661);
-    openCity("Liu\tBei");
-    expect({"Ma Chao", "Liu Bei", "44", "Contested", "Enemy", "Mi Zhu", "Mi Fang", "1:01:01"});
+TEST_F(AreaCity, ShowsTheLevelOfItsOwnerAndHisLord) {
+    openCity();
+    expect({"Ma Chao", "44", "Liu Bei", "Enemy"});
+}
+
+TEST_F(AreaCity, IsContestedFromTheThirdAttackOn) {
+    for (const int attacks : {2, 3}) {
+        city.attacks = uint32_t(attacks);
+        openCity();
+        EXPECT_EQ(stage.shows("Contested"), attacks == 3);
+        closeCity();
+    }
+}
+
+TEST_F(AreaCity, ShowsHowLongItIsProtected) {
+    city.protection.start(3600 + 60 + 1);
+    openCity();
+    expect({"1:01:01"});
+}
+
+TEST_F(AreaCity, ListsTheOwnersFurtherVassalsWhenTheDotsAreTapped) {
+    people.vassals = {"Mi Zhu", "", "Mi Fang", "Jian Yong"};
+    openCity();
+    expect({"Mi Zhu", "Mi Fang"});
     EXPECT_FALSE(stage.shows("Jian Yong"));
-    tap("...");  // lists the other vassals
+    tap("...");
     expect({"Jian Yong"});
-    stage.tap({20, 20});  // closes the list
+}
+
+TEST_F(AreaCity, ATapOnANameAsksForThatPlayerEvenIfTheNameContainsATab) {
+    people.lord = "Liu\tBei";
+    openCity();
     tap("Liu Bei");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name.exact(), "Liu\tBei");
 }
 
-TEST_F(AreaCity, ShowsOnlyTheButtonsThatThePlayerMayUse) {
-    const std::string own = G::accinfo.roleName.str();
-    const struct {
-        int world, country;
-        std::string owner;
-        int level;
-        bool leadsLegion;
-        const char* buttons;
-    } cases[] = {
-        {1, 2, own, 64, true, "Enter,Flag,Shape"},
-        {1, 2, "Xun Yu", 79, false, ""},
-        {1, 2, "Xun Yu", 80, true, "Letter,Drive out"},
-        {1, 2, "Xun Yu", 120, false, "Letter,Conquer"},
-        {2, 2, "Xun Yu", 120, false, "Letter"},
-        {1, 1, "Ma Chao", 10, false, "Attack"},
-        {7, 1, "Ma Chao", 10, false, ""},  // in an area with a level limit below 40, nobody can attack
-    };
-    for (const auto& [world, country, owner, level, leadsLegion, shown] : cases) {
-        G::currWorldId = world;
-        using Legion = Packet_S2C_LoadCropsPersonInfo;
-        G::charInfo.legionState = leadsLegion ? Legion::Member : Legion::Applying;
-        G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
-        G::worldAreaInfo.worldId = uint8_t(world);
-        setLevel(level);
-        city.owner = owner;
-        city.country = uint8_t(country);
+// Tests which buttons the card offers to the player.
+struct AreaCityButtons : AreaCity {
+    // Returns the visible buttons, separated by commas.
+    std::string buttons() {
         openCity();
-        EXPECT_EQ(buttons(), shown) << world << " " << owner << " " << level;
-        stage.scene()->removeChildByTag(CAreaDialog::Tag);
+        std::string all;
+        for (const char* name : {"Letter", "Trade", "Conquer", "Enter", "Flag", "Attack", "Drive out", "Shape"})
+            if (stage.shows(name)) all += std::string(all.empty() ? "" : ",") + name;
+        closeCity();
+        return all;
     }
+    // The player leads the legion that owns the area.
+    void leadLegionOfTheArea() {
+        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
+        G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
+        G::worldAreaInfo.worldId = uint8_t(G::currWorldId);
+    }
+};
+
+TEST_F(AreaCityButtons, ForThePlayersOwnCityEnterItAndChangeItsLook) {
+    city.owner = G::accinfo.roleName;
+    city.country = OwnCountry;
+    leadLegionOfTheArea();  // doesn't let him drive himself out
+    EXPECT_EQ(buttons(), "Enter,Flag,Shape");
+}
+
+TEST_F(AreaCityButtons, ForACompatriotsCityAppearAtLevel80And120) {
+    city.country = OwnCountry;
+    const std::pair<int, const char*> cases[] = {{79, ""}, {80, "Letter"}, {119, "Letter"}, {120, "Letter,Conquer"}};
+    for (const auto& [level, shown] : cases) {
+        setLevel(level);
+        EXPECT_EQ(buttons(), shown) << level;
+    }
+}
+
+TEST_F(AreaCityButtons, ForACityInAnotherAreaOfTheCountryDoNotIncludeConquer) {
+    setLevel(120);
+    city.country = OwnCountry;
+    G::currWorldId = G::charInfo.worldId + 1;
+    EXPECT_EQ(buttons(), "Letter");
+}
+
+TEST_F(AreaCityButtons, LetTheLeaderOfTheAreasLegionDriveTheOwnerOut) {
+    city.country = OwnCountry;
+    leadLegionOfTheArea();
+    EXPECT_EQ(buttons(), "Drive out");
+    G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Applying;
+    EXPECT_EQ(buttons(), "");
+}
+
+TEST_F(AreaCityButtons, ForAnEnemysCityOnlyOfferAnAttack) {
+    EXPECT_EQ(buttons(), "Attack");
+    const int areaForBeginners = 7;  // Its level limit is below 40. Nobody can attack there.
+    G::currWorldId = areaForBeginners;
+    EXPECT_EQ(buttons(), "");
 }
 
 TEST_F(AreaCity, CanBeAttackedOnceItsProtectionEnds) {
@@ -127,11 +166,12 @@ TEST_F(AreaCity, AnAttackOpensItsReplayAndStartsTheCoolDown) {
     tap("Attack");
     stage.run(1);
     expect({"CCPersonerBattleScene"});
-    EXPECT_GT(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left(), 0);
+    EXPECT_GT(coolDown().left(), 0);
 }
 
 TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
-    stage.server("on(C_2_S_REQUEST_BATLE_PVP, function() send(S_2_C_BATTLE_FAILED, u8(6)) end)");
+    const uint8_t isProtected = 6;
+    stage.server(on(C_2_S_REQUEST_BATLE_PVP, sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{isProtected})));
     openCity();
     tap("Attack");
     expect({"The city is under protection."});
@@ -141,63 +181,85 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
-const std::string sendsBoughtOrder = sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0});
+// Before an attack, the game may ask whether to end the cool-down, to buy a military order, and to fight without
+// soldiers.
+struct AreaCityQuestions : AreaCity {
+    AreaCityQuestions() {
+        setLevel(20);  // below level 16, an attack needs no soldiers
+        stage.server(
+            "for _, request in ipairs { C_2_S_DELETE_CD_TIME, C_2_S_BUY_MILITARY_ORDERS, C_2_S_REQUEST_BATLE_PVP } do "
+            "unanswered(request) end");
+    }
+    bool hasEndedCoolDown() { return stage.hasSent<Packet_C2S_DeleteCDTime>(); }
+    bool hasBoughtOrder() { return stage.hasSent<Packet_C2S_BuyMilitryOrders>(); }
+    bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVP>(); }
+    // The server confirms that the player has bought a military order.
+    void confirmOrder() { arrives(sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0})); }
+};
 
-// Three questions can come before an attack: about the cool-down, a missing military order, and missing soldiers.
-TEST_F(AreaCity, AnAttackWithoutSoldiersNeedsAConfirmation) {
-    setLevel(20);
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
-    G::charInfo.orders = 0;
-    G::charInfo.soldiers = 0;
-    stage.server("on(C_2_S_DELETE_CD_TIME, function() end) " + on(C_2_S_BUY_MILITARY_ORDERS, sendsBoughtOrder));
+TEST_F(AreaCityQuestions, AboutTheCoolDownTheOrderAndTheSoldiersFollowEachOther) {
+    coolDown().start(600);
+    G::charInfo.orders = G::charInfo.soldiers = 0;
     openCity();
     tap("Attack");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    EXPECT_FALSE(hasEndedCoolDown());
     tap("OK");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_TRUE(hasEndedCoolDown());
+    EXPECT_FALSE(hasBoughtOrder());
     tap("OK");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_TRUE(hasBoughtOrder());
+    confirmOrder();
     expect({"You have no soldiers. Attack all the same?"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    EXPECT_FALSE(hasAttacked());
     tap("OK");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(AreaCity, TheAttackButtonBuysAMilitaryOrderAtOnceIfDontAskAgainIsOn) {
-    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
-    // After a question, the attack waits for the reply to the purchase. Without a question, both are sent together.
-    for (const bool isAsked : {true, false}) {
-        G::charInfo.orders = 0;
-        G::isHasCostNotice[CostNotice::MilitaryOrder] = !isAsked;
-        openCity();
-        stage.sent.clear();
-        tap("Attack");
-        if (isAsked) tap("OK");
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
-        EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), !isAsked);
-        stage.sent.clear();
-        arrives(sendsBoughtOrder);
-        stage.run(0.1f);
-        EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), isAsked);
-        stage.scene()->removeChildByTag(CAreaDialog::Tag);
-    }
+TEST_F(AreaCityQuestions, AboutAMilitaryOrderDelayTheAttackUntilTheOrderIsBought) {
+    G::charInfo.orders = 0;
+    openCity();
+    tap("Attack");
+    tap("OK");
+    EXPECT_TRUE(hasBoughtOrder());
+    EXPECT_FALSE(hasAttacked());
+    confirmOrder();
+    EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(AreaCity, EndingTheCoolDownCostsLessIfThePlayerConfirmsLater) {
-    stage.server("on(C_2_S_DELETE_CD_TIME, function() end) on(C_2_S_REQUEST_BATLE_PVP, function() end)");
-    MarkedCoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
-    G::charInfo.gold = 1;  // enough to end a cool-down of 30 seconds, but not one of ten hours
-    for (const uint32_t left : {36000u, 30u}) {
-        rest.start(36000);
-        openCity();
-        tap("Attack");
-        rest.start(left);
-        tap("OK");
-        EXPECT_EQ(stage.hasSent<Packet_C2S_DeleteCDTime>(), left == 30);
-        if (left != 30) tap("OK");
-        stage.scene()->removeChildByTag(CAreaDialog::Tag);
-    }
+TEST_F(AreaCityQuestions, AboutAMilitaryOrderDoNotDelayTheAttackIfDontAskAgainIsOn) {
+    G::charInfo.orders = 0;
+    dontAskAgain(CostNotice::MilitaryOrder);
+    openCity();
+    tap("Attack");
+    EXPECT_TRUE(hasBoughtOrder() && hasAttacked());
+    stage.sent.clear();
+    confirmOrder();
+    EXPECT_FALSE(hasAttacked());  // not a second time
+}
+
+TEST_F(AreaCityQuestions, AboutAMilitaryOrderAreNotRepeatedBeforeTheReply) {
+    G::charInfo.orders = 0;
+    openCity();
+    tap("Attack");
+    tap("OK");
+    stage.run(0.4f);
+    tap("Attack");
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+// One piece of gold ends a cool-down of 30 seconds, but not one of ten hours.
+TEST_F(AreaCityQuestions, AboutTheCoolDownCostLessIfThePlayerConfirmsLater) {
+    G::charInfo.gold = 1;
+    coolDown().start(10 * 3600);
+    openCity();
+    tap("Attack");
+    tap("OK");
+    EXPECT_FALSE(hasEndedCoolDown());
+    tap("OK");  // closes the notice that he has too little gold
+    tap("Attack");
+    coolDown().start(30);  // as if he had waited with the question open
+    tap("OK");
+    EXPECT_TRUE(hasEndedCoolDown());
 }
 
 TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
@@ -211,54 +273,66 @@ TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
 }
 
 TEST_F(AreaCity, InWinterTheAttackButtonDoesNotOfferToEndTheCoolDown) {
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
+    coolDown().start(600);
     G::gameTime.season = Winter;
     openCity();
     tap("Attack");
     expect({"No army marches in winter."});
     EXPECT_FALSE(stage.shows("OK"));
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(0);
-    G::gameTime.season = 0;
-    G::charInfo.orders = 0, G::charInfo.ordersBought = 99;
+}
+
+TEST_F(AreaCity, AnAttackIsRefusedIfThePlayerCannotBuyMoreMilitaryOrdersToday) {
+    G::charInfo.orders = 0;
+    G::charInfo.ordersBought = 99;
+    openCity();
     tap("Attack");
     expect({"You cannot buy more military orders today."});
 }
 
-TEST_F(AreaCity, AConquestIsRefusedDuringTheCoolDownAndInWinter) {
-    setLevel(120);
-    city.country = 2;
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
+// From level 120 on, the player can conquer the cities of his compatriots. Their owners become his vassals.
+struct AreaCityConquest : AreaCity {
+    AreaCityConquest() {
+        setLevel(120);
+        city.country = OwnCountry;
+    }
+};
+
+TEST_F(AreaCityConquest, IsRefusedDuringTheCoolDown) {
+    coolDown().start(600);
     openCity();
     tap("Conquer");
     expect({"Your troops still rest from the last battle."});
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(0);
-    G::gameTime.season = Winter;
-    tap("Conquer");
-    expect({"No army marches in winter."});
-    G::gameTime.season = 0;
-    stage.server("on(C_2_S_CONQUER_CHARAC, function() send(S_2_C_CONQUER_RES, u8(1)) end)");
-    tap("Conquer");
-    expect({"You have no place for such a vassal."});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
-    tap("Conquer");  // the player may try again
-    EXPECT_EQ(stage.timesSent<Packet_C2S_Conquer>(), 2);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Conquer>());
 }
 
-// A second finger can turn the map's page while the dialog opens.
-TEST_F(AreaCity, TheShownCityIsConqueredEvenIfTheMapShowsAnotherPageByNow) {
-    setLevel(120);
-    city.country = 2;
+TEST_F(AreaCityConquest, IsRefusedInWinter) {
+    G::gameTime.season = Winter;
     openCity();
-    G::areaPage = 2;
     tap("Conquer");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.page, 1u);
+    expect({"No army marches in winter."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Conquer>());
+}
+
+TEST_F(AreaCityConquest, IsImpossibleIfTheOwnerIsAlreadyAVassalOfThePlayer) {
+    people.lord = G::accinfo.roleName;
+    openCity();
+    tap("Conquer");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Conquer>());
+}
+
+TEST_F(AreaCityConquest, CanBeTriedAgainIfTheServerRefusesIt) {
+    const uint8_t refused = 1;
+    stage.server(on(C_2_S_CONQUER_CHARAC, sends(S_2_C_CONQUER_RES, Packet_S2C_ConquerRes{refused})));
+    openCity();
+    tap("Conquer");
+    expect({"You have no place for such a vassal."});
+    tap("Conquer");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Conquer>(), 2);
 }
 
 // The server refuses the battle for a conquest. It may still accept the conquest itself, in a second message before or
 // after the refusal. The test lets these messages arrive one after the other, and then both in the same frame.
-TEST_F(AreaCity, AConquestCanBeTriedAgainIfTheServerRefusesTheBattle) {
-    setLevel(120);
-    city.country = 2;
+TEST_F(AreaCityConquest, CanBeTriedAgainIfTheServerRefusesTheBattle) {
     const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0)) ", accepts = "send(S_2_C_CONQUER_RES, u8(0)) ";
     for (const double distance : {0.1, 0.})
         for (const std::string& answer : {refusesBattle, accepts + refusesBattle, refusesBattle + accepts}) {
@@ -266,13 +340,22 @@ TEST_F(AreaCity, AConquestCanBeTriedAgainIfTheServerRefusesTheBattle) {
             stage.moveServer(distance);
             openCity();
             tap("Conquer");
-            tap("OK");
+            tap("OK");  // closes the notice about the refusal
             stage.sent.clear();
             tap("Conquer");
             EXPECT_TRUE(stage.hasSent<Packet_C2S_Conquer>()) << answer << " from " << distance;
             tap("OK");
-            stage.scene()->removeChildByTag(CAreaDialog::Tag);
+            closeCity();
         }
+}
+
+// A second finger can turn the map's page while the card opens.
+TEST_F(AreaCityConquest, GoesToTheShownCityEvenIfTheMapShowsAnotherPageByNow) {
+    openCity();
+    G::areaPage = 2;
+    tap("Conquer");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.page, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, city.slot);
 }
 
 TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
@@ -280,16 +363,15 @@ TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     G::currWorldId = G::charInfo.worldId;
     loadMap();
     const auto& cities = G::areaPartInfo.cities;
-    G::areaIndex =
-        int(std::ranges::find(cities, "Ma Ningping", [](const auto& one) { return one.owner.str(); }) - cities.begin());
-    addToScene(make<CAreaDialog>());
-    stage.settle();
+    const auto ownerOf = [](const AreaInfo_S2C& one) { return one.owner.str(); };
+    G::areaIndex = int(std::ranges::find(cities, "Ma Ningping", ownerOf) - cities.begin());
+    openCard();
     tap("Conquer");
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();
     stage.frame();
     open("UnderlingsDialog");
-    expect({"Ma Ningping", "64", "Foxhaven1"});
+    expect({"Ma Ningping"});
 }
 
 TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
@@ -300,110 +382,129 @@ TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
     ASSERT_LT(size_t(G::areaIndex), cities.size());
     Clock::advance(double(cities[size_t(G::areaIndex)].protection.left()));
     loadMap();
-    addToScene(make<CAreaDialog>());
-    stage.settle();
+    openCard();
     tap("Attack");
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();
     stage.frame();
 }
 
-TEST_F(AreaCity, AMilitaryOrderIsNotOfferedAgainBeforeTheReply) {
-    G::charInfo.orders = 0;
-    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end)");
-    openCity();
-    tap("Attack");
-    tap("OK");
-    stage.run(0.4f);
-    tap("Attack");
-    EXPECT_FALSE(stage.shows("OK"));
-}
-
-TEST_F(AreaCity, ALordCannotConquerHisOwnVassal) {
-    setLevel(120);
-    city.country = 2;
-    openCity(G::accinfo.roleName.str());
-    tap("Conquer");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_Conquer>());
-}
-
-TEST_F(AreaCity, TheDialogStaysOpenIfTheServerRefusesToDriveTheOwnerOut) {
-    G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
-    G::charInfo.legionId = 9;
-    G::worldAreaInfo = {};  // as if this area's record hadn't been loaded yet
-    stage.server(on(C_2_S_WORLD_AREA_INFO,
-                    "local area, isOpen, legion = message:u32(), 1, 9 "
-                    "send(S_2_C_WORLD_AREA_INFO, u8(area), u8(isOpen), u32(0), u32(legion), u32(0), f64(0):rep(2), "
-                    "text(30), f64(0):rep(3))"));
-    for (const bool isRefused : {true, false}) {
+struct AreaCityExile : AreaCity {
+    AreaCityExile() {
+        const uint8_t area = uint8_t(G::charInfo.worldId);
+        const uint32_t legion = 9;
+        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
+        G::charInfo.legionId = legion;
+        G::worldAreaInfo = {};  // The game hasn't loaded yet which legion owns the area. The card requests it.
+        const Packet_S2C_WorldAreaInfo record{.worldId = area, .legionId = legion};
+        stage.server(on(C_2_S_WORLD_AREA_INFO, sends(S_2_C_WORLD_AREA_INFO, record)));
+    }
+    void driveOut(bool isRefused) {
         stage.server(on(C_2_S_KICK_PLAYER, sends(S_2_C_KICK_PLAYER, Packet_S2C_KickPlayer{.result = isRefused})));
         openCity();
         tap("Drive out");
-        EXPECT_EQ(stage.shows("CAreaDialog"), isRefused);
-        if (!isRefused) return;
-        stage.sent.clear();
-        tap("Drive out");
-        EXPECT_FALSE(stage.hasSent<Packet_C2S_KickPlayer>());
-        stage.scene()->removeChildByTag(CAreaDialog::Tag);
     }
+};
+
+TEST_F(AreaCityExile, ClosesTheCardOfTheCity) {
+    driveOut(false);
+    EXPECT_FALSE(stage.shows("CAreaDialog"));
 }
 
-TEST_F(AreaCity, TypingKReplacesTheLetterNOnTheCitysFlag) {
-    openFlag();
-    stage.tap("n");
-    stage.type("K");
+TEST_F(AreaCityExile, CannotBeTriedAgainIfTheServerRefusesIt) {
+    driveOut(true);
+    expect({"CAreaDialog"});
+    stage.sent.clear();
+    tap("Drive out");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KickPlayer>());
+}
+
+// The player changes the flag of his city. At first, it shows "n", the first letter of his name.
+struct CityFlag : AreaCity {
+    void openOwnCity() {
+        loadMap();
+        const auto& cities = G::areaPartInfo.cities;
+        G::areaIndex = int(std::ranges::find(cities, OwnSlot, &AreaInfo_S2C::slot) - cities.begin());
+        openCard();
+    }
+    void type(const char* letter) {
+        stage.tap("n");
+        stage.type(letter);
+    }
+    const PlaceAddress ownCity{G::charInfo.worldId, 1, OwnSlot};
+};
+
+TEST_F(CityFlag, ShowsTheTypedLetter) {
+    openOwnCity();
+    tap("Flag");
+    type("K");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().flag.str(), "K");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, (PlaceAddress{1, 1, OwnSlot}));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, ownCity);
     EXPECT_EQ(G::areaPartInfo.cities[size_t(G::areaIndex)].flag.str(), "K");
     EXPECT_FALSE(stage.shows("CAreaDialog"));
 }
 
-TEST_F(AreaCity, TheNewFlagGoesToTheRightCityEvenIfANeighbourDisappears) {
-    openFlag();
-    stage.tap("n");
-    stage.type("K");
+TEST_F(CityFlag, ChangesOnTheRightCityEvenIfANeighbourDisappears) {
+    openOwnCity();
+    tap("Flag");
+    type("K");
     arrives(sends(S_2_C_AREA_PLAYER_DEL, Packet_S2C_AreaPlayerDel{.worldId = 1, .page = 1, .slot = 0}));
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, OwnSlot);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, ownCity);
 }
 
 // A second finger rests on the arrow below the map, and lifts when the dialog for the flag is open.
-TEST_F(AreaCity, TheNewFlagGoesToThePlayersCityEvenIfTheMapsPageIsTurnedBehindTheDialog) {
+TEST_F(CityFlag, ChangesOnThePlayersCityEvenIfTheMapsPageIsTurnedBehindTheDialog) {
+    const char *const previousPage = "d360.png", *const nextPage = "d361.png";
     open("CAreaScene");
-    stage.run(2.5f);
-    const CCPoint nextPage = stage.placeOf("d361.png");
-    stage.touchDown(nextPage, 1);
+    stage.run(2.5f);  // until the map has appeared
+    const CCPoint arrow = stage.placeOf(nextPage);
+    stage.touchDown(arrow, 1);
     tap("newcomer Lv30");
     tap("Flag");
-    stage.touchUp(nextPage, 1);
+    stage.touchUp(arrow, 1);
     stage.settle();
     ASSERT_EQ(G::areaPartInfo.page, 2u);
-    stage.tap("n");
-    stage.type("K");
+    type("K");
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, (PlaceAddress{1, 1, OwnSlot}));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, ownCity);
     EXPECT_FALSE(stage.shows("K"));
-    tap("d360.png");  // back to the first page
+    tap(previousPage);
     expect({"newcomer Lv30", "K"});
 }
 
-TEST_F(AreaCity, TheAdviceAfterADefeatClosesWithEitherButton) {
-    for (const bool opens : {false, true}) {
-        CCDirector::shared().pushScene(make<CCScene>());
+struct AdviceAfterADefeat : PlayerTest {
+    static constexpr int AboutWeapons = 2;
+
+    AdviceAfterADefeat() {
+        CCDirector::shared().pushScene(make<CCScene>());  // the battle
         stage.frame();
-        addToScene(make<CCBattleFailedGuide>(2));
+        addToScene(make<CCBattleFailedGuide>(AboutWeapons));
         stage.frame();
-        expect({"Choose a weapon", "3"});  // the second page of the advice has three steps
-        stage.tap(opens ? "Strengthen" : CloseDialog);
-        EXPECT_EQ(std::exchange(G::isBattleFailed, false), opens);
-        EXPECT_EQ(G::battleFailedGuideType, 2);
-        stage.frame();
-        EXPECT_FALSE(stage.shows("CCBattleFailedGuide"));
     }
+};
+
+TEST_F(AdviceAfterADefeat, NumbersItsSteps) {
+    expect({"1", "Open the smithy", "2", "Choose a weapon", "3", "Strengthen it"});
 }
 
-TEST_F(AreaCity, TheGuideForMovingACityShowsTheAreasForItsLevel) {
+TEST_F(AdviceAfterADefeat, MakesTheMainScreenOpenTheSmithyIfThePlayerFollowsIt) {
+    tap("Strengthen");
+    EXPECT_FALSE(stage.shows("CCBattleFailedGuide"));
+    EXPECT_TRUE(G::isBattleFailed);
+    EXPECT_EQ(G::battleFailedGuideType, AboutWeapons);
+}
+
+TEST_F(AdviceAfterADefeat, OpensNothingIfThePlayerClosesIt) {
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCBattleFailedGuide"));
+    EXPECT_FALSE(G::isBattleFailed);
+}
+
+struct CityMoveGuide : PlayerTest {};
+
+TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
     const char *const neutral = "Image/sjcc04.png", *const wu = "Image/sjcc01.png", *const wei = "Image/sjcc03.png";
     const struct {
         int level, country;

@@ -3,18 +3,20 @@
 
 #include <gtest/gtest.h>
 
+#include "features/area/CAreaDialog.h"
 #include "features/area/CAreaLeaveMsgInputDialog.h"
 #include "state/GlobelValue.h"
 #include "support/Stage.h"
 
 namespace {
 
+// The player changes the message that visitors of his city read. The card of the city is open behind this dialog.
 struct MessageForVisitors : testing::Test {
     Stage stage;
-    const Ref<CCNode> cityDialog = add(stage.scene(), make<CCNode>());
+    const Ref<CCNode> cityCard = add(stage.scene(), make<CCNode>());
     MessageForVisitors() {
         GlobelValue::areaZoneInfo.leaveMessage = "Come in";
-        cityDialog->setTag(50);
+        cityCard->setTag(CAreaDialog::Tag);
         addToScene(make<CAreaLeaveMsgInputDialog>(Protocol::PlaceAddress{3, 7, 9}), 200);
     }
     ~MessageForVisitors() override { GlobelValue::s_isSpecialVersion = false; }
@@ -31,11 +33,11 @@ TEST_F(MessageForVisitors, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
     EXPECT_EQ(stage.sent[0].data, expected);
     EXPECT_EQ(GlobelValue::areaZoneInfo.leaveMessage.str(), "Stay out");
     EXPECT_FALSE(stage.shows("CAreaLeaveMsgInputDialog"));
-    EXPECT_EQ(cityDialog->getParent(), nullptr);
+    EXPECT_EQ(cityCard->getParent(), nullptr);  // the card is closed, too
 }
 
 TEST_F(MessageForVisitors, ABlockedWordKeepsTheDialogOpen) {
-    GlobelValue::s_isSpecialVersion = true;
+    GlobelValue::s_isSpecialVersion = true;  // only this version of the game checks words
     stage.device.answers["getWordsIsIn"] = "true";
     stage.tap("Come in");
     stage.type("bad");

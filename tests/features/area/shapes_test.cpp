@@ -1,66 +1,96 @@
+#include "net/messages/area.h"
 #include "net/messages/character.h"
 #include "state/area.h"
 #include "state/event_details.h"
+#include "state/events.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
+namespace G = GlobelValue;
+
+// The player can change how his city looks on the area map. He owns the shape "Border town" from the beginning. The
+// shape "Lantern city" costs 200 gold, comes with a gift, and expires.
 struct CityShapes : VeteranTest {
-    CityShapes() {  // as if the player had opened his part of the area map
-        GlobelValue::currWorldId = GlobelValue::charInfo.worldId;
-        GlobelValue::areaPage = 1;
+    static constexpr uint32_t NoShape = 0, BorderTown = 1;
+
+    CityShapes() {
+        G::currWorldId = G::charInfo.worldId;
+        G::areaPage = 1;
+        loadMap(1);
     }
-    ~CityShapes() override { GlobelValue::currWorldId = 0; }
+    ~CityShapes() override { G::currWorldId = 0; }
+    // Loads a page of the area map. The player's city is on page 1.
+    void loadMap(int page) {
+        arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(" + to_str(page) + "))");
+    }
+    // Returns the shape of the city in the player's slot on this page.
+    static uint32_t shapeOn(uint32_t page) {
+        const uint8_t ownSlot = 5;
+        const auto& cities = G::areaPartInfos.at(G::charInfo.worldId).at(page).cities;
+        return std::ranges::find(cities, ownSlot, &Protocol::AreaInfo_S2C::slot)->appearance;
+    }
+    // Returns a script that gives the player the shape "Lantern city" for this time.
+    static std::string ownsLanternCity(int seconds) {
+        return "local lanternCity = 2 player.shapes[lanternCity] = now() + " + to_str(seconds);
+    }
 };
 
 TEST_F(CityShapes, AShapeCanBePutOnAndTakenOff) {
-    // Loads the player's part of the map.
-    arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))");
-    const auto worn = [] {
-        const auto& cities = GlobelValue::areaPartInfo.cities;
-        const uint8_t ownSlot = 5;
-        return std::ranges::find(cities, ownSlot, &Protocol::AreaInfo_S2C::slot)->appearance;
-    };
-    GlobelValue::s_cityShapeActivityInfo = {};  // as if the server's details about the shapes had been lost
     open("CCCityShapeChange");
     tap("Border town");
     tap("Put on");
-    EXPECT_EQ(worn(), 1u);
+    EXPECT_EQ(shapeOn(1), BorderTown);
+    tap("Take off");
+    EXPECT_EQ(shapeOn(1), NoShape);
+}
+
+TEST_F(CityShapes, AShapeCosts200GoldAndComesWithAGift) {
+    open("CCCityShapeChange");
     tap("Lantern city");
-    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 199);
+    const uint32_t gold = std::exchange(G::charInfo.gold, 199);
     tap("Buy");
     expect({"You do not have enough gold."});
-    GlobelValue::charInfo.gold = 200;
+    G::charInfo.gold = gold;
     tap("Buy");
     tap("OK");
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 200);
-    expect({"You get Silver*5000", "Time left:", "Put on"});
-    tap("Border town");  // this shape is still in use
-    tap("Take off");
-    EXPECT_EQ(worn(), 0u);
+    expect({"You get Silver*5000", "Time left:"});
+    EXPECT_EQ(G::charInfo.gold, gold - 200);
+}
+
+TEST_F(CityShapes, TheShapeInUseStaysOnTheCityWhenAnotherIsBought) {
+    open("CCCityShapeChange");
+    tap("Border town");
+    tap("Put on");
+    tap("Lantern city");
+    tap("Buy");
+    tap("OK");
+    EXPECT_EQ(shapeOn(1), BorderTown);
+    expect({"Put on"});
+}
+
+TEST_F(CityShapes, TheDialogRequestsThePricesIfTheyAreMissing) {
+    G::s_cityShapeActivityInfo = {};
+    open("CCCityShapeChange");
+    tap("Lantern city");
+    tap("Buy");
+    expect({"OK"});  // asks whether to buy it
 }
 
 // A second finger can turn the map's page behind the dialog.
 TEST_F(CityShapes, ANewShapeAppearsOnThePlayersCityEvenIfTheMapShowsAnotherPage) {
-    const auto& pages = GlobelValue::areaPartInfos[GlobelValue::charInfo.worldId];
-    const auto shapeOn = [&](uint32_t page) {
-        const uint8_t ownSlot = 5;
-        return std::ranges::find(pages.at(page).cities, ownSlot, &Protocol::AreaInfo_S2C::slot)->appearance;
-    };
-    for (const int page : {1, 3}) {
-        GlobelValue::areaPage = page;
-        arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(" + to_str(page) + "))");
-    }
+    G::areaPage = 3;
+    loadMap(3);
     open("CCCityShapeChange");
     tap("Border town");
     tap("Put on");
-    EXPECT_EQ(shapeOn(1), 1u);
-    EXPECT_EQ(shapeOn(3), 0u);
+    EXPECT_EQ(shapeOn(1), BorderTown);
+    EXPECT_EQ(shapeOn(3), NoShape);
 }
 
 TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
-    GlobelValue::s_cityShapeActivityInfo = {};
+    G::s_cityShapeActivityInfo = {};  // so that the dialog requests the changed event
     // The shape 2, "Lantern city", comes with 5000 silver ("1") and the item 28 ("6").
     open("CCCityShapeChange",
          R"(eventDetails[Activity.CityShapes] = '{"2":{"cost_gold":200,"keep_time":9,"1":5000,"6":28}}')");
@@ -69,54 +99,68 @@ TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
 }
 
 TEST_F(CityShapes, AShapeIsNotShownAsPutOnIfTheServerRefusesIt) {
-    open("CCCityShapeChange", "player.shapes[2] = now() + 60");
-    stage.server("player.shapes = {}");
+    open("CCCityShapeChange", ownsLanternCity(60));
+    stage.server("player.shapes = {}");  // the server refuses shapes that the player doesn't own
     tap("Lantern city");
     tap("Put on");
     EXPECT_FALSE(stage.shows("Take off"));
 }
+
 TEST_F(CityShapes, AnExpiredShapeIsForSaleAgain) {
-    open("CCCityShapeChange", "player.shapes[2] = now() + 2");
-    stage.run(4);
+    open("CCCityShapeChange", ownsLanternCity(2));
     tap("Lantern city");
-    stage.run(2);
+    expect({"Put on"});
+    stage.run(4);  // the dialog notices the end, and loads all shapes again
     tap("Lantern city");
     expect({"Buy"});
 }
 
+// The player sells wares. At first, he has 3 of tea, 1 of china and none of salt. Each sale lowers
+// the price by an eighth.
 struct AreaMarket : PlayerTest {
-    void sell(int goods) { tap(CCPoint{640, float(310 - 70 * goods)}); }
+    enum Ware { Tea, China, Salt };
+    void sell(Ware ware) { tap(CCPoint{640, float(310 - 70 * ware)}); }
+    // Returns a script that changes how much china the player has.
+    static std::string ownsChina(int count) {
+        return "local china = 2 player.wares[china].count = " + to_str(count) + " ";
+    }
+    int timesSent() { return stage.timesSent<Protocol::Packet_C2S_WorkHourseSaleItem>(); }
 };
 
-TEST_F(AreaMarket, GoodsCanStillBeSoldAfterARefusedSale) {
+TEST_F(AreaMarket, ASaleLowersThePriceAndTheStock) {
+    open("CAreaBusinessDialog", ownsChina(57));
+    expect({"100%", "57"});
+    sell(China);
+    expect({"Silver earned: 800", "87%", "56"});
+}
+
+TEST_F(AreaMarket, WaresThatAreOutOfStockCannotBeSold) {
     open("CAreaBusinessDialog");
-    expect({"125%", "100%", "75%"});
-    stage.server("player.wares[2].count = 0");
-    sell(1);
+    sell(Salt);
+    EXPECT_EQ(timesSent(), 0);
+    sell(China);
+    sell(China);  // the only piece is sold
+    EXPECT_EQ(timesSent(), 1);
+}
+
+TEST_F(AreaMarket, WaresCanStillBeSoldAfterARefusedSale) {
+    open("CAreaBusinessDialog");
+    stage.server(ownsChina(0));
+    sell(China);
     EXPECT_FALSE(stage.shows("Silver earned: 0"));
-    stage.server("player.wares[2].count = 1");
-    sell(1);
-    expect({"Silver earned: 800", "87%"});
-    stage.sent.clear();
-    sell(1);  // these two are out of stock now
-    sell(2);
-    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkHourseSaleItem>());
+    stage.server(ownsChina(1));
+    sell(China);
+    expect({"Silver earned: 800"});
 }
-TEST_F(AreaMarket, ASaleReducesTheStockByOne) {
-    open("CAreaBusinessDialog", "player.wares[1].count = 57");
-    sell(0);
-    expect({"56"});
-}
+
 TEST_F(AreaMarket, ASaleCanBeRepeatedAfter30SecondsWithoutAReply) {
-    open("CAreaBusinessDialog");
-    stage.server(
-        "player.wares[2].count = 5 requests = 0 "
-        "unanswered(C_2_S_SALEITEM_2_PLAYER, function() requests = requests + 1 end)");
-    sell(0);
-    sell(0);
+    open("CAreaBusinessDialog", "unanswered(C_2_S_SALEITEM_2_PLAYER)");
+    sell(Tea);
+    sell(Tea);
+    EXPECT_EQ(timesSent(), 1);
     stage.run(Timeout);
-    sell(0);
-    EXPECT_EQ(stage.atServer("requests"), "2");
+    sell(Tea);
+    EXPECT_EQ(timesSent(), 2);
 }
 
 }  // namespace

@@ -297,10 +297,6 @@ TEST_F(EtchingCards, CloseTogetherWithTheItemsCard) {
 struct RecastItemCards : ItemCards {
     static constexpr char Change[] = "d748.png";  // the picture between an old value and its change
 
-    ~RecastItemCards() override {
-        G::rebuildEqInfo = {};
-        G::s_isLockAttri1 = G::s_isLockAttri2 = G::s_isLockAttri3 = false;
-    }
     void showHalberd() {
         showOwn(DragonHalberd);
         const bool showNewValues = true, showAttributeLocks = true;
@@ -350,7 +346,6 @@ TEST_F(RecastItemCards, RemoveTheirAnimationWhenItHasEnded) {
 struct CastButtons : ItemCards {
     static constexpr char CastButton[] = "c244_1.png";
 
-    ~CastButtons() override { G::isPassCampagin.clear(); }
     static void passCampaign17() {
         G::charInfo.campaigns = {17};
         G::isPassCampagin[17] = true;

@@ -26,7 +26,6 @@ using namespace Protocol;
 struct Smithy : PlayerTest {
     using Three = std::array<double, 3>;
 
-    ~Smithy() override { G::s_isLockAttri1 = G::s_isLockAttri3 = false; }
     // Opens the smithy in a city whose main building has this level. Recasting has its full price.
     void openAtLevel(int level) {
         arrives("player.events[Activity.Discounts] = nil player.buildings[1].level = " + std::to_string(level) +

@@ -26,15 +26,16 @@ struct Profile : VeteranTest {
     static constexpr char WornTitle[] = "d1030_3.png", FirstTitle[] = "d1030_5.png", ThirdTitle[] = "d1080.png";
     static constexpr char VipPortraits[] = "c68_1.png";
     static constexpr CCPoint PortraitFor300Gold{245, 362};
-    static constexpr uint16_t OfGeneral = 2, Bought = 5;  // kinds of portraits
-    static constexpr char EndCoolDown[] = "d609.png";
+    static constexpr int IdOfPortraitFor300Gold = 42;
+    static constexpr uint16_t OfGeneral = 2, Bought = 5;                             // kinds of portraits
+    static constexpr char EndCoolDown[] = "d609.png", CoolDownRuns[] = "c09_1.png";  // a button, and a mark on it
     static constexpr char NextPage[] = "d359_1.png";
 
     static std::string sendsLord(int level, int experience) {
         return fillText(
-            "local victories, level, experience = {0}, {1}, {2} "
+            "local victories, level, experience = 1, {0}, {1} "
             "send(S_2_C_MASTER_LOAD_ALL_INFO, u16(victories), u16(level), u32(experience), u16(0):rep(7))",
-            {"1", to_str(level), to_str(experience)});
+            {to_str(level), to_str(experience)});
     }
     static std::string sendsSeason(uint32_t year, uint8_t season) {
         return sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = year, .season = season});
@@ -43,11 +44,18 @@ struct Profile : VeteranTest {
         stage.tap(field);
         stage.type(text);
     }
+    // The player logs in to two social networks outside the game.
+    void connectTwoNetworks() {
+        stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
+    }
+    // How often the game has sent a request to this web service
     auto timesAsked(const char* path) {
         return std::ranges::count_if(stage.asked, [&](auto& one) { return one.url.find(path) != std::string::npos; });
     }
 };
 
+// The limit is 20 * (level + 1), and 50 more for every ten levels, but at most 2500. From level 801 on, it grows by 8
+// with each level.
 TEST_F(Profile, TheLimitOfThePlayersExperienceRisesWithHisLevel) {
     for (const auto& [level, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
@@ -86,78 +94,109 @@ TEST_F(Profile, ThePlayerWearsTheTitleThatHeTappedLast) {
 
 TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {
     open("CCPlayerInfoDialog");
-    arrives("player.gold = 4321 sendCharacter() " + sendsLord(10, 9));
+    arrives("player.gold = 4321 sendCharacter()");
     stage.run(0.2f);
-    expect({"4321", "9/270"});
+    expect({"4321"});
+}
+
+TEST_F(Profile, TheOpenProfileShowsTheNewExperience) {
+    open("CCPlayerInfoDialog");
+    arrives(sendsLord(10, 9));
+    stage.run(0.2f);
+    expect({"9/270"});
+}
+
+TEST_F(Profile, APortraitMustBeChosenBeforeItCanBeWorn) {
+    open("CCMasterHeadDialog");
+    tap("Wear");
+    expect({"Choose a portrait first."});
 }
 
 TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     const uint32_t gold = G::charInfo.gold;
-    open("CCPlayerInfoDialog");
-    tap("Portrait");
-    tap("Wear");
-    expect({"Choose a portrait first."});
+    open("CCMasterHeadDialog");
     tap(VipPortraits);
     stage.tap(PortraitFor300Gold);
     tap("Buy");
     tap("OK");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 300);
-    stage.tap(CCPoint{140, 340});  // the portrait that he has just bought
+    const CCPoint boughtPortrait{140, 340};  // in the list of the player's own portraits, which is visible again
+    stage.tap(boughtPortrait);
     tap("Wear");
     EXPECT_EQ(G::s_sendMasterImg.kind, Bought);
-    EXPECT_EQ(G::s_sendMasterImg.id, 42);
+    EXPECT_EQ(G::s_sendMasterImg.id, IdOfPortraitFor300Gold);
     EXPECT_FALSE(stage.shows("CCMasterHeadDialog"));
 }
 
 TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate) {
-    stage.server("player.portrait.bought = { 42 }");
+    stage.server("player.portrait.bought = { " + to_str(IdOfPortraitFor300Gold) + " }");
     Openable::open("CCMasterHeadDialog");
     stage.tap(VipPortraits);
     stage.tap(PortraitFor300Gold);
     stage.settle();
-    expect({"Yours", "d473.png"});  // this portrait is still selected
+    const char* const selectionFrame = "d473.png";
+    expect({"Yours", selectionFrame});
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
-    G::recruitGeneralList = {24};
+    G::recruitGeneralList = {24};  // the player can choose the portraits of generals whom he can recruit
     const Packet_S2C_SendMasterImg worn{.kind = Bought, .id = 24};
     open("CCMasterHeadDialog", "player.portrait.bought = { 24 } " + sends(S_2_C_MASTER_SEND_IMG, worn));
-    dragVia({600, 150}, {600, 200}, {600, 900});
+    dragVia({600, 150}, {600, 200}, {600, 900});  // scrolls down to the generals
     stage.run(1.5f);
     const CCPoint firstGeneral{132, 390};
     tap(firstGeneral);
     tap("Wear");
-    EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(OfGeneral, uint16_t(24)));
+    EXPECT_EQ(G::s_sendMasterImg.kind, OfGeneral);
+    EXPECT_EQ(G::s_sendMasterImg.id, 24);
 }
 
 TEST_F(Profile, APortraitCannotBeBoughtBelowItsVipLevel) {
-    G::charInfo.vipLevel = 2;
-    open("CCVipHeadDialog");
-    stage.tap(PortraitFor300Gold);
-    tap("Buy");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    for (const uint8_t vip : {2, 3}) {
+        G::charInfo.vipLevel = vip;
+        open("CCVipHeadDialog");
+        stage.tap(PortraitFor300Gold);  // needs VIP level 3
+        tap("Buy");
+        EXPECT_EQ(stage.shows("CCOKDialog"), vip == 3);
+        if (vip == 2) tap(CloseDialog);
+    }
 }
 
-TEST_F(Profile, BuyingTheLastMilitaryOrderOfTheDayShowsThatItWasTheLast) {
-    const uint32_t orders = G::charInfo.orders;
-    const uint16_t moreOrders = 41;
-    G::s_loadMasterInfo.skills = {{.skillId = moreOrders, .points = 5}};
-    open("CCPlayerOrdersInfoDialog");
+TEST_F(Profile, ABoughtMilitaryOrderIsAdded) {
+    open("CCPlayerOrdersInfoDialog", "player.orders = 50 sendCharacter()");
+    expect({"50/100"});
     tap("Buy one");
     tap("OK");
-    expect({(std::to_string(orders + 1) + "/120").c_str(), "You have bought a military order."});
-    stage.server("player.gold = 0");
+    expect({"51/100", "You have bought a military order."});
+}
+
+TEST_F(Profile, EachPointOfASkillRaisesTheLimitOfMilitaryOrdersBy4) {
+    const uint16_t moreOrders = 41;
+    G::s_loadMasterInfo.skills = {{.skillId = moreOrders, .points = 5}};
+    open("CCPlayerOrdersInfoDialog", "player.orders = 50 sendCharacter()");
+    expect({"50/120"});
+}
+
+TEST_F(Profile, ARefusedPurchaseOfAMilitaryOrderShowsAnError) {
+    open("CCPlayerOrdersInfoDialog", "player.gold, player.ordersBought = 0, 1");  // only the first order is free
     tap("Buy one");
     tap("OK");
     expect({"The order could not be bought."});
-    tap("OK");
-    arrives("player.gold, player.ordersBought = 5000, 20 sendCharacter()");  // the player may buy one more today
+}
+
+TEST_F(Profile, BuyingTheLastMilitaryOrderOfTheDayShowsThatItWasTheLast) {
+    // At VIP level 9, the player can buy 20 orders after the free one.
+    open("CCPlayerOrdersInfoDialog", "player.ordersBought = 20 sendCharacter()");
     tap("Buy one");
     tap("OK");
     expect({"You cannot buy more military orders today."});
+}
+
+TEST_F(Profile, APlayerWith1000MilitaryOrdersCannotBuyMore) {
+    open("CCPlayerOrdersInfoDialog");
     G::charInfo.orders = 1000;
     tap("Buy one");
     expect({"You cannot hold more orders."});
@@ -167,21 +206,25 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     const uint32_t gold = G::charInfo.gold;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(170);
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
+    expect({CoolDownRuns});
     tap(EndCoolDown);
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 3);   // one for each minute that has begun
-    EXPECT_FALSE(stage.shows("c09_1.png"));  // the button to end the cool-down
+    EXPECT_EQ(G::charInfo.gold, gold - 3);  // one for each minute that has begun
+    EXPECT_FALSE(stage.shows(CoolDownRuns));
 }
 
-TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
-    const uint32_t gold = G::charInfo.gold;
+TEST_F(Profile, ACoolDownThatEndsBeforeThePlayerAgreesToPayCostsNothing) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(2);
     open("CCPlayerOrdersInfoDialog");
     tap(EndCoolDown);
     stage.run(3);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+}
 
+TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
+    const uint32_t gold = G::charInfo.gold;
+    open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
     expect({"0 gold"});
     // The reply to an earlier purchase arrives while the box is open. It raises the price.
@@ -200,14 +243,14 @@ TEST_F(Profile, TheOpenDialogShowsTheNewNumberOfMilitaryOrders) {
 }
 
 TEST_F(Profile, MilitaryOrdersAreOfferedAgainOnTheNextDay) {
-    G::charInfo.ordersBought = 40;
+    G::charInfo.ordersBought = 40;  // more than the player can buy in a day
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     Clock::advance(20 * 3600);
     stage.settle();
     tap("Buy one");
-    expect({"0 gold"});
+    expect({"0 gold"});  // the first order of a day is free
 }
 
 TEST_F(Profile, TheRankingStaysOnTheSamePageNumberWhenTheTabChanges) {
@@ -220,12 +263,11 @@ TEST_F(Profile, TheRankingStaysOnTheSamePageNumberWhenTheTabChanges) {
 }
 
 TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
-    open("CCRankDialog", on(C_2_S_LOAD_RANK_INFO, R"(
-        local type, page = message:u8(), message:u8()
-        local allPlayers, country, value = 50, 1, 7
-        local zhao = text(36, "Zhao") .. u32(country) .. u32(value)
-        if page == 1 then send(S_2_C_LOAD_RANK_INFO, u8(type), u32(allPlayers), u16(1), zhao) end
-    )"));
+    const uint8_t byForce = 2;
+    const Packet_S2C_LoadRankInfo firstPage{.type = byForce, .total = 50, .entries = {{.name = "Zhao"}}};
+    // The server only sends the first page.
+    open("CCRankDialog", on(C_2_S_LOAD_RANK_INFO, "local type, page = message:u8(), message:u8() if page == 1 then " +
+                                                      sends(S_2_C_LOAD_RANK_INFO, firstPage) + " end"));
     stage.tap("Force");
     stage.tap(NextPage);
     stage.settle();
@@ -233,23 +275,42 @@ TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
     EXPECT_FALSE(stage.shows("21"));  // the first rank of the second page
 }
 
-TEST_F(Profile, TheSettingsAreSavedWhenTheirDialogCloses) {
-    stage.device.answers["getSysItemState"] = "0;6";  // the numbers of the buttons to hide
+TEST_F(Profile, TheSystemMenuLeavesOutTheEntriesThatThePlatformHides) {
+    open("CCSysDialog");
+    expect({"Account", "center.png"});
+    tap(CloseDialog);
+    stage.device.answers["getSysItemState"] = "0;6";  // the first entry and the last
     open("CCSysDialog");
     EXPECT_FALSE(stage.shows("Account") || stage.shows("center.png"));
+}
+
+TEST_F(Profile, TheVolumeOfTheMusicIsSavedWhenTheSettingsClose) {
     G::backSoundVoice = 0.5f;
-    G::isAllowedDownload = G::isShowDownloadComfirm = false;
-    tap("Settings");
-    stage.run(0.1f);
-    const CCPoint musicNow{440, 350}, musicLoudest{700, 350}, mobileData{280, 135};
+    open("CSysSettingDialog");
+    const CCPoint musicNow{440, 350}, musicLoudest{700, 350};
     stage.touchDown(musicNow);
     stage.touchMove(musicLoudest);
     stage.touchUp(musicLoudest);
+    tap(CloseDialog);
+    EXPECT_TRUE(stage.device.wasCalled("setBackSound(1.00)"));
+}
+
+TEST_F(Profile, DownloadsOverMobileDataAreAllowedWhenTheSettingsClose) {
+    G::isAllowedDownload = G::isShowDownloadComfirm = false;
+    open("CSysSettingDialog");
+    const CCPoint mobileData{280, 135};  // a box to tick
     stage.tap(mobileData);
     EXPECT_FALSE(G::isAllowedDownload);
     tap(CloseDialog);
-    EXPECT_TRUE(stage.device.wasCalled("setBackSound(1.00)"));
-    EXPECT_TRUE(G::isAllowedDownload && G::isShowDownloadComfirm);
+    EXPECT_TRUE(G::isAllowedDownload);
+    EXPECT_TRUE(G::isShowDownloadComfirm);
+}
+
+TEST_F(Profile, ClosingTheSettingsReturnsToTheSystemMenu) {
+    open("CCSysDialog");
+    tap("Settings");
+    EXPECT_FALSE(stage.shows("CCSysDialog"));
+    tap(CloseDialog);
     expect({"CCSysDialog"});
 }
 
@@ -257,53 +318,75 @@ TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
     const uint32_t gold = G::charInfo.gold;
     GameUserData::s_loginname = "veteran";
     GameUserData::s_serverInfo = GameServerInfo{{"1"}};
-    stage.device.answers["isRenrenOk"] = "before";
+    stage.device.answers["isRenrenOk"] = "yes";  // this network has been connected before
     open("CCSharedWeiBoDialog");
-    stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
+    connectTwoNetworks();
     stage.run(3);
     EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
     EXPECT_EQ(timesAsked("/share_agent/renren"), 0);
-    EXPECT_EQ(G::charInfo.gold, gold + 40);
+    EXPECT_EQ(G::charInfo.gold, gold + 2 * 20);
 }
 
 TEST_F(Profile, TheRewardsForSocialNetworksAreRequestedEvenIfTheDialogClosesAtOnce) {
     open("CCSharedWeiBoDialog");
-    stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
+    connectTwoNetworks();
     stage.tap(CloseDialog);
     stage.run(1);
     EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
 }
 
-TEST_F(Profile, SharingNeedsAConnectedSocialNetwork) {
+TEST_F(Profile, SharingWithoutASocialNetworkOffersToConnectOne) {
     open("CCShareNodeLayer");
     stage.run(1);
     tap("Share");
+    expect({"CCSharedWeiBoDialog"});
     stage.tap(CloseDialog);
-    EXPECT_FALSE(stage.shows("CCSysDialog"));
-    stage.device.answers["isRenrenOk"] = "yes";
+    EXPECT_FALSE(stage.shows("CCSharedWeiBoDialog"));
+    EXPECT_FALSE(stage.shows("CCSysDialog"));  // the menu from which that dialog usually opens
+    expect({"CCShareNodeLayer"});
+}
+
+TEST_F(Profile, SharingBringsGold) {
+    stage.device.answers["isRenrenOk"] = "yes";  // a social network is connected
+    open("CCShareNodeLayer");
+    stage.run(1);
     tap("Share");
     stage.run(0.5f);
+    EXPECT_EQ(timesAsked("/share_ident/2/"), 1);  // 2 is the number of what the player shares
     expect({"Gold 10"});
-    EXPECT_EQ(timesAsked("/share_ident/2/"), 1);
     EXPECT_FALSE(stage.shows("CCShareNodeLayer"));
 }
 
-TEST_F(Profile, APhoneNumberIsBoundOnlyWithTheRightCode) {
-    GameUserData::s_vornId = "veteran";
-    open("CCMobileBindDialog");
-    const CCPoint phone{230, 255}, code{230, 170};
-    fill(phone, "13800000000");
-    fill(code, "9");
+// The player binds his phone number to his account.
+struct PhoneNumber : Profile {
+    static constexpr CCPoint Phone{230, 255}, Code{230, 170};  // fields
+    PhoneNumber() {
+        GameUserData::s_vornId = "veteran";
+        open("CCMobileBindDialog");
+        fill(Phone, "13800000000");
+    }
+};
+
+TEST_F(PhoneNumber, ThePlayerMustRequestACodeFirst) {
+    fill(Code, "1234");
     tap("Bind");
     expect({"Ask for a code first."});
+}
+
+TEST_F(PhoneNumber, ASecondTapRequestsNoOtherCode) {
     tap("Get code");
     tap("Get code");
     EXPECT_EQ(timesAsked("/getPhoneCode"), 1);
+}
+
+TEST_F(PhoneNumber, IsBoundOnlyWithTheRightCode) {
+    tap("Get code");
+    fill(Code, "9");
     tap("Bind");
     expect({"The phone could not be bound."});
-    fill(code, "1234");
+    fill(Code, "1234");
     tap("Bind");
     expect({"Your phone is bound."});
     EXPECT_FALSE(stage.shows("CCMobileBindDialog"));
@@ -313,19 +396,20 @@ TEST_F(Profile, TheFormForTheRealNameShowsWhyItWasRefused) {
     open("CCertificationName");
     const CCPoint name{180, 80}, number{510, 80};
     fill(name, "Zhao");
-    for (const auto& [digits, told] :
-         {std::pair{16u, "The number has 15 or 18 digits."}, {15u, "Name and number were not accepted."}}) {
-        fill(number, std::string(digits, '1'));
+    fill(number, std::string(16, '1'));
+    tap("Submit");
+    expect({"The number has 15 or 18 digits."});
+    fill(number, std::string(15, '1'));
+    const std::pair<const char*, const char*> answers[] = {
+        {"return { status = 1 }", "Name and number were not accepted."},
+        {"return '', {}, 500", "Server not responding"},
+        {"return { status = 0 }", "You are certified."}};
+    for (const auto& [answer, shown] : answers) {
+        stage.server("page('/mobileapi/idcard', function() " + std::string(answer) + " end)");
         tap("Submit");
-        expect({told});
+        expect({shown});
     }
-    stage.server("page('/mobileapi/idcard', function() return '', {}, 500 end)");
-    tap("Submit");
-    expect({"Server not responding"});
-    stage.server("page('/mobileapi/idcard', function() return { status = 0 } end)");
-    tap("Submit");
-    expect({"You are certified."});
-    EXPECT_FALSE(stage.shows("Zhao"));
+    EXPECT_FALSE(stage.shows("Zhao"));  // the form has closed
 }
 
 }  // namespace

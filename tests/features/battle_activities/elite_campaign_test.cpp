@@ -18,22 +18,37 @@ namespace G = GlobelValue;
 struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
 
+    enum Map { Stone = 1, Fire = 2, Underworld = 5 };  // `s_mapId` is the selected map
     static constexpr const char *PreviousMap = "d358_1.png", *NextMap = "d359_1.png", *Cards = "c283_1.png";
     static constexpr CCPoint Card{200, 280}, AmountField{300, 270};
+
+    void drawAutomatically(const char* cards) {
+        tap("Auto draw");
+        stage.tap(AmountField);
+        stage.type(cards);
+        tap("OK");
+        tap("OK");
+    }
 };
 
 TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
     CCSuperCampaignDialog::s_mapId = 5;
     // The text lists the number of cards for each map: "map,cards;map,cards".
-    for (const auto& [text, stock] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
-        EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), stock) << text;
+    for (const auto& [text, cards] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
+        EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), cards) << text;
 }
 
 TEST_F(EliteCampaign, TheRightArrowDisappearsAtTheLastAvailableMap) {
     open("CCSuperCampaignDialog");
     EXPECT_FALSE(stage.shows(PreviousMap));
-    for (int i = 0; i < 4; ++i) tap(NextMap);
+    for (int i = 0; i < 4; ++i) tap(NextMap);  // The sixth map needs a higher level.
+    expect({"The underworld", PreviousMap});
     EXPECT_FALSE(stage.shows(NextMap));
+}
+
+TEST_F(EliteCampaign, ThePlayerEntersTheSelectedMap) {
+    CCSuperCampaignDialog::s_mapId = Underworld;
+    open("CCSuperCampaignDialog");
     tap("Enter");
     expect({"Enter The underworld?\nAttacks left today: 5"});
     tap("OK");
@@ -45,20 +60,36 @@ TEST_F(EliteCampaign, FiveAutomaticAttacksCostFiveMilitaryOrders) {
     open("CCSuperCampaignDialog");
     const uint32_t orders = G::charInfo.orders;
     tap("Auto fight");
-    stage.tap(AmountField);
-    stage.type("0");
-    tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteInstanceAutoAttack>());
-
-    tap("Auto fight");
     tap("Max");
     tap("OK");
     stage.run(2);
     EXPECT_EQ(G::charInfo.orders, orders - 5);
-    expect({"*7"});
+}
+
+TEST_F(EliteCampaign, EachAutomaticAttackBringsACard) {
+    open("CCSuperCampaignDialog", "player.eliteCards[1] = 2");
+    expect({"*2"});
+    tap("Auto fight");
+    tap("Max");
+    tap("OK");
+    stage.run(2);
+    expect({"*7"});  // five attacks a day
+}
+
+TEST_F(EliteCampaign, AMapCannotBeAttackedWhenNoAttacksAreLeftToday) {
+    open("CCSuperCampaignDialog", "player.eliteAttacks[1] = 5");
     EXPECT_FALSE(stage.shows("Auto fight"));
     tap("Enter");
     expect({"No attacks are left today"});
+}
+
+TEST_F(EliteCampaign, ZeroAutomaticAttacksSendNothing) {
+    open("CCSuperCampaignDialog");
+    tap("Auto fight");
+    stage.tap(AmountField);
+    stage.type("0");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteInstanceAutoAttack>());
 }
 
 TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
@@ -70,13 +101,17 @@ TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
     expect({"CCMaxDailog"});
 }
 
-TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
-    CCSuperCampaignDialog::s_mapId = 2;
+TEST_F(EliteCampaign, NoRewardCanBeDrawnWithoutACard) {
+    CCSuperCampaignDialog::s_mapId = Fire;
     open("CCCardDialog");
     stage.tap(Card);
     expect({"You have no fire cards"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteCardUse>());
+}
 
+TEST_F(EliteCampaign, TwoFireCardsCost60Gold) {
+    CCSuperCampaignDialog::s_mapId = Fire;
+    open("CCCardDialog");
     const uint32_t gold = G::charInfo.gold;
     tap("Buy cards");
     tap(Plus);
@@ -84,59 +119,75 @@ TEST_F(EliteCampaign, ABoughtCardCanBeDrawnForAReward) {
     tap("OK");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 60);
+    expect({"Your fire cards: 2"});
+}
+
+TEST_F(EliteCampaign, TwoQuickTapsDrawOnlyOneCard) {
+    CCSuperCampaignDialog::s_mapId = Fire;
+    open("CCCardDialog", "player.eliteCards[2] = 2");
     for (int i = 0; i < 2; ++i) stage.tap(Card);
     stage.run(1);
-    expect({"Your fire cards: 1", "[Fire stone]*2"});
+    expect({"Your fire cards: 1"});
+}
+
+// The player wins two stones. The other two cards then show that they had three.
+TEST_F(EliteCampaign, TheOtherCardsAreTurnedOverAfterTheDrawnOne) {
+    CCSuperCampaignDialog::s_mapId = Fire;
+    open("CCCardDialog", "player.eliteCards[2] = 2");
+    stage.tap(Card);
+    stage.run(1);
+    expect({"[Fire stone]*2"});
     EXPECT_FALSE(stage.shows("[Fire stone]*3"));
     stage.run(1.2f);
-    expect({"[Fire stone]*3"});
-    stage.run(3);
+    expect({"[Fire stone]*2", "[Fire stone]*3"});
+}
+
+TEST_F(EliteCampaign, TheAgainButtonCoversTheCards) {
+    CCSuperCampaignDialog::s_mapId = Fire;
+    open("CCCardDialog", "player.eliteCards[2] = 2");
+    const char* const coveredCard = "c285_2.png";
+    stage.tap(Card);
+    stage.run(6);  // until all cards have been turned over
+    EXPECT_FALSE(stage.shows(coveredCard));
     tap("Again");
-    expect({"c285_2.png"});  // a covered card
+    expect({coveredCard});
 }
 
 TEST_F(EliteCampaign, CardsCostHalfAsMuchWhileADiscountOf50PercentLasts) {
-    CCSuperCampaignDialog::s_mapId = 2;
+    CCSuperCampaignDialog::s_mapId = Fire;
     open("CCCardDialog");
     G::s_activityIdAndDiscount[int(Discount::EliteCard)] = {true, 50};
     G::charInfo.gold = 15;
     tap("Buy cards");
     tap("OK");
-    expect({"Buy 1 fire cards for 15 gold?"});
+    expect({"Buy 1 fire cards for 15 gold?"});  // They cost 30 gold.
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardBuy>());
 }
 
 TEST_F(EliteCampaign, AutomaticDrawsUseTheTypedNumberOfCards) {
     open("CCCardDialog", "player.eliteCards[1] = 20");
-    tap("Auto draw");
-    stage.tap(AmountField);
-    stage.type("14");
-    tap("OK");
-    tap("OK");
-    stage.run(16);
+    drawAutomatically("14");
+    stage.run(16);  // A draw takes about a second.
     expect({"Your stone cards: 6", "Auto draw"});
 }
 
 TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {
     stage.moveServer(0.5f);
+    // Each draw brings another amount of silver.
     open("CCCardDialog", R"(
         player.eliteCards[1] = 20
         on(C_2_S_ELITE_CARD_USE, function()
             player.eliteCards[1] = player.eliteCards[1] - 1
-            local rewards, silver = 1, 7000 + player.eliteCards[1]
-            send(S_2_S_ELITE_CARD_USE, u32(1), i32(rewards), u32(Silver), u32(silver), u32(0))
+            local map, rewards, silver = 1, 1, 7000 + player.eliteCards[1]
+            send(S_2_S_ELITE_CARD_USE, u32(map), i32(rewards), u32(Silver), u32(silver), u32(0))
         end))");
-    tap("Auto draw");
-    stage.tap(AmountField);
-    stage.type("14");
-    tap("OK");
-    tap("OK");
-    std::set<std::string> told;
+    drawAutomatically("14");
+    std::set<std::string> messages;
     for (int i = 0; i < 60; ++i, stage.run(0.5f))
         for (const std::string& text : stage.texts())
-            if (text.starts_with("Silver +")) told.insert(text);
-    EXPECT_EQ(told.size(), 14u);
+            if (text.starts_with("Silver +")) messages.insert(text);
+    EXPECT_EQ(messages.size(), 14u);
 }
 
 TEST_F(EliteCampaign, TheLastAutomaticDrawShowsItsRewardEvenIfThePlayerTapsStop) {
@@ -194,7 +245,7 @@ TEST_F(EliteCampaign, TheConfirmationToEnterTheMapStaysOpenWhenAutomaticAttacksE
     stage.tap("OK");
     stage.run(0.5f);
     stage.tap("Enter");
-    stage.run(5);
+    stage.run(5);  // The attacks end.
     tap("OK");
     stage.run(2);
     expect({"CCGameCampainSence"});

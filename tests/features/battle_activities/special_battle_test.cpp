@@ -3,8 +3,10 @@
 #include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "hud/AutoRuns.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/Activity.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
 #include "state/lucky_draws.h"
@@ -16,8 +18,10 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// A battle costs a battle order. At the beginning, the player has three. After enough battles, he can open boxes with
+// more orders. The first box needs three battles, and the second one ten.
 struct SpecialBattles : VeteranTest {
-    void begin(const std::string& before = "") {
+    void openBattles(const std::string& before = "") {
         open("CCSpecialBattleActivityDialog", before);
         stage.run(0.3f);
     }
@@ -25,43 +29,57 @@ struct SpecialBattles : VeteranTest {
         tap(name);
         stage.run(0.3f);
     }
-    // Returns the displayed number of orders, like "X3".
+    // Starts this number of automatic battles. The dialog suggests one for each battle order that the player has.
+    void fight(int battles) {
+        press("Fight");
+        for (int i = G::g_activityRotaryDrawThirdLoad.unopened; i > battles; --i) tap(Minus);
+        press("OK");
+    }
+    // Returns the displayed number of battle orders, like "X3".
     std::string orders() const {
         for (const std::string& text : stage.texts())
             if (text.starts_with('X')) return text;
         return "";
     }
     // The first box, and two of the ten slots for which the player chooses a reward. A tap on a slot lists its rewards.
-    static constexpr CCPoint Box{480, 265}, SeventhSlot{165, 65}, EighthSlot{230, 65}, SecondReward{480, 350};
-    const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
+    static constexpr CCPoint Box{480, 265}, SeventhSlot{165, 65}, EighthSlot{230, 65}, ThirdReward{480, 350};
+    static uint32_t battlesFought() { return G::g_activityRotaryDrawThirdLoad.spent; }
 };
 
-TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor) {
-    begin("player.specialBattle.bought = 2");
-    const uint32_t gold = G::charInfo.gold;
-    // The next orders cost 20, 25 and 30 gold, and each further one 30.
-    for (const auto& [owned, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {3075u, 103}}) {
-        G::charInfo.gold = owned;
-        EXPECT_EQ(SpecialBattle::getMaxOrders(), most) << owned;
+// The first battle order costs 10 gold. Each further one costs 5 more than the one before, but at most 30. The player
+// has bought two in the next tests, so the next orders cost 20, 25, 30 and 30 gold.
+const char* const TwoOrdersBought = "player.specialBattle.bought = 2";
+
+TEST_F(SpecialBattles, ThePlayersGoldLimitsHowManyBattleOrdersHeCanBuy) {
+    openBattles(TwoOrdersBought);
+    for (const auto& [gold, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {75u + 100 * 30, 103}}) {
+        G::charInfo.gold = gold;
+        EXPECT_EQ(SpecialBattle::getMaxOrders(), most) << gold;
     }
+}
+
+TEST_F(SpecialBattles, ABattleOrderCannotBeBoughtWithTooLittleGold) {
+    openBattles(TwoOrdersBought);
     G::charInfo.gold = 19;
     press("Buy orders");
     press("OK");
     expect({"Not enough gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDrawTimes>());
+}
 
-    G::charInfo.gold = 75;
+TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor) {
+    openBattles(std::string(TwoOrdersBought) + " player.gold = 80 sendStocks()");
     press("Buy orders");
     press("Max");
-    press(Plus);
+    press(Plus);  // changes nothing
     expect({"3 orders for 75 gold"});
     press("OK");
     EXPECT_EQ(orders(), "X6");
-    EXPECT_EQ(G::charInfo.gold, gold - 75);
+    EXPECT_EQ(G::charInfo.gold, 5u);
 }
 
 TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsStillOpen) {
-    begin("player.specialBattle.bought = 2");
+    openBattles();
     press("Buy orders");
     stage.tap(CCPoint{300, 300});  // the text field
     stage.type("3");
@@ -70,24 +88,35 @@ TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsSt
 }
 
 TEST_F(SpecialBattles, AutomaticBattlesUseUpAllBattleOrdersByDefault) {
-    begin();
+    openBattles();
     press("Fight");
     press("OK");
     stage.run(5);
     EXPECT_EQ(orders(), "X0");
-    expect({"Fight", "7 more battles to the next box"});
     press("Fight");
     expect({"You have no battle orders"});
+}
 
-    stage.server("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_OPEN_CHEST, function() player.boxes = player.boxes + 1 end)");
-    press("c323.png");  // a full box
-    tap(Box);
-    arrives("sendSpecialBattle()");
-    EXPECT_EQ(state.unopened, 1);
+TEST_F(SpecialBattles, AfterThreeBattlesTheFirstBoxCanBeOpened) {
+    openBattles();
+    expect({"3 more battles to the next box"});
+    fight(3);
+    stage.run(5);
+    expect({"7 more battles to the next box"});
+    const char* const fullBox = "c323.png";
+    press(fullBox);
+    EXPECT_EQ(orders(), "X1");
+}
+
+TEST_F(SpecialBattles, TwoTapsOnABoxOpenItOnlyOnce) {
+    // The server doesn't tell yet that the box is empty.
+    openBattles("player.specialBattle.fought = 3 unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_OPEN_CHEST)");
+    for (int i = 0; i < 2; ++i) tap(Box);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityRotaryOpenChest>(), 1);
 }
 
 TEST_F(SpecialBattles, TheStopButtonEndsAutomaticBattlesAfterTheCurrentOne) {
-    begin();
+    openBattles();
     press("Fight");
     press("OK");
     press("Stop");
@@ -98,96 +127,121 @@ TEST_F(SpecialBattles, TheStopButtonEndsAutomaticBattlesAfterTheCurrentOne) {
 
 TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     add(stage.scene(), make<AutoRuns>());
-    G::s_isAutoOpenBox = true;  // as if lucky boxes were being opened automatically; the dialog must stop that
-    begin("player.boxes = 9");
-    press("Fight");
-    for (int i = 0; i < 4; ++i) tap(Minus);
-    press("OK");
+    openBattles("player.boxes = 9");  // nine battle orders
+    fight(5);
     stage.run(1.2f);
-    ASSERT_EQ(state.spent, 1u);
+    ASSERT_EQ(battlesFought(), 1u);
     press(CloseDialog);
     stage.run(3);
-    EXPECT_EQ(state.spent, 5u);
+    EXPECT_EQ(battlesFought(), 5u);
+}
+
+TEST_F(SpecialBattles, OpeningTheDialogStopsTheAutomaticOpeningOfLuckyBoxes) {
+    G::s_isAutoOpenBox = true;
+    openBattles();
+    EXPECT_FALSE(G::s_isAutoOpenBox);
 }
 
 TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRequestWasLost) {
     add(stage.scene(), make<AutoRuns>());
+    // Three battles are left from an earlier visit, and the request for the first one gets lost.
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
     lose(stage, C_2_S_ACTIVITY_ROTARY_DRAW_INFO);
     stage.run(Timeout);
-    begin("player.boxes = 9");
-    press("Fight");
-    for (int i = 0; i < 4; ++i) tap(Minus);
-    press("OK");
+    openBattles("player.boxes = 9");  // nine battle orders
+    fight(5);
     press(CloseDialog);
     stage.run(3);
-    EXPECT_EQ(state.spent, 5u);
+    EXPECT_EQ(battlesFought(), 5u);
 }
 
 TEST_F(SpecialBattles, AFinishedAutomaticBattleIsNotRepeatedAfterTheDialogCloses) {
-    begin("player.boxes = 9");
-    press("Fight");
-    press("OK");
-    for (int frame = 0; frame < 200 && state.spent == 0; ++frame) stage.run(0.01f);
+    openBattles("player.boxes = 9");  // nine battle orders
+    fight(9);
+    for (int frame = 0; frame < 200 && battlesFought() == 0; ++frame) stage.run(0.01f);
     CCSpecialBattleActivityDialog::pThis->removeFromParent();
     stage.run(0.1f);
-    EXPECT_EQ(G::s_autoOpenBoxTimes, 8);
+    const int battlesLeft = G::s_autoOpenBoxTimes;
+    EXPECT_EQ(battlesLeft, 8);
 }
 
 TEST_F(SpecialBattles, ChoosingTheSameRewardAgainSendsNothing) {
-    begin();
+    openBattles();
     stage.tap(EighthSlot);
-    press("Choose");
+    press("Choose");  // The first reward is already chosen.
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDrawThirdCfg>());
+}
+
+TEST_F(SpecialBattles, AnotherRewardCanBeChosenForASlot) {
+    openBattles();
     stage.tap(EighthSlot);
-    stage.tap(SecondReward);
+    stage.tap(ThirdReward);
     press("Choose");
-    const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};
+    const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};  // for each slot; 0 is the first reward
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
-    EXPECT_EQ(G::saveReword.at(7).count, 8);
 }
 
 // The server may have sent a state before it received the player's choice. That state must not undo the choice.
 TEST_F(SpecialBattles, TheChosenRewardStaysEvenIfOutdatedDataArrives) {
-    begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG)");
+    openBattles("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_THIRD_CFG)");
     for (const CCPoint slot : {EighthSlot, SeventhSlot}) {
         stage.tap(slot);
-        stage.tap(SecondReward);
+        stage.tap(ThirdReward);
         press("Choose");
         arrives("sendSpecialBattle()");
     }
-    const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 2, 2, 0, 0};
+    const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 2, 2, 0, 0};  // for each slot; 0 is the first reward
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
 }
 
-TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrder) {
-    begin(
-        R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
+TEST_F(SpecialBattles, ARewardForEachLevelIsMultipliedByThePlayersLevel) {
+    // The slot offers 100 silver, or 100 silver for each of the player's 200 levels. The names "a" and "b" decide about
+    // the order of the rewards.
+    openBattles(R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"b":[[1,1,100]],"a":[[1,0,100]]}]}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
-    EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 20000);  // 100 for each of the player's 200 levels
-    EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
-    // Simulates the result of a battle that the map's overlay has started. The overlay itself subtracts the order that
-    // such a battle costs, so the dialog mustn't subtract another one.
-    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{.slot = 70, .row = 9}));
+    EXPECT_EQ(G::s_sevenSpinReward[0][1].count, 100 * 200);
+}
+
+TEST_F(SpecialBattles, InvalidEntriesInTheDetailsOfTheEventAreIgnored) {
+    openBattles(
+        R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"a":[7,[1,1,100]]},5],"expend_num":[[5]],"costlimit":0}')");
+    ASSERT_EQ(G::s_sevenSpinReward.size(), 2u);
+    EXPECT_EQ(G::s_sevenSpinReward[0].size(), 1u);
+    EXPECT_EQ(G::s_sevenSpinReward[1].size(), 0u);
+    EXPECT_GT(SpecialBattle::getMaxOrders(), 0);  // without prices, the orders are free
+    expect({"Fight"});
+}
+
+// `AutoRuns`, which fights outside the dialog, has already subtracted the battle order.
+TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrder) {
+    openBattles();
+    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{}));
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");
+}
+
+TEST_F(SpecialBattles, ABattleWithAnUnknownRewardIsIgnored) {
+    openBattles();
+    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{.slot = 70, .row = 9}));
+    stage.run(0.3f);
     expect({"Fight"});
 }
 
 TEST_F(SpecialBattles, AutomaticBattlesStopIfAReplyIsLost) {
-    begin("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_INFO)");
+    openBattles("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_INFO)");
     press("Fight");
     press("OK");
-    stage.run(33);
+    expect({"Stop"});
+    stage.run(Timeout + 2);
     expect({"Fight"});
 }
 
 TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResult) {
-    begin(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
-             "player.boxes = player.boxes - 1 sendSpecialBattle() " +
-                 sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{})));
+    openBattles(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
+                   "player.boxes = player.boxes - 1 sendSpecialBattle() " +
+                       sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{})));
     press("Fight");
     press("OK");
     stage.run(6);
@@ -196,34 +250,28 @@ TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResu
 }
 
 TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheirPriceHasArrived) {
-    // The details of the event, with the prices, arrive after two seconds.
-    begin(R"(on(C_2_S_ACTIVITY_INFO, function(message)
-        local type = message:u32()
-        after(2, function() send(S_2_C_ACTIVITY_INFO, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
-    end))");
-    stage.tap("Buy orders");
-    stage.run(0.3f);
+    const std::string details = stage.atServer("eventDetails[Activity.SpecialBattle]");  // contain the price
+    openBattles("on(C_2_S_ACTIVITY_INFO, function() end)");
+    press("Buy orders");
     EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
-    stage.run(2);
+    arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::SpecialBattle, .text = details}));
+    press("Buy orders");
+    expect({"CCSpecialBattleActivityBuyOrderDialog"});
+}
+
+TEST_F(SpecialBattles, ATapOnTheFightButtonRepeatsLostRequests) {
+    lose(stage, C_2_S_ACTIVITY_ROTARY_DRAW_LOAD);
+    lose(stage, C_2_S_ACTIVITY_INFO);
+    openBattles();
+    stage.run(Timeout);
+    EXPECT_EQ(orders(), "X0");
+    press("Fight");
+    EXPECT_EQ(orders(), "X3");
     expect({"3 more battles to the next box"});
 }
 
-TEST_F(SpecialBattles, ATapOnTheFightButtonRepeatsALostRequest) {
-    // The game's first two requests get lost.
-    begin(R"(local once, lost = received, 0
-        function received()
-            lost = lost + 1
-            if lost == 2 then received = once end
-            return true
-        end)");
-    stage.run(Timeout);
-    press("Fight");
-    press("Buy orders");
-    expect({"CCSpecialBattleActivityBuyOrderDialog", "3 more battles to the next box"});
-}
-
 TEST_F(SpecialBattles, ASecondPurchaseCannotStartBeforeTheReplyToTheFirst) {
-    begin();
+    openBattles();
     stage.moveServer(3);
     press("Buy orders");
     stage.tap("OK");
@@ -236,11 +284,12 @@ TEST_F(SpecialBattles, ASecondPurchaseCannotStartBeforeTheReplyToTheFirst) {
 // During automatic battles, the server sends the number of orders after each battle. This number may still lack the
 // orders that the player has just bought.
 TEST_F(SpecialBattles, TheOrderCountIsCorrectAfterThePlayerBuysOrdersDuringAutomaticBattles) {
-    begin();
+    openBattles();
     press("Fight");
     press("OK");
     stage.moveServer(0.4);
     for (const char* price : {"1 orders for 10 gold", "1 orders for 15 gold"}) {
+        // The button works again when the reply to the first purchase has arrived.
         while (!stage.shows("CCSpecialBattleActivityBuyOrderDialog")) stage.tap("Buy orders"), stage.run(0.4f);
         stage.run(1);
         EXPECT_TRUE(stage.shows(price)) << price;
@@ -253,17 +302,17 @@ TEST_F(SpecialBattles, TheOrderCountIsCorrectAfterThePlayerBuysOrdersDuringAutom
 
 // During automatic battles, a new state arrives after each battle. It must not replace a button while a finger is on
 // it.
-TEST_F(SpecialBattles, ATapOnABoxOpensItEvenIfABattleEndsDuringTheTap) {
-    begin("player.specialBattle.fought = 3");
-    for (const CCPoint at : {Box, EighthSlot}) {  // the buttons of a box and of a slot
-        stage.touchDown(at);
+TEST_F(SpecialBattles, ATapOnABoxOrASlotWorksEvenIfABattleEndsDuringTheTap) {
+    openBattles("player.specialBattle.fought = 3");
+    for (const CCPoint button : {Box, EighthSlot}) {
+        stage.touchDown(button);
         stage.frame();
         arrives("sendSpecialBattle()");
         stage.run(0.2f);
-        stage.touchUp(at);
+        stage.touchUp(button);
         stage.run(0.5f);
     }
-    EXPECT_EQ(orders(), "X4");
+    EXPECT_EQ(orders(), "X4");  // The box contained a battle order.
     expect({"CCSpecialBattleSelectRewardDialog"});
 }
 

@@ -4,7 +4,9 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/city_battle_league.h"
 #include "net/messages/npc_team.h"
+#include "net/messages/server.h"
 #include "net/MyThread.h"
 #include "state/arena.h"
 #include "state/battles.h"
@@ -18,6 +20,7 @@
 namespace {
 
 struct ChatLinks : PlayerTest {
+    // Opens a link as if the player had tapped it in a message.
     void follow(const std::string& link) {
         if (!stage.shows("CCChatDialog")) open("CCChatDialog");
         static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(link);
@@ -26,15 +29,16 @@ struct ChatLinks : PlayerTest {
 };
 
 TEST_F(ChatLinks, TheCardOfATappedLinkReplacesThePreviousCard) {
+    // A link consists of its kind, the id of the shown thing (for an item, it comes third), and further values.
     const struct {
         const char *link, *shows;
     } cases[] = {
-        {"event:3,5001,2,7,60,1.5,0", "Steel glaive"},
-        {"event: 3,5001,1,7,60,1.5,0,0,0,0", "Bronze sword"},
-        {"event:10,2,Guan Lie,40,1,0,0,0,90,80,70,1.2,1.3,1.4,0,300,5,5,5", "Guan Lie40 lv"},
-        {"event:26,2,5", "Ruby"},
-        {"event:30,22,250", "Red hare"},
-        {"event:25,3,1", "Jade turtle"},
+        {"event:3,5001,2,7,60,1.5,0", "Steel glaive"},         // an item
+        {"event: 3,5001,1,7,60,1.5,0,0,0,0", "Bronze sword"},  // an item, with three more values
+        {"event:10,2,Guan Lie,40,1,0,0,0,90,80,70,1.2,1.3,1.4,0,300,5,5,5", "Guan Lie40 lv"},  // a general
+        {"event:26,2,5", "Ruby"},                                                              // a stone
+        {"event:30,22,250", "Red hare"},                                                       // a horse
+        {"event:25,3,1", "Jade turtle"},                                                       // a medal
     };
     const char* before = nullptr;
     for (const auto& [link, shows] : cases) {
@@ -43,20 +47,28 @@ TEST_F(ChatLinks, TheCardOfATappedLinkReplacesThePreviousCard) {
         EXPECT_FALSE(before && stage.shows(before)) << link;
         before = shows;
     }
-    stage.tap(CCPoint{400, 300});  // beside the card
+}
+
+TEST_F(ChatLinks, TheCardOfASeniorMedalShowsItsLevel) {
+    follow("event:25,1001,3");
+    expect({"Golden wolf Lv3"});
+}
+
+TEST_F(ChatLinks, ATapBesideACardClosesIt) {
+    follow("event:25,3,1");
+    expect({"Jade turtle"});
+    stage.tap(CCPoint{400, 300});
     stage.frame();
     EXPECT_FALSE(stage.shows("Jade turtle"));
-    follow("event:25,1001,3");
-    EXPECT_TRUE(stage.shows("Golden wolf Lv3"));
 }
 
 TEST_F(ChatLinks, ASharedItemShowsItsExtraAttributes) {
-    open("CCIntensifyDialog");
+    open("CCIntensifyDialog");  // shows the player's items. The first one is the sword "Heaven's blade".
     stage.server("for _, item in ipairs(player.items) do item.extra = { 41, 17, 23 } end");
     tap("Show"), tap("Country");
     open("CCChatDialog");
     tap("[Heaven's blade]");
-    for (const char* number : {"+41", "+17", "+23"}) EXPECT_TRUE(stage.shows(number)) << number;
+    expect({"+41", "+17", "+23"});
 }
 
 TEST_F(ChatLinks, InvalidLinksLeaveTheOpenCardUnchanged) {
@@ -88,35 +100,38 @@ TEST_F(ChatLinks, InvalidLinksLeaveTheOpenCardUnchanged) {
         follow(link);
         EXPECT_TRUE(stage.shows("Ruby")) << link;
     }
+}
+
+TEST_F(ChatLinks, HugeNumbersInALinkDoNotOverflow) {
     follow("event:10,2,x,999999999,999999999,1,1,1,1e300,1,1,1e300,1e300,nan,999999999,999999999,1,1,1");
-    // The link contains 1e300, which doesn't fit into an `int`. An unchecked conversion could show INT32_MIN.
-    EXPECT_FALSE(stage.shows(to_str(INT32_MIN)));
+    expect({"x9999 lv"});                          // the highest level that is shown
+    EXPECT_FALSE(stage.shows(to_str(INT32_MIN)));  // the result of converting 1e300 to an `int`
     follow("event:30,22,-999999999999");
-    EXPECT_TRUE(stage.shows("0 stars"));
+    expect({"0 stars"});
 }
 
 TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
+    using namespace Protocol;
     MyThread::REPORT_IP = "own";
-    // All these messages name a host.
-    stage.server(R"(
-        send(S_2_C_PEER_STATE, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))
-        send(S_2_C_ATHLETICS_STATUS, u8(0), u8(0), text(60, 'arena.host'))
-        send(S_2_C_TOURNAMENT_BATTLE_RESULT, u16(1), text(30), u64(7), text(60, 'league.host:5280'))
-        send(S_2_C_TOURNAMENT_LOAD_LOG, u16(1), text(48), u64(0), text(36), u16(0), u32(0), u32(0), text(48), u16(0), u64(7), u32(0),
-             text(60, 'log.host'))
-        send(S_2_C_CITY_DEFENSE_BATTLE_STATE, u8(0), text(60, 'city.host')))");
-    stage.settle();
+    for (const std::string& namesHost :
+         {sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.reportAddress = "south.host"}),
+          sends(S_2_C_ATHLETICS_STATUS, Packet_S2C_AthleticsStatus{.address = "arena.host"}),
+          sends(S_2_C_TOURNAMENT_BATTLE_RESULT, Packet_S2C_TournamentBattleResult{.reportHost = "league.host:5280"}),
+          sends(S_2_C_TOURNAMENT_LOAD_LOG, Packet_S2C_TournamentLoadLog{{{.reportHost = "log.host"}}}),
+          sends(S_2_C_CITY_DEFENSE_BATTLE_STATE, Packet_S2C_CityDefenseBattleState{.reportHost = "city.host"})})
+        arrives(namesHost);
     const struct {
         const char *link, *host, *id;
     } cases[] = {
         {"event:7,http://south.host/BattleReport/14,Zhao,Cao", "south.host", "14"},
-        {"event:8,12ab", "own", "12ab"},
         {"event:8,http://south.host:5280/BattleReport/13", "south.host", "13"},
         {"event:8,http://arena.host:5280/BattleReport/15", "arena.host", "15"},
         {"event:6,http://league.host:5280/BattleReport/20", "league.host", "20"},
         {"event:6,http://log.host:5280/BattleReport/21", "log.host", "21"},
         {"event:6,http://city.host:5280/BattleReport/22", "city.host", "22"},
         {"event:8,http://own/BattleReport/16", "own", "16"},
+        // All other links lead to the host of the player's own server.
+        {"event:8,12ab", "own", "12ab"},
         {"event:8,http://anybody/BattleReport/17", "own", "17"},
         {"event:8,http://south.host:80/BattleReport/18", "own", "18"},
         {"event:6,http:///BattleReport/19", "own", "19"},
@@ -128,71 +143,89 @@ TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
         EXPECT_TRUE(std::ranges::any_of(stage.asked, isIt)) << link;
         EXPECT_EQ(GlobelValue::reportId, id) << link;
     }
-    // This link plays two recordings: first the duel, then the battle.
-    follow("event:27,/15,http://arena.host/BattleReport/16");
-    Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");
-    stage.frame();
-    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap["16"], "15");
-    EXPECT_EQ(GlobelValue::reportId, "16");
-    EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
 
-// The player who follows an invitation first asks the server about the team. These are the replies.
-// An invitation begins with 18 if it leads to a team in a campaign, with 19 for a team in the prison, and with 20 for a
-// city battle. In the first kind, campaign and team are the second and the fourth number.
+TEST_F(ChatLinks, ALinkToAnArenaBattleFirstPlaysTheDuelAndThenTheBattle) {
+    follow("event:27,/15,http://arena.host/BattleReport/16");
+    EXPECT_EQ(GlobelValue::reportId, "15");
+    expect({"CChallengeBattleSence"});
+    Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");  // the player has closed the duel
+    stage.frame();
+    EXPECT_EQ(GlobelValue::reportId, "16");
+    expect({"CCPersonerBattleScene"});
+    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap["16"], "15");
+}
+
+// An invitation begins with its kind: 18 leads to a team in a campaign, 19 to a team in the prison, and 20 to a city
+// battle. Before the player joins a team in a campaign, the game asks the server about the team. `onQuery` sets the
+// reply.
+std::string toTeam(const std::string& id, const std::string& campaign = "2") {
+    const std::string kind = "18,", server = ",s1,", army = ",2,";
+    return kind + campaign + server + id + army + "1,1,1";
+}
+const std::string toCityBattle = "20,1,1,1";
 using Team = Protocol::Packet_S2C_QueryNpcMutiBattle;
-const std::string toTeam78 = "18,2,s1,78,2,1,1,1", toCityBattle = "20,1,1,1";
 constexpr Team teamOfTwo{.status = 1, .playerCount = 2};
 std::string onQuery(const Team& team) {
     return on(C_2_S_MUTI_NPC_BATTLE_QUERY, sends(S_2_C_MUTI_NPC_BATTLE_QUERY, team));
 }
 
 TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
-    const std::string campaign = "18,2,Xun Bai,9876543210,2,1,1,1";
-    const Team gone{.status = 0, .playerCount = 1}, open{.status = 1, .playerCount = 1}, full{1, 3}, notAllowed{2, 1};
+    const Team gone{.status = 0, .playerCount = 1}, notAllowed{.status = 2, .playerCount = 1},
+        full{.status = 1, .playerCount = 3};
     const struct {
-        std::string link;
-        int level;
         Team team;
         const char* told;
-    } cases[] = {
-        {campaign, 30, notAllowed, "You may not join this team"},
-        {campaign, 30, gone, "The team is full or has left"},
-        {campaign, 30, full, "The team is full or has left"},
-        {"18,999,x,1,2,1,1,1", 30, open, "There is no such campaign"},
-        {"19,2,x,007", 90, gone, "The prison is still closed to you"},
-        {toCityBattle, 80, gone, "You need a main building of level 81 for this battle"},
-    };
-    for (const auto& [link, level, team, told] : cases) {
-        GlobelValue::buildings[0]->level = uint16_t(level);
+    } cases[] = {{notAllowed, "You may not join this team"},
+                 {gone, "The team is full or has left"},
+                 {full, "The team is full or has left"}};
+    for (const auto& [team, told] : cases) {
         stage.server(onQuery(team));
-        CCDirector::shared().replaceScene(make<CCScene>());
+        CCDirector::shared().replaceScene(make<CCScene>());  // closes the chat and its messages
         stage.frame();
-        follow(link);
-        EXPECT_TRUE(stage.shows(told)) << link << " " << int(team.status);
-        EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam) << link;
+        follow(toTeam("78"));
+        EXPECT_TRUE(stage.shows(told)) << int(team.status);
+        EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
     }
+}
+
+TEST_F(ChatLinks, AnInvitationToAnUnknownCampaignIsRefused) {
+    stage.server(onQuery(teamOfTwo));
+    follow(toTeam("78", "999"));
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().campaignId, 999u);
+    expect({"There is no such campaign"});
+    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+}
+
+TEST_F(ChatLinks, InvitationsToThePrisonAndToCityBattlesNeedProgressInTheGame) {
+    GlobelValue::buildings[0]->level = 80;
+    follow("19,2,s1,7");
+    expect({"The prison is still closed to you"});  // the player hasn't passed the campaign before it
+    follow(toCityBattle);
+    expect({"You need a main building of level 81 for this battle"});
+    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
 }
 
 TEST_F(ChatLinks, AnInvitationLeadsToTheTeamsCampaign) {
-    const std::string campaign = "18,2,Xun Bai,9876543210,2,1,1,1";
     stage.server(onQuery(teamOfTwo));
-    follow(campaign);
+    follow(toTeam("9876543210"));
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, 9876543210u);
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "9876543210");
+}
 
-    GlobelValue::createId = 5;  // as if the player had founded a team himself
-    follow(campaign);
+TEST_F(ChatLinks, ThePlayerCannotAcceptAnInvitationIfHeLeadsATeam) {
+    GlobelValue::createId = 5;  // the id of his team
+    follow(toTeam("78"));
     expect({"You lead a team of your own"});
 }
 
 TEST_F(ChatLinks, AnInvitationToALockedCampaignIsRefused) {
-    follow("18,2,s1,77,2,0,0,1");
+    follow(toTeam("77"));
     expect({"You may not join this team"});
-    stage.server("table.insert(player.campaigns, 2)");
-    follow("18,2,s1,77,2,0,0,1");
+    const int campaign = 2;
+    stage.server("table.insert(player.campaigns, " + std::to_string(campaign) + ")");  // unlocks it
+    follow(toTeam("77"));
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
 }
 
@@ -201,7 +234,7 @@ TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel)
     stage.server(onQuery(teamOfTwo));
     stage.moveServer(0.5);
     auto* chat = static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node);
-    chat->menuLinkCallback(toTeam78);
+    chat->menuLinkCallback(toTeam("78"));
     chat->menuLinkCallback(toCityBattle);  // is refused, because the player's level is too low
     stage.settle();
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
@@ -212,7 +245,7 @@ TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation
     open("CCChatDialog");
     stage.server(onQuery(teamOfTwo));
     stage.moveServer(2);
-    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(toTeam78);
+    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(toTeam("78"));
     for (int i = 0; i < 100 && !stage.shows("CCArmyGroupFightDialog"); ++i) stage.run(0.1f);
     stage.tap(CloseDialog);
     stage.settle();
@@ -226,7 +259,7 @@ TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation
 TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     stage.server(onQuery(teamOfTwo));
     GlobelValue::charInfo.orders = 0;
-    follow("18,2,s1,999,2,1,1,1");
+    follow(toTeam("999"));  // the lobby doesn't list this team
     const std::string gone = "The team is full or has left";
     for (int i = 0; i < 40 && !stage.shows(gone); ++i) stage.run(0.1f);
     expect({"CCArmyGroupFightDialog", gone.c_str()});
@@ -235,7 +268,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
 
 TEST_F(ChatLinks, APlayerWhoAlreadyWaitsInATeamCannotJoinAnotherByInvitation) {
     GlobelValue::buildings[0]->level = 90;
-    GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
+    GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);  // the members of his team
     follow(toCityBattle);
     stage.run(2);
     expect({"CityEnterScene", "BattleTeamDialog"});

@@ -53,21 +53,31 @@ struct Chat : PlayerTest {
     }
 };
 
-TEST_F(Chat, TheAreaTabShowsOnlyMessagesOfItsChannel) {
+TEST_F(Chat, ShowsTheNewestMessageAtTheBottom) {
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "first"));
     CCDataUitls::addChatMsg(line(ChatChannel::Legion, "Mei", "second"));
     open();
-    expect({"[Area]Zhao:first", "[Legion]Mei:second"});
     EXPECT_GT(Screen::findText("[Area]Zhao:first").middle.y, Screen::findText("[Legion]Mei:second").middle.y);
+}
 
-    // Two lines arrive in the same frame.
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "third"));
+TEST_F(Chat, ShowsBothMessagesThatArriveInTheSameFrame) {
+    open();
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "hi"));
     CCDataUitls::addChatMsg(line(ChatChannel::System, "", "Rain"));
     stage.run(0.1f);
-    expect({"[Area]Zhao:third", "[System]Rain"});
+    expect({"[Area]Zhao:hi", "[System]Rain"});
+}
+
+TEST_F(Chat, TheAreaTabShowsOnlyMessagesOfItsChannel) {
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "before"));
+    CCDataUitls::addChatMsg(line(ChatChannel::Legion, "Mei", "hi"));
+    open();
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "later"));
+    CCDataUitls::addChatMsg(line(ChatChannel::System, "", "Rain"));
+    stage.run(0.1f);
     stage.tap(AreaTab);
-    expect({"[Area]Zhao:first", "[Area]Zhao:third"});
-    EXPECT_FALSE(stage.shows("[Legion]Mei:second"));
+    expect({"[Area]Zhao:before", "[Area]Zhao:later"});
+    EXPECT_FALSE(stage.shows("[Legion]Mei:hi"));
     EXPECT_FALSE(stage.shows("[System]Rain"));
 }
 
@@ -93,8 +103,9 @@ TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     // Counts the lines of text that begin at the left edge. Only the first line of each message may do so.
     int rows = 0;
     bool isText = false;
-    for (size_t y = 60; y < 400; ++y) {
-        const size_t edge = (y * size_t(full.width) + 32) * 4, length = 18 * 4;
+    constexpr size_t listTop = 60, listBottom = 400, listLeft = 32, indent = 18, bytesPerPixel = 4;
+    for (size_t y = listTop; y < listBottom; ++y) {
+        const size_t edge = (y * size_t(full.width) + listLeft) * bytesPerPixel, length = indent * bytesPerPixel;
         const bool was =
             std::exchange(isText, !std::equal(&full.pixels[edge], &full.pixels[edge + length], &empty.pixels[edge]));
         rows += isText && !was;
@@ -102,56 +113,67 @@ TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     EXPECT_EQ(rows, 3);
 }
 
-TEST_F(Chat, MessagesAreSentOnlyInChannelsOpenToThePlayer) {
-    auto& player = GlobelValue::charInfo;
-    auto& level = GlobelValue::buildings[0]->level;
+TEST_F(Chat, TheChannelsWorldAndCountryNeedALevelAndACountry) {
+    constexpr int wu = 1, none = 0;
     const struct {
-        int channel, level, country, legion;
+        int channel, level, country;
         const char *sent, *told;
     } cases[] = {
-        {ChatChannel::World, 39, 1, 0, "nothing", "You need a main building of level 40 to speak to the world"},
-        {ChatChannel::World, 40, 1, 0, "1||hi", nullptr},
-        {ChatChannel::Country, 10, 0, 0, "nothing", "You have not joined a country yet"},
-        {ChatChannel::Country, 19, 1, 0, "nothing", "You need a main building of level 20 to speak to your country"},
-        {ChatChannel::Country, 20, 1, 0, "2||hi", nullptr},
-        {ChatChannel::Legion, 39, 1, 0, "nothing", nullptr},
-        {ChatChannel::Private, 30, 1, 0, "nothing", nullptr},
-        {ChatChannel::Area, 1, 0, 0, "4||hi", nullptr},
+        {ChatChannel::World, 39, wu, "nothing", "You need a main building of level 40 to speak to the world"},
+        {ChatChannel::World, 40, wu, "1||hi", ""},
+        {ChatChannel::Country, 20, none, "nothing", "You have not joined a country yet"},
+        {ChatChannel::Country, 19, wu, "nothing", "You need a main building of level 20 to speak to your country"},
+        {ChatChannel::Country, 20, wu, "2||hi", ""},
+        {ChatChannel::Area, 1, none, "4||hi", ""},
     };
-    for (const auto& [channel, height, country, legion, sent, told] : cases) {
-        level = uint16_t(height), player.country = uint8_t(country), player.legionState = uint8_t(legion);
+    for (const auto& [channel, level, country, sent, told] : cases) {
+        GlobelValue::buildings[0]->level = uint16_t(level);
+        GlobelValue::charInfo.country = uint8_t(country);
         GlobelValue::chatType = channel;
-        CCDirector::shared().replaceScene(make<CCScene>());
+        CCDirector::shared().replaceScene(make<CCScene>());  // closes the chat
         stage.frame();
         open();
-        EXPECT_EQ(send("hi"), sent) << channel << " " << height;
-        EXPECT_TRUE(!told || stage.shows(told)) << told;
+        EXPECT_EQ(send("hi"), sent) << channel << " " << level;
+        EXPECT_TRUE(!*told || stage.shows(told)) << told;
     }
+}
+
+TEST_F(Chat, NothingIsSentToALegionThatThePlayerDoesNotHave) {
+    GlobelValue::charInfo.legionState = 0;
+    GlobelValue::chatType = ChatChannel::Legion;
+    open();
+    EXPECT_EQ(send("hi"), "nothing");
+}
+
+TEST_F(Chat, APrivateMessageWithoutAReceiverIsNotSent) {
+    GlobelValue::chatType = ChatChannel::Private;
+    open();
+    EXPECT_EQ(send("hi"), "nothing");
 }
 
 // Two thumbs can open the chat twice, with the bar that shows the latest message, and with the button below it.
 TEST_F(Chat, AMessageGoesToTheShownChannelEvenIfAnotherWasChosenInAChatAbove) {
-    GlobelValue::buildings[0]->level = 50;
+    GlobelValue::buildings[0]->level = 50;  // enough for the channel "World", which is then selected at first
     PlayerTest::open("CCMainCtiyScene");
     CCDataUitls::addChatMsg(line(ChatChannel::World, "Zhao", "hi"));
     stage.run(2);
-    const CCPoint button = stage.placeOf("f104.png");
+    const char *const chatButton = "f104.png", *const messageBar = "f68.png";
+    const CCPoint button = stage.placeOf(chatButton);
     stage.touchDown(button, 1);
-    tap("f68.png");  // the bar
+    tap(messageBar);
     stage.touchUp(button, 1);
     stage.settle();
     tap(ChannelList);
     tap(CountryInList);
     EXPECT_EQ(send("hi"), "2||hi");
     tap(CloseDialog);
-    ASSERT_TRUE(stage.shows("CCChatDialog"));
+    ASSERT_TRUE(stage.shows("CCChatDialog"));  // the chat below
     EXPECT_EQ(send("hi"), "1||hi");
 }
 
 TEST_F(Chat, OnlyTeachersCanSendMoreThanOneMessagePerSecond) {
     open();
-    EXPECT_EQ(send("   "), "nothing");
-    EXPECT_EQ(send(" a  b "), "4|| a  b ");
+    EXPECT_EQ(send("hi"), "4||hi");
     EXPECT_EQ(send("again"), "nothing");
     stage.run(1);
     EXPECT_EQ(send("again"), "4||again");
@@ -160,7 +182,13 @@ TEST_F(Chat, OnlyTeachersCanSendMoreThanOneMessagePerSecond) {
     GlobelValue::s_isInstructor = false;
 }
 
-TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
+TEST_F(Chat, AMessageOfBlanksIsNotSentButOtherMessagesKeepTheirBlanks) {
+    open();
+    EXPECT_EQ(send("   "), "nothing");
+    EXPECT_EQ(send(" a  b "), "4|| a  b ");
+}
+
+TEST_F(Chat, SendsAChosenEmoticonAsItsCode) {
     open();
     type("hi");
     stage.tap(Emoticons);
@@ -169,7 +197,10 @@ TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
     expect({"hi[Cool]"});
     tap("Send");
     EXPECT_EQ(stage.lastSent<Sent>().content.text.str(), "hi&17");
-    stage.run(1);
+}
+
+TEST_F(Chat, SendsTypedNamesOfEmoticonsAsTheirCodes) {
+    open();
     EXPECT_EQ(send("[Joy][Joy][joy]"), "4||&10&10[joy]");
 }
 
@@ -186,15 +217,17 @@ TEST_F(Chat, ADoubleTapOnTheEmoticonButtonLeavesTheEmoticonsOpen) {
 }
 
 TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
-    open();
-    stage.server("player.name = 'Li\u3000Bai'");
-    send("hi");
-    stage.run(1);
-    tap("[Area][Wu]Li\u3000Bai:hi");
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);
-    expect({"Li\u3000Bai"});
-    EXPECT_EQ(send("hello"), "5|Li\u3000Bai|hello");
-    expect({"Li\u3000Bai"});
+    const std::string zhao = "Zhao", nameWithWideSpace = "Li\u3000Bai";
+    for (const std::string& sender : {zhao, nameWithWideSpace}) {
+        CCDataUitls::addChatMsg(line(ChatChannel::Area, sender.c_str(), "hi"));
+        open();
+        tap(("[Area]" + sender + ":hi").c_str());
+        EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);
+        expect({sender.c_str()});
+        EXPECT_EQ(send("hello"), "5|" + sender + "|hello");
+        expect({sender.c_str()});  // the next message goes to him, too
+        tap(CloseDialog);
+    }
 }
 
 TEST_F(Chat, LeavingThePrivateChannelClosesTheKeyboardOfTheNameField) {
@@ -209,35 +242,40 @@ TEST_F(Chat, LeavingThePrivateChannelClosesTheKeyboardOfTheNameField) {
     EXPECT_FALSE(Keyboard::shared().field());
 }
 
-TEST_F(Chat, OnlyInvitationsBecomeLinksInTypedMessages) {
-    const std::string link = "<a href='event:30,22,250'>horse</a>", marker = "multibattle.label.attackLink";
+TEST_F(Chat, ATypedLinkIsShownAsText) {
+    const std::string link = "<a href='event:30,22,250'>horse</a>";
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", link));
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Look! " + marker + "event:30,22,250"));
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Come! " + marker + "20,1,1,1"));
     open();
-    expect({("[Area]Zhao:" + link).c_str(), "[Area]Zhao:Look! ", "[Area]Zhao:Come! ", "Join"});
-    const auto joins = [&](const char* words) {
-        stage.tap(CCPoint{Screen::findText("Join").middle.x, Screen::findText(words).middle.y});
-        stage.run(0.4f);
-        return stage.shows("You need a main building of level 81 for this battle");
-    };
-    EXPECT_FALSE(joins("[Area]Zhao:Look! "));
+    expect({("[Area]Zhao:" + link).c_str()});
+}
+
+// A typed message becomes an invitation if it contains this mark and a link.
+TEST_F(Chat, OnlyInvitationsToTeamsCanBeFollowed) {
+    const std::string mark = "multibattle.label.attackLink", toCityBattle = "20,1,1,1", toHorse = "event:30,22,250";
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Look! " + mark + toHorse));
+    open();
+    expect({"[Area]Zhao:Look! "});
+    tap("Join");
     EXPECT_FALSE(stage.shows("Red hare"));
-    EXPECT_TRUE(joins("[Area]Zhao:Come! "));
+    tap(CloseDialog);
+
+    GlobelValue::chatMsgs.clear();
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Come! " + mark + toCityBattle));
+    open();
+    expect({"[Area]Zhao:Come! "});
+    tap("Join");
+    expect({"You need a main building of level 81 for this battle"});
 }
 
 TEST_F(Chat, MessagesBehindAnOpenItemCardIgnoreTaps) {
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(60, 'm')));
     open();
-    stage.tap(ChannelList);
-    stage.tap(CountryInList);
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Country);
     static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("event:26,2,5");
     const CCPoint onTheCard{650, 100}, besideTheCard{400, 254};
     stage.tap(onTheCard);
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Country);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Area);
     stage.tap(besideTheCard);
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);
+    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);  // the tapped message starts a private message to Zhao
 }
 
 TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
@@ -267,24 +305,37 @@ TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {
     stage.tap(Filter);
     stage.frame();
     tap("Realms");
-    const int32_t realms = 100;
+    const int32_t realms = 100;  // the number of this channel
     EXPECT_EQ(GlobelValue::disabledChatTypes, std::vector{realms});
     tap("Realms");
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 
-TEST_F(Chat, OnABattlefieldTheChatOffersTheChannelsBattleAndCamp) {
+TEST_F(Chat, OnABattlefieldTheChannelBattleReplacesTheChannelArea) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
     expect({"Battle", "Camp"});
-    GlobelValue::s_worldCityPrepare.warType = 1;
     EXPECT_EQ(send("charge"), "7||charge");
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Area);
+}
+
+TEST_F(Chat, AfterTheBattleThePlayerSpeaksToHisAreaAgain) {
+    add(stage.scene(), make<CCChatDialog>(true));
+    stage.frame();
+    EXPECT_EQ(send("charge"), "7||charge");
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.frame();
     open();
-    expect({"Area", "Private", "War"});
+    expect({"Area", "Private"});
     EXPECT_EQ(send("home"), "4||home");
+}
+
+TEST_F(Chat, DuringTheWarForTheWorldThereIsAChannelForIt) {
+    open();
+    EXPECT_FALSE(stage.shows("War"));
+    tap(CloseDialog);
+    GlobelValue::s_worldCityPrepare.warType = 1;  // the player has chosen a lord
+    open();
+    expect({"War"});
 }
 
 TEST_F(Chat, TheWaitIndicatorDisappearsIfTheChatClosesWhileLoading) {
@@ -318,16 +369,18 @@ struct BusyChat : Chat {
     }
 };
 
-TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageArrives) {
-    CCPoint name = at(20);
+TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageHasJustArrived) {
+    const CCPoint name = at(20);
     speaks(26);
     stage.run(0.1f);
     stage.tap(name);
     EXPECT_EQ(spokenTo(), "P20");
+}
 
-    name = at(22);
+TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageArrivesBeforeTheFingerIsLifted) {
+    const CCPoint name = at(22);
     stage.touchDown(name);
-    speaks(27);
+    speaks(26);
     stage.run(0.1f);
     stage.touchMove(name + CCPoint{1, 1});
     stage.touchUp(name + CCPoint{1, 1});
@@ -337,16 +390,20 @@ TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageArrives) {
 TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherPlayer) {
     const CCPoint first = at(20), second = at(16);
     stage.touchDown(first);
-    TouchDispatcher::shared().cancelled(0);
-    EXPECT_EQ(spokenTo(), "nobody");
-    stage.touchDown(first);
     stage.touchDown(second, 1);
     stage.touchUp(first);
     stage.touchUp(second, 1);
     EXPECT_EQ(spokenTo(), "P20");
-    stage.tap(second);
+    stage.tap(second);  // works again
     EXPECT_EQ(spokenTo(), "P16");
-    stage.tap(first);
+}
+
+TEST_F(BusyChat, ATouchThatTheSystemCancelsSelectsNobody) {
+    const CCPoint name = at(20);
+    stage.touchDown(name);
+    TouchDispatcher::shared().cancelled(0);
+    EXPECT_EQ(spokenTo(), "nobody");
+    stage.tap(name);
     EXPECT_EQ(spokenTo(), "P20");
 }
 
@@ -357,9 +414,16 @@ TEST_F(BusyChat, MessagesBehindAnOpenListOfChannelsIgnoreTaps) {
     // These points lie between the buttons of the two lists.
     for (const CCPoint gap : {CCPoint{72, 169}, CCPoint{650, 158}, CCPoint{650, 210}}) stage.tap(gap);
     EXPECT_EQ(spokenTo(), "nobody");
+}
+
+TEST_F(BusyChat, ATapBesideAnOpenListOfChannelsSelectsAPlayerAndClosesTheList) {
+    const char* const list = "UI/a/a237.png";
+    stage.tap(ChannelList);
+    stage.run(0.5f);
+    expect({list});
     stage.tap(CCPoint{300, at(20).y});
     EXPECT_EQ(spokenTo(), "P20");
-    EXPECT_FALSE(stage.shows("UI/a/a237.png"));  // the list of channels
+    EXPECT_FALSE(stage.shows(list));
 }
 
 }  // namespace

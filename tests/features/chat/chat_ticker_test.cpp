@@ -29,52 +29,93 @@ struct ChatTicker : PlayerTest {
     bool isShown() const { return stage.shows("f68.png"); }
 };
 
-TEST_F(ChatTicker, EachMessageShowsWhereItComesFrom) {
-    const auto with = [](Message message, auto... changes) { return (changes(message), ..., message); };
-    const auto title = [](int type, int id) {
-        return [=](Message& message) { message.titleType = uint8_t(type), message.titleId = uint8_t(id); };
-    };
-    const auto form = [](int form) { return [=](Message& message) { message.privateForm = uint8_t(form); }; };
-    const auto from = [](const char* server) { return [=](Message& message) { message.serverId = server; }; };
-    const auto teaches = [](Message& message) { message.instructor = 1; };
-    const std::string medal = "won <a href='event:25,";
+// The texts that the bar shows for a message, with "|" between texts of different colours.
+std::string shown(const Message& message) {
+    std::string line;
+    for (const CCLabel* label : CCPublicChatLayer::labelsOf(message))
+        line += (line.empty() ? "" : "|") + label->shownText();
+    return line;
+}
+
+TEST_F(ChatTicker, AMessageBeginsWithItsChannelAndTheCountryOfTheSender) {
+    EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "hi")), "[World][Wu]Zhao:hi");
+    EXPECT_EQ(shown(message(ChatChannel::Power, "Zhao", "hi")), "[War]Zhao:hi");
+    EXPECT_EQ(shown(message(ChatChannel::System, "", "Rain")), "[System][Wu]Rain");
+    const int unknownChannel = 6;
+    EXPECT_EQ(shown(message(unknownChannel, "Zhao", "hi")), "[Wu]Zhao:hi");
+}
+
+TEST_F(ChatTicker, AMessageFromAnotherServerBeginsWithItsName) {
+    Message fromElsewhere = message(ChatChannel::World, "Zhao", "hi");
+    fromElsewhere.serverId = "S7";
+    EXPECT_EQ(shown(fromElsewhere), "[S7][World][Wu]Zhao:hi");
+}
+
+TEST_F(ChatTicker, OnlyTitlesOfTheArenaAndOfHighOfficesAreShown) {
+    enum Kind : uint8_t { Office = 1, Arena, WorldBoss };
+    Message titled = message(ChatChannel::Country, "Zhao", "hi");
+    titled.titleType = Arena, titled.titleId = 1;
+    EXPECT_EQ(shown(titled), "[Country][Wu][Champion]Zhao:hi");
+    titled.titleType = Office, titled.titleId = 4;  // the three highest offices have a title
+    EXPECT_EQ(shown(titled), "[Country][Wu]Zhao:hi");
+    titled.titleType = WorldBoss, titled.titleId = 1;
+    EXPECT_EQ(shown(titled), "[Country][Wu]Zhao:hi");
+}
+
+TEST_F(ChatTicker, APrivateMessageTellsWhoHasWrittenToWhom) {
+    Message whisper = message(ChatChannel::Private, "Zhao", "hi");
+    enum Form : uint8_t { Received = 1, Sent };
+    whisper.privateForm = Received;
+    EXPECT_EQ(shown(whisper), "[Private][Zhao] says to you quietly:hi");
+    whisper.privateForm = Sent;
+    EXPECT_EQ(shown(whisper), "[Private]You say to [Zhao] quietly:hi");
+}
+
+TEST_F(ChatTicker, AnInvitationEndsWithTheWordJoin) {
+    EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink Now")),
+              "[World][Wu]Zhao:Come! |Join");
+}
+
+TEST_F(ChatTicker, MessagesOfTeachersAreMarkedExceptInvitations) {
+    Message lesson = message(ChatChannel::World, "Zhao", "hi");
+    lesson.instructor = true;
+    EXPECT_EQ(shown(lesson), "Teacher [World][Wu]Zhao:hi");
+    Message invitation = message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink");
+    invitation.instructor = true;
+    EXPECT_EQ(shown(invitation), "[World][Wu]Zhao:Come! |Join");
+}
+
+TEST_F(ChatTicker, ASystemMessageCanHaveSeveralColours) {
+    const int crossServerTip = 16;
+    EXPECT_EQ(shown(message(ChatChannel::System, "", "a<font color='#FF0000'>b</font>", crossServerTip)),
+              " [System][Wu]|a|b");
+    EXPECT_EQ(shown(message(ChatChannel::Legion, "", "Zhao joined")), " [Legion][Wu]|Zhao joined");
+}
+
+TEST_F(ChatTicker, LinksToMedalsAndStonesShowTheirNames) {
     const struct {
-        Message message;
-        const char* line;
+        const char *link, *shown;
     } cases[] = {
-        {message(ChatChannel::World, "Zhao", "hi"), "[World][Wu]Zhao:hi"},
-        {with(message(ChatChannel::World, "Zhao", "hi"), from("S7"), title(2, 1)), "[S7][World][Wu][Champion]Zhao:hi"},
-        {with(message(ChatChannel::Country, "Zhao", "hi"), title(1, 4)), "[Country][Wu]Zhao:hi"},
-        {message(ChatChannel::Power, "Zhao", "hi"), "[War]Zhao:hi"},
-        {message(6, "Zhao", "hi"), "[Wu]Zhao:hi"},  // no channel has this number
-        {with(message(ChatChannel::Private, "Zhao", "hi"), form(1)), "[Private][Zhao] says to you quietly:hi"},
-        {with(message(ChatChannel::Private, "Zhao", "hi"), form(2)), "[Private]You say to [Zhao] quietly:hi"},
-        {with(message(ChatChannel::World, "Zhao", "hi"), teaches), "Teacher [World][Wu]Zhao:hi"},
-        {message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink Now"), "[World][Wu]Zhao:Come! |Join"},
-        {with(message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink"), teaches),
-         "[World][Wu]Zhao:Come! |Join"},
-        {with(message(ChatChannel::World, "Zhao", "hi"), title(3, 1)), "[World][Wu]Zhao:hi"},
-        {message(ChatChannel::System, "", "Rain"), "[System][Wu]Rain"},
-        {message(ChatChannel::System, "", "a<font color='#FF0000'>b</font>", 16), " [System][Wu]|a|b"},
-        {message(ChatChannel::Legion, "", "Zhao joined"), " [Legion][Wu]|Zhao joined"},
-        {message(ChatChannel::World, "", medal + "1,0'></a>!"), " [World][Wu]|won |Iron wolf|!"},
-        {message(ChatChannel::World, "", medal + "0,0'>it</a>!"), " [World][Wu]|won |it|!"},
-        {message(ChatChannel::World, "", medal + "1,'></a>!"), " [World][Wu]|won |Iron wolf|!"},
-        {message(ChatChannel::World, "", medal + "1,0'>a wolf, iron</a>!"), " [World][Wu]|won |a wolf, iron|!"},
-        {message(ChatChannel::World, "",
-                 "<a href='event:1,8'>Lu Heng</a>: " + medal + "1,0'></a> and <a href='event:26,2,5'></a>!"),
-         " [World][Wu]|Lu Heng|: won |Iron wolf| and |Ruby*5|!"},
+        {"<a href='event:25,1,0'></a>", "Iron wolf"},
+        {"<a href='event:25,1,'></a>", "Iron wolf"},
+        {"<a href='event:25,0,0'>it</a>", "it"},  // no medal has the id 0
+        {"<a href='event:25,1,0'>a wolf, iron</a>", "a wolf, iron"},
+        {"<a href='event:26,2,5'></a>", "Ruby*5"},
     };
-    for (const auto& [message, expected] : cases) {
-        std::string line;
-        for (const CCLabel* label : CCPublicChatLayer::labelsOf(message))
-            line += (line.empty() ? "" : "|") + label->shownText();
-        EXPECT_EQ(line, expected);
-    }
+    for (const auto& [link, name] : cases)
+        EXPECT_EQ(shown(message(ChatChannel::World, "", "won " + std::string(link) + "!")),
+                  " [World][Wu]|won |" + std::string(name) + "|!");
+}
+
+TEST_F(ChatTicker, AMessageCanContainSeveralLinks) {
+    const std::string player = "<a href='event:1,8'>Lu Heng</a>", medal = "<a href='event:25,1,0'></a>",
+                      stone = "<a href='event:26,2,5'></a>";
+    EXPECT_EQ(shown(message(ChatChannel::World, "", player + ": won " + medal + " and " + stone + "!")),
+              " [World][Wu]|Lu Heng|: won |Iron wolf| and |Ruby*5|!");
 }
 
 // Colours, font sizes and line breaks in a player's text must have no effect. Otherwise it could look like a message of
-// the system.
+// the system. Markup stands between "begin@" and "@end", so the game adds a blank to each "begin@" of a player.
 TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
     const struct {
         const char *sender, *words, *shown;
@@ -92,22 +133,30 @@ TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
         EXPECT_EQ(CCPublicChatLayer::labelsOf(line)[0]->getString(),
                   "begin@font @end" + std::string(shown) + "begin@/font@end");
     }
-    const std::string rain = "begin@font color=#ff0000@endRain\nand snowbegin@/font@end";
-    EXPECT_NE(CCPublicChatLayer::labelsOf(message(ChatChannel::System, "", rain))[0]->getString().find(rain),
-              std::string::npos);
 }
 
-TEST_F(ChatTicker, ShowsTheNewestMessageFor15Seconds) {
+TEST_F(ChatTicker, MarkUpInAMessageOfTheSystemStaysInEffect) {
+    const std::string rain = "begin@font color=#ff0000@endRain\nand snowbegin@/font@end";
+    const std::string text = CCPublicChatLayer::labelsOf(message(ChatChannel::System, "", rain))[0]->getString();
+    EXPECT_NE(text.find(rain), std::string::npos) << text;
+}
+
+TEST_F(ChatTicker, ShowsOnlyTheNewestMessage) {
     open();
-    EXPECT_FALSE(isShown());
     CCDataUitls::addChatMsg(message(ChatChannel::World, "Zhao", "first"));
     say("second");
     EXPECT_FALSE(stage.shows("[World][Wu]Zhao:first"));
     EXPECT_TRUE(stage.shows("[World][Wu]Zhao:second"));
+}
+
+TEST_F(ChatTicker, DisappearsWhenTheNewestMessageIs15SecondsOld) {
+    open();
+    EXPECT_FALSE(isShown());
+    say("first");
     stage.run(10);
-    say("third");
+    say("second");
     stage.run(14.5f);
-    EXPECT_TRUE(stage.shows("[World][Wu]Zhao:third"));
+    EXPECT_TRUE(isShown());
     stage.run(0.5f);
     EXPECT_FALSE(isShown());
 }
@@ -115,31 +164,43 @@ TEST_F(ChatTicker, ShowsTheNewestMessageFor15Seconds) {
 TEST_F(ChatTicker, ALongMessageScrollsToItsEndAndBack) {
     CCNode* bar = open()->getChildren().front();
     say(std::string(60, 'm'));
-    const float hidden = bar->getContentSize().width - 10 - 800;
+    constexpr float screen = 800, border = 10, pointsPerSecond = 35;
+    const float hidden = bar->getContentSize().width - border - screen;
     ASSERT_GT(hidden, 0);
-    stage.run(hidden / 35);
+    stage.run(hidden / pointsPerSecond);
     EXPECT_NEAR(bar->getPosition().x, -hidden, 10);
-    stage.run(hidden / 35);
+    stage.run(hidden / pointsPerSecond);
     EXPECT_NEAR(bar->getPosition().x, 0, 10);
-    say("short");
-    stage.run(1);
-    EXPECT_EQ(bar->getPosition(), (CCPoint{0, 90}));
 }
 
-TEST_F(ChatTicker, ATapOnTheMessageOpensTheChatExceptInBattles) {
-    const struct {
-        bool isBattleView, takesNoTouch;
-        float x;
-        bool opens;
-    } cases[] = {
-        {false, false, 50, true}, {false, false, 700, false}, {false, true, 50, false}, {true, false, 50, false}};
-    for (const auto& [isBattleView, takesNoTouch, x, opens] : cases) {
+TEST_F(ChatTicker, AShortMessageDoesNotScrollEvenIfTheMessageBeforeDid) {
+    CCNode* bar = open()->getChildren().front();
+    const CCPoint place = bar->getPosition();
+    say(std::string(60, 'm'));
+    stage.run(1);
+    say("short");
+    stage.run(1);
+    EXPECT_EQ(bar->getPosition(), place);
+}
+
+TEST_F(ChatTicker, ATapOnTheMessageOpensTheChat) {
+    open();
+    say("hi");
+    const CCPoint besideTheMessage{700, 100};
+    stage.tap(besideTheMessage);
+    EXPECT_FALSE(stage.shows("CCChatDialog"));
+    stage.tap("[World][Wu]Zhao:hi");
+    EXPECT_TRUE(stage.shows("CCChatDialog"));
+}
+
+TEST_F(ChatTicker, ATapOnTheMessageIsIgnoredInBattlesAndIfTheScreenWantsIt) {
+    for (const bool isInBattle : {false, true}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
-        open(isBattleView, takesNoTouch);
+        open(isInBattle, !isInBattle);
         say("hi");
-        stage.tap(CCPoint{x, isBattleView ? 50.f : 100.f});
-        EXPECT_EQ(stage.shows("CCChatDialog"), opens) << isBattleView << takesNoTouch << x;
+        stage.tap("[World][Wu]Zhao:hi");
+        EXPECT_FALSE(stage.shows("CCChatDialog")) << isInBattle;
     }
 }
 
@@ -148,7 +209,7 @@ TEST_F(ChatTicker, ADoubleTapSelectsNoPlayerInTheOpenedChat) {
     GlobelValue::chatType = ChatChannel::Area;
     open();
     say("hi");
-    const CCPoint bar{50, 100};
+    const CCPoint bar{50, 100};  // below it, the chat shows the names of players. A tap on one writes to him privately.
     stage.tap(bar);
     stage.run(0.2f);
     stage.tap(bar);

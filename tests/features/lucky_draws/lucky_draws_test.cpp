@@ -21,12 +21,31 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The player has three boxes. Each draw costs one.
 struct LuckyDraws : VeteranTest {
-    // Replaces the server's reply when a box is opened or the dial is turned. The player wins the food in this slot.
-    static std::string winsFood() {
-        return on(C_2_S_ACTIVITY_ROTARY_DRAW,
-                  sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7}));
+    // Opens the dialog in which the player opens his boxes. `LucyDialDialog` also shows the dial of another event.
+    void openBoxes(const std::string& before = "") {
+        G::g_activitySpinWin.type = Activity::LuckyBox;
+        open("LucyDialDialog", before);
     }
+    // Starts to open two boxes automatically.
+    void startAutomaticOpening() {
+        tap("Automatic");
+        tap("+");  // two boxes instead of one
+        stage.tap("OK");
+    }
+    // Makes the map continue the automatic opening while no dialog of a draw is open.
+    void openOnMap(int boxes) {
+        stage.scene()->addChild(make<AutoRuns>());
+        G::s_isAutoOpenBox = true;
+        G::s_autoOpenBoxTimes = boxes;
+    }
+    static size_t timesWon() { return G::spinRewardTextVector.size(); }
+
+    // The reply when a box is opened or the dial is turned: the player wins the 300 food in the slot 7.
+    static inline const std::string sendsFood =
+        sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7});
+    static std::string winsFood() { return on(C_2_S_ACTIVITY_ROTARY_DRAW, sendsFood); }
     static constexpr CCPoint Chest{220, 80};  // a reward for the gold that the player has spent
     // A slot of the wheel, and the rewards that he can choose for it
     static constexpr CCPoint Slot{350, 360}, FirstReward{230, 340}, SecondReward{350, 340};
@@ -35,49 +54,57 @@ struct LuckyDraws : VeteranTest {
 
 TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
     G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
-    G::charInfo.gold = 45;  // enough for three boxes: 10 + 15 + 20
-    // The first argument is the number of boxes that the player has already bought.
-    EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getTotalPrices(6), 130);
-    EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getMaxBox(), 3);
-    EXPECT_EQ(make<CCBuyBox>(4, nullptr)->getTotalPrices(1), 30);
-    G::costgolden = G::costgoldenincrease = 0;
-    EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getMaxBox(), 60000);
+    const auto priceOf = [](int boxes, uint32_t boughtBefore) {
+        return make<CCBuyBox>(boughtBefore, nullptr)->getTotalPrices(boxes);
+    };
+    EXPECT_EQ(priceOf(6, 0), 10 + 15 + 20 + 25 + 30 + 30);
+    EXPECT_EQ(priceOf(1, 4), 30);
 }
 
-TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
+TEST_F(LuckyDraws, ThePlayersGoldLimitsTheNumberOfBoxes) {
+    const auto most = [] { return make<CCBuyBox>(0, nullptr)->getMaxBox(); };
+    G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
+    G::charInfo.gold = 10 + 15 + 20;
+    EXPECT_EQ(most(), 3);
+    G::charInfo.gold = 10 + 15 + 19;
+    EXPECT_EQ(most(), 2);
+    G::costgolden = G::costgoldenincrease = 0;
+    EXPECT_EQ(most(), 60000);  // even if boxes cost nothing
+}
+
+TEST_F(LuckyDraws, ABoxFromAChestIsCountedEvenIfAPurchaseIsUnderWay) {
     const uint32_t gold = G::charInfo.gold;
-    G::g_activitySpinWin.type = Activity::LuckyBox;
-    open("LucyDialDialog");
+    openBoxes();
     expect({"X 3", "300"});  // three boxes, and the gold to spend until the next chest opens
     tap("Buy boxes");
     stage.tap("OK");
     tap(Chest);  // before the reply to the purchase
     EXPECT_EQ(G::charInfo.gold, gold - 10);
     expect({"X 5", "290"});  // he has bought one box, and the chest contained another
-    tap("Automatic");
-    tap("+");  // two boxes instead of one
-    tap("OK");
+}
+
+TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
+    openBoxes();
+    startAutomaticOpening();
+    stage.settle();
     expect({"Stop"});
     stage.run(3);
-    expect({"X 3", "Automatic"});
-    EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
+    expect({"X 1", "Automatic"});
+    EXPECT_EQ(timesWon(), 2u);
 }
 
 TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
-    open("LucyDialDialog");
+    openBoxes();  // loads the rewards
     tap(CloseDialog);
-    stage.scene()->addChild(make<AutoRuns>());
-    G::s_isAutoOpenBox = true;
-    G::s_autoOpenBoxTimes = 2;
+    openOnMap(2);
     stage.run(1);
-    EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
+    EXPECT_EQ(timesWon(), 2u);
 }
 
 TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) {
-    G::g_activitySpinWin.type = Activity::LuckyBox;
-    open("LucyDialDialog", "unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
+    openBoxes("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
     stage.run(Timeout);
-    stage.server("on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function(message) luckyDraw.tell(message:u32()) end)");
+    stage.server("on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function() luckyDraw.tell(Activity.LuckyBox) end)");
     tap("Open");
     EXPECT_FALSE(stage.shows("You have no box left"));
     expect({"X 3"});
@@ -85,49 +112,59 @@ TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) 
 
 TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     open("SevenSpinWinDialog");
-    tap("Automatic");
-    tap("+");
-    stage.tap("OK");
+    startAutomaticOpening();
     stage.run(0.1f);
     tap(CloseDialog);
     stage.sent.clear();
     open("NewSevenSpinWinDialog");
     stage.run(1);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());  // this message turns a wheel
 }
 
 TEST_F(LuckyDraws, AfterALostReplyAutomaticBoxOpeningResumesWhenTheDialogCloses) {
-    stage.server("unanswered { C_2_S_ACTIVITY_ROTARY_DRAW, C_2_S_ACTIVITY_SHAKE }");
-    stage.scene()->addChild(make<AutoRuns>());
-    G::s_isAutoOpenBox = G::s_isAutoRider = true;
-    G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 5;
+    stage.server("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW)");
+    openOnMap(5);
     stage.run(Timeout);
-    for (const bool isOpen : {true, false}) {
-        stage.sent.clear();
-        G::s_isInLucyDialog = G::s_isInRiderDialog = isOpen;
-        stage.run(0.1f);
-        EXPECT_NE(stage.hasSent<Packet_C2S_ActivityRotaryDraw>(), isOpen);
-        EXPECT_NE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>(), isOpen);
-    }
+    stage.sent.clear();
+    G::s_isInLucyDialog = true;
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDraw>());
+    G::s_isInLucyDialog = false;
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityRotaryDraw>());
+}
+
+// The rider of the towers also runs on the map, and stops while his dialog is open.
+TEST_F(LuckyDraws, AfterALostReplyTheAutomaticRiderResumesWhenHisDialogCloses) {
+    stage.server("unanswered(C_2_S_ACTIVITY_SHAKE)");
+    stage.scene()->addChild(make<AutoRuns>());
+    G::s_isAutoRider = true;
+    G::s_autoRiderTimes = 5;
+    stage.run(Timeout);
+    stage.sent.clear();
+    G::s_isInRiderDialog = true;
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
+    G::s_isInRiderDialog = false;
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
 }
 
 TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
-    stage.scene()->addChild(make<AutoRuns>());
-    open("LucyDialDialog");
-    tap("Automatic");
-    tap("+");
-    stage.tap("OK");
+    stage.scene()->addChild(make<AutoRuns>());  // continues on the map
+    openBoxes();
+    startAutomaticOpening();
     stage.run(0.05f);
     stage.tap(CloseDialog);
     stage.run(2);
-    EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
+    EXPECT_EQ(timesWon(), 2u);
 }
 
 // The server also reports events that are over. They must not change which draw a dialog opens.
 TEST_F(LuckyDraws, EachDialogLoadsTheRunningDrawEvenIfAnotherHasEnded) {
+    const auto isOver = uint32_t(-1);
     for (const uint8_t type : {Activity::LuckyWheel, Activity::SpecialBattle})
-        arrives(
-            sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = type, .name = "Over", .status = uint32_t(-1)}));
+        arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = type, .name = "Over", .status = isOver}));
     const std::pair<const char*, uint32_t> draws[] = {{"LucyDialDialog", Activity::LuckyBox},
                                                       {"SevenSpinWinDialog", Activity::SevenDayWheel},
                                                       {"NewSevenSpinWinDialog", Activity::NewSevenDayWheel}};
@@ -139,8 +176,9 @@ TEST_F(LuckyDraws, EachDialogLoadsTheRunningDrawEvenIfAnotherHasEnded) {
 }
 
 TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
-    open("LucyDialDialog");
-    stage.tap("Buy boxes");
+    openBoxes();
+    tap("Buy boxes");
+    expect({"10 gold for 1"});
     stage.tap("OK");
     stage.tap("Buy boxes");
     EXPECT_FALSE(stage.shows("Cancel"));
@@ -150,11 +188,9 @@ TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
 }
 
 TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
-    G::g_activitySpinWin.type = Activity::LuckyBox;
     // The server sends the number of boxes that are left before the reply.
-    open("LucyDialDialog", on(C_2_S_ACTIVITY_ROTARY_DRAW,
-                              "player.boxes = player.boxes - 1 luckyDraw.tell(Activity.LuckyBox) " +
-                                  sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7})));
+    openBoxes(on(C_2_S_ACTIVITY_ROTARY_DRAW,
+                 "player.boxes = player.boxes - 1 luckyDraw.tell(Activity.LuckyBox) " + sendsFood));
     stage.tap("Open");
     stage.tap("Buy boxes");
     stage.tap("OK");
@@ -163,8 +199,7 @@ TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
 }
 
 TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
-    G::g_activitySpinWin.type = Activity::LuckyBox;
-    open("LucyDialDialog");
+    openBoxes();
     stage.tap("Buy boxes");
     const CCPoint confirm = stage.placeOf("OK");
     stage.tap(confirm);
@@ -175,25 +210,27 @@ TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
 }
 
 TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
-    stage.scene()->addChild(make<AutoRuns>());
-    open("LucyDialDialog", winsFood());
+    openBoxes(winsFood());
     tap(CloseDialog);
-    open("NewSevenSpinWinDialog");
-    G::s_isAutoOpenBox = true;
-    G::s_autoOpenBoxTimes = 1;
-    Reward medal;
-    medal.name = "Medal", medal.count = 1;
-    G::spinRewardTextVector = {medal};
+    open("NewSevenSpinWinDialog");  // this draw brings an extra reward each time, but the boxes don't
     tap(CloseDialog);
+    Reward earlier;
+    earlier.name = "Medal", earlier.count = 1;
+    G::spinRewardTextVector = {earlier};
+    openOnMap(1);
+    stage.settle();
     expect({"You obtain Food * 300"});
     EXPECT_FALSE(stage.shows("You obtain Medal * 1"));
     EXPECT_EQ(G::spinRotaryDrawLoad.unopened, 2);
+}
 
+TEST_F(LuckyDraws, AutomaticTurnsOfAWheelEndTheAutomaticOpeningOfBoxes) {
     G::s_isAutoOpenBox = true;
     open("NewSevenSpinWinDialog");
     tap("Automatic");
     stage.tap("OK");
-    EXPECT_TRUE(G::s_isAutoOpenSevenBox && !G::s_isAutoOpenBox);
+    EXPECT_TRUE(G::s_isAutoOpenSevenBox);
+    EXPECT_FALSE(G::s_isAutoOpenBox);
 }
 
 TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
@@ -205,12 +242,20 @@ TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
     stage.tap("OK");
     stage.settle();
     expect({"X 4"});
+}
+
+TEST_F(LuckyDraws, TheBoxOfAChestAppearsEvenIfARewardIsChosenAtTheSameTime) {
+    open("SevenSpinWinDialog");
     tap(Slot);
-    stage.tap(FirstReward);
+    stage.tap(SecondReward);
     stage.tap("Choose");
     stage.tap(Chest);
     stage.settle();
-    expect({"X 5"});
+    expect({"X 4"});
+}
+
+TEST_F(LuckyDraws, NoRewardCanBeChosenBeforeTheReplyToAPurchase) {
+    open("SevenSpinWinDialog");
     stage.tap("Buy boxes");
     stage.tap("OK");
     stage.run(0.05f);
@@ -219,24 +264,22 @@ TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
 }
 
 TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
-    open("LucyDialDialog", winsFood());
+    openBoxes(winsFood());
     tap(CloseDialog);
-    Until::reached(EachLogin);
-    stage.scene()->addChild(make<AutoRuns>());
-    G::s_isAutoOpenBox = true;
-    G::s_autoOpenBoxTimes = 1;
+    Until::reached(EachLogin);  // the player logs in again
+    openOnMap(1);
     stage.settle();
     expect({"You obtain Food * 300"});
 }
 
 TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
+    const char *dial = "c262_1.png", *lightOfSlot7 = "d848_7_2.png";
     G::g_activitySpinWin.type = Activity::LuckyWheel;
     open("LucyDialDialog", winsFood());
-    const char* const dial = "c262_1.png";
     tap(dial);
     tap(dial);
-    stage.run(6.2f);
-    expect({"X 2", "Food * 300", "d848_7_2.png"});  // slot 7 shines
+    stage.run(6.2f);  // until the dial stops
+    expect({"X 2", "Food * 300", lightOfSlot7});
 }
 
 TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
@@ -245,38 +288,51 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
     stage.tap(SecondReward);
     tap("Choose");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);
-    stage.server("math.random = function() return 1 end");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);  // counted from 0
+    stage.server("math.random = function() return 1 end");                           // the wheel stops at this slot
     tap(Turn);
-    stage.run(6.2f);
-    expect({"Food * 200", "X 2", "X 50"});
+    stage.run(6.2f);  // until the wheel stops
+    expect({"Food * 200"});
+}
+
+TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
+    open("SevenSpinWinDialog", "player.drawPoints = 40");
+    expect({"X 3", "X 40"});
+    tap(Turn);
+    stage.run(6.2f);  // until the wheel stops
+    expect({"X 2", "X 50"});
+}
+
+TEST_F(LuckyDraws, ASecondTapDoesNotExchangePointsAgain) {
+    const char* soldOut = "d915.png";
+    open("SevenSpinWinDialog", "player.drawPoints = 50");
     tap("Points");
     tap("Exchange");
     stage.tap("OK");
     stage.tap("Exchange");
     EXPECT_FALSE(stage.shows("OK"));
     stage.settle();
-    expect({"d915.png"});  // the mark of something that is sold out
+    expect({soldOut});
     tap(ClosePanel);
-    expect({"X 30"});
+    expect({"X 30"});  // the exchange has cost 20 points
 }
 
 TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {
     const Packet_S2C_ShopItemIntergateInfo stillForSale{.points = 500, .items = {{.ident = 1, .amount = 1}}};
     open("CCIntegralShopDialog", "player.drawPoints = 500 " + on(C_2_S_SHOP_ITEM_INTERGATE_BUY,
                                                                  sends(S_2_C_SHOP_ITEM_INTERGATE_INFO, stillForSale)));
-    for (int i = 0; i < 2; ++i) {
+    for (int attempt = 1; attempt <= 2; ++attempt) {
         tap("Exchange");
-        EXPECT_TRUE(stage.shows("CCOKDialog")) << i;
+        EXPECT_TRUE(stage.shows("CCOKDialog")) << attempt;
         tap("OK");
     }
 }
 
-TEST_F(LuckyDraws, TheLuckyBoxAddsAnExtraReward) {
-    open("NewSevenSpinWinDialog", "math.random = function() return 1 end");
-    stage.tap(CCPoint{270, 355});  // the box
+TEST_F(LuckyDraws, EachDrawOfTheNewWheelBringsAnExtraReward) {
+    open("NewSevenSpinWinDialog", "math.random = function() return 1 end");  // chooses the first slot
+    stage.tap(CCPoint{270, 355});                                            // the box in the middle
     stage.run(0.8f);
-    expect({"Silver * 500", "Merit*50", "X 2"});
+    expect({"Silver * 500", "Merit*50"});  // the extra reward is the merit
 }
 
 TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {

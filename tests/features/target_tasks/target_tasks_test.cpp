@@ -15,10 +15,11 @@ using Tasks = Protocol::Packet_S2C_LoadNewTask;
 using Task = Tasks::Task;
 
 constexpr char TaskIcon[] = "f150_1.png";
-constexpr uint16_t PaysSilver = 1, PaysMerit = 101;  // tasks; the first pays 1000 silver
+constexpr uint16_t PaysSilver = 1, PaysMerit = 101;  // ids of tasks
 
 std::string sendsTasks(const List<Task, uint8_t>& tasks) { return sends(S_2_C_LOAD_NEW_TASK, Tasks{tasks}); }
 
+// The newcomer has reached the goal of the first task, `PaysMerit`.
 struct TargetTasks : PlayerTest {
     TargetTasks() { enter("newcomer"); }
     void enterCity() {
@@ -27,7 +28,7 @@ struct TargetTasks : PlayerTest {
     }
 };
 
-TEST_F(TargetTasks, ATaskOpensItsScreenAndPaysARewardWhenDone) {
+TEST_F(TargetTasks, TheRewardForAReachedGoalIsPaidAndAnnounced) {
     enterCity();
     const uint32_t merit = G::charInfo.merit;
     tap(TaskIcon);
@@ -36,42 +37,53 @@ TEST_F(TargetTasks, ATaskOpensItsScreenAndPaysARewardWhenDone) {
     EXPECT_EQ(G::charInfo.merit, merit + 50);
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
     expect({"Tactics book*1,Merit*50"});
+}
 
+TEST_F(TargetTasks, AnOpenTaskExplainsItselfAndLeadsToItsScreen) {
+    enterCity();
     tap(TaskIcon);
     tap("A victory");
     expect({"Win a battle in a campaign, and gold will be yours."});
     tap("March");
     expect({"CampaginDialog"});
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
-    Screen::find("CampaginDialog").node->removeFromParent();
+}
 
-    const std::string winsABattle =
-        "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))";
-    arrives(winsABattle);
+TEST_F(TargetTasks, ThePlayerCanClaimTheRewardAsSoonAsHeReachesTheGoal) {
+    enterCity();
+    arrives(
+        "local victory = 102 player.targets = { { id = victory, status = 0 } } local Battle = 1 reachTarget(Battle)");
     const uint32_t gold = G::charInfo.gold;
     tap(TaskIcon);
     tap("Take the reward");
     EXPECT_EQ(G::charInfo.gold, gold + 10);
+}
 
+TEST_F(TargetTasks, TheTaskIconDisappearsWithTheLastTask) {
+    enterCity();
+    expect({TaskIcon});
     arrives(sendsTasks({}));
     stage.frame();
     EXPECT_FALSE(stage.shows(TaskIcon));
 }
 
-// The list of tasks may arrive while a map opens, or before the answer to a claim.
 TEST_F(TargetTasks, TheTaskIconAppearsEvenIfTheTasksArriveWhileTheSceneOpens) {
     for (const char* place : {"CCMainCtiyScene", "CCSeaCityScene"}) {
         arrives(sendsTasks({}));
         open(place);
-        arrives(sendsTasks({{.taskId = PaysMerit, .status = 1}, {.taskId = PaysSilver}}));
+        arrives(sendsTasks({{.taskId = PaysMerit}}));
         stage.run(2);
         EXPECT_TRUE(stage.shows(TaskIcon)) << place;
     }
+}
+
+TEST_F(TargetTasks, TheTaskIconStaysEvenIfTheNextTaskArrivesBeforeTheReplyToAClaim) {
+    enterCity();
     stage.server(on(C_2_S_DRAW_NEW_TASK_REWARD,
                     sendsTasks({{.taskId = PaysSilver}}) + sends(S_2_C_DRAW_NEW_TASK_REWARD, PaysMerit)));
     tap(TaskIcon);
     tap("Take the reward");
-    ASSERT_EQ(G::targetTask.tasks.size(), 1u);
+    EXPECT_EQ(G::targetTask.tasks.size(), 1u);
     expect({TaskIcon});
 }
 
@@ -87,9 +99,8 @@ TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheRep
 }
 
 TEST_F(TargetTasks, ASilverRewardCannotBeClaimedIfTheTreasuryHasNoRoomForIt) {
-    open("CCMainCtiyScene",
-         "on(C_2_S_DRAW_NEW_TASK_REWARD, function() end) " + sendsTasks({{.taskId = PaysSilver, .status = 1}}));
-    stage.run(1.5f);
+    enterCity();
+    arrives(sendsTasks({{.taskId = PaysSilver, .status = 1}}));  // the reward is 1000 silver
     tap(TaskIcon);
     const auto most = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)));
     G::charInfo.silver = most - 999;
@@ -99,35 +110,53 @@ TEST_F(TargetTasks, ASilverRewardCannotBeClaimedIfTheTreasuryHasNoRoomForIt) {
     G::charInfo.silver = most - 1000;
     tap("Take the reward");
     EXPECT_EQ(stage.lastSent<Claim>().taskId, PaysSilver);
-    stage.sent.clear();
+}
+
+TEST_F(TargetTasks, ASecondTapDoesNotClaimTheRewardAgain) {
+    enterCity();
+    stage.server("unanswered(C_2_S_DRAW_NEW_TASK_REWARD)");
+    tap(TaskIcon);
     tap("Take the reward");
-    EXPECT_FALSE(stage.hasSent<Claim>());
+    tap("Take the reward");
+    EXPECT_EQ(stage.timesSent<Claim>(), 1);
 }
 
 TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
-    // Each type of task has its own screen, except for type 2.
+    enum Type {
+        WithoutScreen = 2,
+        World = 4,
+        Training = 10,
+        City = 13,
+        Legion = 16,
+        Area = 31,
+        Caravans = 41,
+        Jars,
+        Hunt,
+        Patrol = 45
+    };
     const struct {
-        int type, level;
+        Type type;
+        int level;
         std::string shown;
-    } cases[] = {{2, 30, "TargetTaskDialog"},
-                 {10, 30, "CCTrainDialog"},
-                 {13, 30, "CCMainCtiyDialog"},
-                 {16, 10, "Your main hall must reach level 11"},
-                 {16, 11, "CCCropsGroupWorldDialog"},
-                 {41, 100, "Needs level 100 and campaign 19"},
-                 {42, 20, "Your main hall must pass level 20"},
-                 {43, 20, "CCHuntingDialog"},
-                 {45, 59, "Your main hall must reach level 60"},
-                 {4, 30, "CWorldScene"},
-                 {31, 30, "CAreaScene"}};
+    } cases[] = {{WithoutScreen, 30, "TargetTaskDialog"},
+                 {World, 30, "CWorldScene"},
+                 {Area, 30, "CAreaScene"},
+                 {City, 30, "CCMainCtiyDialog"},
+                 {Training, 30, "CCTrainDialog"},
+                 {Legion, 10, "Your main hall must reach level 11"},
+                 {Legion, 11, "CCCropsGroupWorldDialog"},
+                 {Hunt, 20, "CCHuntingDialog"},
+                 {Jars, 20, "Your main hall must pass level 20"},
+                 {Patrol, 59, "Your main hall must reach level 60"},
+                 {Caravans, 100, "Needs level 100 and campaign 19"}};
     for (const auto& [type, level, shown] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
-        arrives("building(0).level = " + std::to_string(level) + " sendCity()");
+        arrives("building(0).level = " + std::to_string(level) + " sendCity()");  // the main hall
         open("TargetTaskDialog");
-        static_cast<TargetTaskDialog*>(stage.scene()->getChildByTag(23))->chooseDoTask(type);
+        dynamic_cast<TargetTaskDialog&>(*Screen::find("TargetTaskDialog").node).chooseDoTask(type);
         stage.run(1.5f);
         EXPECT_TRUE(stage.shows(shown)) << type;
-        EXPECT_EQ(stage.shows("TargetTaskDialog"), type == 2) << type;
+        EXPECT_EQ(stage.shows("TargetTaskDialog"), type == WithoutScreen) << type;
     }
 }
 

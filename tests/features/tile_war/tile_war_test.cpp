@@ -8,39 +8,58 @@
 namespace G = GlobelValue;
 
 TEST(Tiles, TheTilesLieOnADiamondShapedGrid) {
-    constexpr TileGrid grid{12, 12, {161, 591}};
-    EXPECT_EQ(grid.positionOf({11, 0}), (CCPoint{997, 1097}));
-    EXPECT_EQ(grid.positionOf({0, 11}), (CCPoint{997, 85}));
-    EXPECT_EQ(grid.positionOf(Tile{0, 0}.neighbour(0)), (CCPoint{161, 683}));
-    EXPECT_EQ(grid.tilesOf({"3,7", "12,0", "-1,2", "4"}), (std::vector<Tile>{{3, 7}, {4, 0}}));
+    // A step in x leads up and to the right, and a step in y down and to the right.
+    constexpr CCPoint first{161, 591}, nextX{76, 46}, nextY{76, -46};
+    constexpr TileGrid grid{.columns = 12, .rows = 12, .origin = first};
+    EXPECT_EQ(grid.positionOf({0, 0}), first);
+    EXPECT_EQ(grid.positionOf({11, 0}), first + nextX * 11);
+    EXPECT_EQ(grid.positionOf({0, 11}), first + nextY * 11);
+}
+
+TEST(Tiles, TheFirstNeighbourOfATileLiesAboveIt) {
+    constexpr TileGrid grid{.columns = 12, .rows = 12, .origin = {161, 591}};
+    const int up = 0;
+    EXPECT_EQ(grid.positionOf(Tile{0, 0}.neighbour(up)), (CCPoint{161, 591 + 2 * 46}));
+}
+
+TEST(Tiles, TilesOutsideTheGridAreLeftOutWhenTextsAreRead) {
+    constexpr TileGrid grid{.columns = 12, .rows = 12, .origin = {}};
+    EXPECT_EQ(grid.tilesOf({"3,7", "12,0", "-1,2"}), (std::vector<Tile>{{3, 7}}));
+    EXPECT_EQ(grid.tilesOf({"4"}), (std::vector<Tile>{{4, 0}}));  // a missing number counts as 0
 }
 
 TEST(PathSearch, GoesDiagonallyFirstAndAroundWalls) {
-    // In `cells`, '#' is a wall. A path lists the indices of its cells.
+    // In `rows`, '#' is a wall. A path lists the indices of its cells, which are counted row by row.
     const struct {
-        int width;
-        std::string cells;
+        const char* leads;
+        std::vector<std::string> rows;
         Tile from, to;
         std::vector<int> path;
     } cases[] = {
-        {3, ".........", {0, 0}, {2, 2}, {0, 4, 8}},
-        {5, std::string(25, '.'), {0, 0}, {4, 2}, {0, 6, 12, 13, 14}},
-        {2, ".##.", {0, 0}, {1, 1}, {0, 3}},
-        {3, ".#..#....", {0, 0}, {2, 0}, {0, 3, 7, 5, 2}},
-        {2, "#.", {0, 0}, {1, 0}, {0, 1}},
-        {1, "#", {0, 0}, {0, 0}, {0}},
-        {2, ".#", {0, 0}, {1, 0}, {}},
-        {2, "..", {0, 0}, {2, 0}, {}},
+        {"diagonally", {"...", "...", "..."}, {0, 0}, {2, 2}, {0, 4, 8}},
+        {"first diagonally", {".....", ".....", "....."}, {0, 0}, {4, 2}, {0, 6, 12, 13, 14}},
+        {"between two walls", {".#", "#."}, {0, 0}, {1, 1}, {0, 3}},
+        {"around a wall", {".#.", ".#.", "..."}, {0, 0}, {2, 0}, {0, 3, 7, 5, 2}},
+        {"out of a wall", {"#."}, {0, 0}, {1, 0}, {0, 1}},
+        {"from a wall to itself", {"#"}, {0, 0}, {0, 0}, {0}},
+        {"not into a wall", {".#"}, {0, 0}, {1, 0}, {}},
+        {"not out of the map", {".."}, {0, 0}, {2, 0}, {}},
     };
     AStar finder;
-    for (const auto& [width, cells, from, to, path] : cases) {
+    for (const auto& [leads, rows, from, to, path] : cases) {
         std::vector<bool> walkable;
-        for (char cell : cells) walkable.push_back(cell == '.');
-        ASSERT_TRUE(finder.loadMap(width, int(cells.size()) / width, walkable));
-        EXPECT_EQ(finder.findPath(from.x, from.y, to.x, to.y), !path.empty()) << cells;
-        EXPECT_EQ(finder.getPath(), path) << cells;
+        for (const std::string& row : rows)
+            for (const char cell : row) walkable.push_back(cell == '.');
+        ASSERT_TRUE(finder.loadMap(int(rows[0].size()), int(rows.size()), walkable));
+        EXPECT_EQ(finder.findPath(from.x, from.y, to.x, to.y), !path.empty()) << leads;
+        EXPECT_EQ(finder.getPath(), path) << leads;
     }
-    EXPECT_FALSE(finder.loadMap(3, 3, {true}));
+}
+
+TEST(PathSearch, FindsNoPathOnAnIncompleteMap) {
+    AStar finder;
+    const std::vector<bool> oneOfNineCells{true};
+    EXPECT_FALSE(finder.loadMap(3, 3, oneOfNineCells));
     EXPECT_FALSE(finder.findPath(0, 0, 1, 1));
 }
 
@@ -50,29 +69,46 @@ struct AutoPlaySettings : PlayerTest {
     static constexpr CCPoint JoinUnasked{596, 52};  // for the battle over cities
 };
 
-TEST_F(AutoPlaySettings, ASettingChangesAsSoonAsItIsTapped) {
+// The settings of the battle between servers are open.
+struct ServerBattleSettings : AutoPlaySettings {
     bool isOn = false;
-    addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer, [&](bool on) { isOn = on; }));
-    stage.frame();
+    ServerBattleSettings() {
+        addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer, [this](bool on) { isOn = on; }));
+        stage.frame();
+    }
+};
+
+TEST_F(ServerBattleSettings, TheTargetsChangeAsSoonAsTheyAreTapped) {
     EXPECT_EQ(G::s_selectCountry, 0);
     stage.tap(SecondCapital);
-    EXPECT_EQ(G::s_selectCountry, 1);
+    EXPECT_EQ(G::s_selectCountry, 1);  // both are counted from 0
     stage.tap(ThirdCity);
     EXPECT_EQ(G::s_selectMidCountry, 2);
-    stage.touchDown({260, 100});  // scrolls down to the skills
-    stage.touchMove({260, 330});
-    stage.run(0.5f);
-    stage.touchUp({260, 330});
+}
+
+TEST_F(ServerBattleSettings, ASecondTapDeselectsASkill) {
+    dragVia({260, 100}, {260, 130}, {260, 330});  // scrolls down to the skills
     stage.run(1);
     stage.tap(FirstSkill);
     EXPECT_TRUE(G::s_selectBuySkill[0]);
     stage.run(0.4f);
     stage.tap(FirstSkill);
     EXPECT_FALSE(G::s_selectBuySkill[0]);
+}
+
+TEST_F(ServerBattleSettings, AutomaticPlayStartsAndStopsOnlyInTheBattleBetweenServers) {
     tap("Start");
-    EXPECT_TRUE(isOn && G::s_isStartCSBattleHangUp && !G::s_isStartCityBattleHangUp);
+    EXPECT_TRUE(isOn && G::s_isStartCSBattleHangUp);
+    EXPECT_FALSE(G::s_isStartCityBattleHangUp);
     tap("Stop");
     EXPECT_FALSE(isOn || G::s_isStartCSBattleHangUp);
+}
+
+TEST_F(AutoPlaySettings, AutomaticPlayForCitiesWaitsForTheNextBattle) {
+    open("CCBattleHangUpLayer");
+    tap("Start");
+    EXPECT_TRUE(G::s_isAutoStartCityBattleHangUp);
+    EXPECT_FALSE(G::s_isStartCityBattleHangUp || G::s_isStartCSBattleHangUp);
 }
 
 TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPlayIsOff) {
@@ -80,7 +116,6 @@ TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPla
     stage.tap(JoinUnasked);
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);
     tap("Start");
-    EXPECT_TRUE(G::s_isAutoStartCityBattleHangUp && !G::s_isStartCSBattleHangUp && !G::s_isStartCityBattleHangUp);
     tap("Stop");
     stage.tap(CloseDialog);
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);

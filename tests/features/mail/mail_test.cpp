@@ -24,14 +24,22 @@ namespace {
 
 constexpr uint8_t Summer = 1, Winter = 3;
 
+const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.reportId = 77, .coolDown = 60});
+
+// The player has seven letters: Find, Arms, Hello, Crops, Ambush, Rain and Muster. Five fit on a page. Arms and Crops
+// contain gifts.
 struct MailBox : PlayerTest {
     static constexpr char NextPage[] = "d361.png", PreviousPage[] = "d360.png";
     // The text of the open letter. A tap on it lists the links in it.
     static constexpr CCPoint LetterText{600, 220};
     // The box before the first letter of the list, with which the player selects letters to delete
     static constexpr CCPoint FirstBox{40, 375};
+    static constexpr CCPoint TitleField{600, 364}, TextField{600, 250};  // of a new letter
+    // The tabs of the mail box
+    static constexpr char AllLetters[] = "CCMailAllDialog", LettersOfPlayers[] = "CCMailPlayerDialog",
+                          BattleReports[] = "CCMailBattleDialog";
 
-    MailBox() { G::buildings[0]->level = 80; }
+    MailBox() { G::buildings[0]->level = 80; }  // at a lower level, the player can't write letters
     // Adds a letter on the server. The game doesn't notice it before the next S_2_C_NEW_MAIL. `writeLetter` in
     // peer/answers/mail.lua sends both, but only letters of the court.
     static std::string addsLetter(int id, MailInfo::Kind kind, const std::string& title, const std::string& text) {
@@ -40,29 +48,61 @@ struct MailBox : PlayerTest {
             "text = [[{3}]], read = 0, taken = 0, time = 0 }) ",
             {to_str(id), to_str(int(kind)), title, text});
     }
-    void enter(const char* dialog = "CCMailAllDialog", const std::string& before = "") {
+    // Runs a script on the server, and loads the list of letters, as at a login.
+    void loadLetters(const std::string& before = "") {
         stage.server(before);
-        send(Packet_C2S_MailInfo());  // the login sends this request, too
+        send(Packet_C2S_MailInfo());
         stage.run(0.1f);
-        open(dialog);
+    }
+    void openBox(const char* tab = AllLetters, const std::string& before = "") {
+        loadLetters(before);
+        open(tab);
+    }
+    // Opens the tab with all letters. The buttons of the other tabs only appear if the player opens it this way.
+    void openBoxWithTabs() {
+        loadLetters();
+        open("CCCheckInDialog");
+        tap("Letters");
+    }
+    // Follows a link in the open letter.
+    void followLink(const char* caption) {
+        stage.tap(LetterText);
+        stage.run(0.1f);
+        tap(caption);
+    }
+    static bool isRead(const std::string& title) {
+        for (const auto& [id, letter] : G::mailInfoMap)
+            if (letter.title == title) return letter.readFlag;
+        ADD_FAILURE() << "no letter " << title;
+        return false;
     }
 };
 
 TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
-    enter();
-    expect({"[Court] Find", "[Battle] Ambush", "1/2", "The court",
-            "On your way home you have found Dragon halberd*1. It is in your store."});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);
+    openBox();
+    expect({"[Court] Find", "[Battle] Ambush", "1/2"});  // the first and the last letter of the page
+    expect({"The court", "On your way home you have found Dragon halberd*1. It is in your store."});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);
+}
+
+TEST_F(MailBox, TheNextArrowShowsTheSecondPageAndOpensItsFirstLetter) {
+    openBox();
     tap(NextPage);
-    expect({"[Player] Rain", "[Court] Muster", "2/2",
-            "It rains all day in Jiangling & the river is < 3 feet below the wall."});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 2);
-    tap(NextPage);
-    expect({"2/2"});
-    tap(PreviousPage);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);  // the game keeps the pages that it has loaded
+    expect({"[Player] Rain", "[Court] Muster", "2/2"});
+    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall."});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);
+    tap(NextPage);
+    expect({"2/2"});  // there is no third page
+}
+
+TEST_F(MailBox, LoadsEachPageOnlyOnce) {
+    openBox();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);
+    tap(NextPage);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 2);
+    tap(PreviousPage);
+    expect({"1/2", "[Court] Find"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);
 }
 
 TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
@@ -73,8 +113,7 @@ TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
 }
 
 TEST_F(MailBox, EachTabHidesTheLettersOfTheOtherTabs) {
-    enter("CCCheckInDialog");
-    tap("Letters");
+    openBoxWithTabs();
     const std::pair<const char*, const char*> tabs[] = {
         {"News", "[Court] Find"}, {"Reports", "[Battle] Ambush"}, {"Letters", "[Player] Hello"}};
     for (const auto& shown : tabs) {
@@ -82,33 +121,44 @@ TEST_F(MailBox, EachTabHidesTheLettersOfTheOtherTabs) {
         for (const auto& tab : tabs)
             EXPECT_EQ(stage.shows(tab.second), &tab == &shown) << tab.second << " in " << shown.first;
     }
-    expect({"[Player] Rain", "1/1", "Answer"});
-    enter("CCMailBattleDialog", "player.mails = {}");
+}
+
+TEST_F(MailBox, AnEmptyTabTellsThatThereAreNoLetters) {
+    openBox(BattleReports, "player.mails = {}");
     expect({"No letters", "1/1"});
 }
 
-TEST_F(MailBox, ALetterDisappearsAfterItsGiftsAreTaken) {
-    enter();
+TEST_F(MailBox, ALetterShowsItsGifts) {
+    openBox();
     tap("[Court] Arms");
-    expect({"Silver", "x800", "Steel glaive", "x1", "x2"});
+    expect({"Silver", "x800", "Steel glaive", "x1", "x2"});  // one glaive, and two of another item
+}
+
+TEST_F(MailBox, ALetterWithGiftsCannotBeDeleted) {
+    openBox();
+    tap("[Court] Arms");
     tap("Delete");
     expect({"Take what comes with the letter first."});
     EXPECT_FALSE(stage.shows("Delete these letters?"));
+}
 
+TEST_F(MailBox, ALetterDisappearsAfterItsGiftsAreTaken) {
+    openBox();
+    tap("[Court] Arms");
     const uint32_t silver = G::charInfo.silver;
     const size_t items = G::itemList.size();
     tap("Take");
     stage.run(0.6f);
     expect({"Silver*800", "Steel glaive*1"});
     EXPECT_EQ(G::charInfo.silver, silver + 800);
-    EXPECT_EQ(G::itemList.size(), items + 3);
+    EXPECT_EQ(G::itemList.size(), items + 1 + 2);
     EXPECT_FALSE(stage.shows("[Court] Arms"));
     EXPECT_FALSE(stage.shows("Take"));
 }
 
 TEST_F(MailBox, TwoLettersDisappearEvenIfTheirGiftsAreTakenQuickly) {
-    enter();
-    stage.moveServer(0.5);  // both letters are emptied before the first answer arrives
+    openBox();
+    stage.moveServer(0.5);  // the player takes the gifts of both letters before the first reply arrives
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
         stage.tap(letter);
         stage.tap("Take");
@@ -121,9 +171,9 @@ TEST_F(MailBox, TwoLettersDisappearEvenIfTheirGiftsAreTakenQuickly) {
 }
 
 TEST_F(MailBox, ALetterWhoseGiftsWereAlreadyTakenCanBeDeleted) {
-    enter();
+    openBox();
     tap("[Court] Arms");
-    stage.server("player.mails[2].taken = 1");  // as if the gifts had been taken, but the answer had been lost
+    stage.server("rowOf(player.mails, 'Arms', 'title').taken = 1");  // as if the reply to "Take" had been lost
     tap("Take");
     EXPECT_FALSE(stage.shows("Take") || stage.shows("Silver*800"));
     tap("Delete");
@@ -132,9 +182,9 @@ TEST_F(MailBox, ALetterWhoseGiftsWereAlreadyTakenCanBeDeleted) {
 }
 
 TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
-    enter();
+    openBox();
     tap("[Player] Hello");
-    stage.server("table.remove(player.mails, 3)");  // the same letter
+    stage.server("local _, place = rowOf(player.mails, 'Hello', 'title') table.remove(player.mails, place)");
     tap("Delete");
     tap("OK");
     stage.settle();
@@ -143,21 +193,20 @@ TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
 }
 
 TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
-    enter("CCCheckInDialog");
+    loadLetters();
+    open("CCCheckInDialog");
     stage.moveServer(0.5);
     stage.server("writeLetter('News', 'Peace')");
     stage.run(0.3f);
-    // Requests the page. The new letter arrives before the answer, so the game requests the page again.
+    // Opens the first letter, "Find". The new letter arrives before the reply, so the game requests the page again.
     stage.tap("Letters");
     stage.settle();
     expect({"[Court] News"});
-    stage.tap("[Court] Arms");
-    const uint64_t find = 107;  // the letter "Find", which was open before
-    EXPECT_EQ(G::mailInfoMap.at(find).readFlag, 1);
+    EXPECT_TRUE(isRead("Find"));
 }
 
 TEST_F(MailBox, EachGiftIsAnnouncedOnceEvenIfTwoLettersAreEmptiedQuickly) {
-    enter("CCMailAllDialog");
+    openBox();
     stage.moveServer(0.5);
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
         stage.tap(letter);
@@ -166,23 +215,22 @@ TEST_F(MailBox, EachGiftIsAnnouncedOnceEvenIfTwoLettersAreEmptiedQuickly) {
     stage.settle();
     const auto texts = stage.texts();
     for (const char* gift : {"Silver*800", "Silver*5000"}) EXPECT_EQ(std::ranges::count(texts, gift), 1) << gift;
-    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);  // the game also deletes each empty letter once
 }
 
 TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheSelectedLetterOpen) {
-    enter("CCMailPlayerDialog");
+    openBox(LettersOfPlayers);  // only one page
     tap("[Player] Rain");
     tap(FirstBox);
     tap(NextPage);
-    expect(
-        {"It rains all day in Jiangling & the river is < 3 feet below the wall.", Tick});  // the letter is still ticked
+    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall."});
+    expect({Tick});  // in the first box
 }
 
 TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
-    std::string fiveLetters;  // they fill a page
+    std::string fiveLetters;  // they fill the first page
     for (int id = 900; id < 905; ++id) fiveLetters += addsLetter(id, MailInfo::Battle, "Raid", "Smoke");
-    enter("CCCheckInDialog", fiveLetters);
-    open("CCMailAllDialog");
+    openBox(AllLetters, fiveLetters);
     expect({"1/3", "[Battle] Raid", "Smoke"});
     lose(stage, C_2_S_RECV_MAIL);
     stage.tap(NextPage);
@@ -197,33 +245,35 @@ TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
 }
 
 TEST_F(MailBox, TappingALetterThatNoLongerExistsDoesNotMarkItAsRead) {
-    enter();
-    const int read = stage.timesSent<Packet_C2S_ReadMail>();
+    openBox();
+    stage.sent.clear();
     G::mailInfoMap.clear();
     tap("[Player] Hello");
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), read);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ReadMail>());
 }
 
 TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
-    enter();
-    const auto newsArrive = [&] {
-        stage.server("writeLetter('News', 'Peace')");
-        stage.run(0.6f);
-        expect({"[Court] News"});
-        EXPECT_EQ(G::mailInfoMap.at(G::mailIdTypes[0]->id).readFlag, 0);
-    };
+    openBox();
     tap("[Player] Hello");
-    newsArrive();
-    expect({"I have heard of your city. Shall we trade?"});
-    tap("[Court] Crops");  // the last letter of the page
-    newsArrive();
+    stage.server("writeLetter('News', 'Peace')");
+    stage.run(0.6f);
+    expect({"[Court] News", "I have heard of your city. Shall we trade?"});
+    EXPECT_FALSE(isRead("News"));
+}
+
+TEST_F(MailBox, ALetterStaysOpenEvenIfAnotherMovesItToTheNextPage) {
+    openBox();
+    stage.server("writeLetter('News', 'Peace')");
+    stage.run(0.6f);
+    tap("[Court] Crops");  // now the last letter of the page
+    stage.server("writeLetter('News', 'Peace')");
+    stage.run(0.6f);
     EXPECT_FALSE(stage.shows("[Court] Crops"));
     expect({"The good emperor shares the harvest with those who kept the peace."});
 }
 
 TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
-    enter("CCCheckInDialog");
-    tap("Letters");
+    openBoxWithTabs();
     tap("[Court] Arms");
     stage.tap("Take");
     stage.tap("Reports");
@@ -237,12 +287,9 @@ TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
 }
 
 TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
-    enter("CCCheckInDialog");
-    for (int id = 900; id < 908; ++id)
-        stage.server(addsLetter(id, MailInfo::Battle, "Raid", "") +
-                     sends(S_2_C_NEW_MAIL, Packet_S2C_NewMail{.mailId = uint64_t(id), .kind = MailInfo::Battle}));
-    stage.run(2);
-    open("CCMailBattleDialog");
+    std::string eightLetters;
+    for (int id = 900; id < 908; ++id) eightLetters += addsLetter(id, MailInfo::Battle, "Raid", "");
+    openBox(BattleReports, eightLetters);
     expect({"[Battle] Raid", "1/2"});
     tap("Delete all");
     tap("OK");
@@ -250,9 +297,20 @@ TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
     expect({"No letters", "1/1"});
 }
 
+TEST_F(MailBox, TheDeleteAllButtonKeepsLettersWithGifts) {
+    openBox();
+    tap("Delete all");
+    tap("OK");
+    const int8_t allKinds = -1;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DelAllMail>().kind, allKinds);
+    EXPECT_EQ(G::mailIdTypes.size(), 2u);
+    expect({"[Court] Arms", "[Court] Crops", "1/1"});
+}
+
 TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
-    enter();
-    stage.tap(FirstBox - CCPoint{0, 2 * 67});  // selects the third letter, "Hello"
+    openBox();
+    const CCPoint thirdBox = FirstBox - CCPoint{0, 2 * 67};
+    stage.tap(thirdBox);  // selects "Hello"
     stage.server("writeLetter('News', '')");
     stage.run(0.6f);
     expect({"[Court] News"});
@@ -260,42 +318,47 @@ TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
     tap("OK");
     EXPECT_FALSE(stage.shows("[Player] Hello"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 1);
-    EXPECT_EQ(G::mailIdTypes.size(), 7u);
-
-    tap("Delete all");
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DelAllMail>().kind, -1);
-    EXPECT_EQ(G::mailIdTypes.size(), 2u);  // only the letters that still contain gifts are left
-    expect({"[Court] Arms", "[Court] Crops", "1/1"});
 }
 
-TEST_F(MailBox, LinksInALetterOpenAPlayersCardOrAReplay) {
-    enter();
+TEST_F(MailBox, ThePlayersNameInALetterOpensHisCard) {
+    openBox();
     tap("[Battle] Ambush");
-    const auto follow = [&](const char* link) {
-        if (!stage.shows(link)) stage.tap(LetterText);
-        stage.run(0.1f);
-        tap(link);
-    };
-    follow("[Xun Meng]");
+    followLink("[Xun Meng]");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");
-    tap(ClosePanel);
-    MyThread::REPORT_SEA_IP = "elsewhere";  // as if the player had watched a battle of another server before
-    follow("[Battle]");
+    expect({ClosePanel});  // on the card
+}
+
+TEST_F(MailBox, ALinkToABattleOpensItsReplay) {
+    const int linksToBattle = 6;
+    openBox(AllLetters, addsLetter(900, MailInfo::Battle, "Raid",
+                                   "<a href='event:" + to_str(linksToBattle) + ",0000a1b2c3d4e5'>Look!</a>"));
+    tap("[Battle] Raid");
+    followLink("[Battle]");
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
-    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
     expect({"CCPersonerBattleScene"});
 }
-TEST_F(MailBox, TheMenuOfLinksStaysInsideTheLetter) {
-    enter();
+
+TEST_F(MailBox, AReplayIsLoadedFromThePlayersServerEvenIfTheLastOneWasNot) {
+    openBox();
     tap("[Battle] Ambush");
+    MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the last replay
+    followLink("[Battle]");
+    ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
+    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
+}
+
+TEST_F(MailBox, TheMenuOfLinksStaysInsideTheLetter) {
+    openBox();
+    tap("[Battle] Ambush");
+    const float left = 473, right = 788, bottom = 10, top = 420;  // the borders of the letter
     for (const CCPoint corner : {CCPoint{480, 415}, {780, 415}, {480, 15}, {780, 15}}) {
         stage.tap(corner);
         const Screen::Item menu = Screen::find("UI/a/a177.png");
         ASSERT_TRUE(menu.node);
-        const CCPoint half{menu.size.width / 2, menu.size.height / 2};
-        EXPECT_TRUE(menu.middle.x - half.x >= 473 && menu.middle.x + half.x <= 788) << menu.middle.x;
-        EXPECT_TRUE(menu.middle.y - half.y >= 10 && menu.middle.y + half.y <= 420) << menu.middle.y;
+        EXPECT_GE(menu.middle.x - menu.size.width / 2, left);
+        EXPECT_LE(menu.middle.x + menu.size.width / 2, right);
+        EXPECT_GE(menu.middle.y - menu.size.height / 2, bottom);
+        EXPECT_LE(menu.middle.y + menu.size.height / 2, top);
     }
 }
 
@@ -318,44 +381,50 @@ TEST_F(MailBox, OnlyValidLinksInALetterGetACaption) {
     for (const auto& [link, caption] : cases) EXPECT_EQ(readMailLink(link).caption, caption) << link;
 }
 
-const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.reportId = 77, .coolDown = 60});
-
 TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
-    enter();
-    tap("[Battle] Ambush");
-    const auto attack = [&] {
-        if (!stage.shows("[Attack]")) stage.tap(LetterText);
-        stage.run(0.1f);
-        tap("[Attack]");
-    };
-    auto& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
-    // The player still has to rest after a battle. In winter, the game must not offer to end this rest for gold.
-    rest.start(600);
-    G::gameTime.season = Winter;
-    attack();
-    expect({"No army marches in winter."});
-    EXPECT_FALSE(stage.shows("OK"));
-    rest.start(0);
-
     G::gameTime.season = Summer;
-    const std::string cityIsProtected = "send(S_2_C_BATTLE_FAILED, u8(6))";
-    stage.server(on(C_2_S_REQUEST_BATLE_PVP, cityIsProtected));
-    attack();
+    openBox(AllLetters, on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
+    tap("[Battle] Ambush");
+    followLink("[Attack]");
     expect({"Attack Xun Meng?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name, "Xun Meng");
-    expect({"The city is under protection."});
-    tap("OK");
+    expect({"CCPersonerBattleScene"});
+}
 
-    // Without orders and soldiers, the game asks two more questions.
+TEST_F(MailBox, ARefusedAttackShowsTheReason) {
+    G::gameTime.season = Summer;
+    const std::string cityIsProtected = "send(S_2_C_BATTLE_FAILED, u8(6))";
+    openBox(AllLetters, on(C_2_S_REQUEST_BATLE_PVP, cityIsProtected));
+    tap("[Battle] Ambush");
+    followLink("[Attack]");
+    tap("OK");
+    expect({"The city is under protection."});
+}
+
+// The player must still rest after a battle. In summer, he could end this rest for gold.
+TEST_F(MailBox, InWinterAnAttackIsRefusedBeforeThePlayerPaysToEndHisRest) {
+    openBox();
+    tap("[Battle] Ambush");
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
+    G::gameTime.season = Winter;
+    followLink("[Attack]");
+    expect({"No army marches in winter."});
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(MailBox, BeforeAnAttackThePlayerIsAskedAboutMissingOrdersAndSoldiers) {
+    G::gameTime.season = Summer;
+    openBox(AllLetters,
+            on(C_2_S_BUY_MILITARY_ORDERS, sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{})) +
+                on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
+    tap("[Battle] Ambush");
     G::charInfo.orders = G::charInfo.soldiers = 0;
-    stage.sent.clear();
-    stage.server(on(C_2_S_BUY_MILITARY_ORDERS, sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{})) +
-                 on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
-    attack();
-    tap("OK");
-    tap("OK");
+    followLink("[Attack]");
+    tap("OK");  // attacks
+    tap("OK");  // buys an order
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
     expect({"You have no soldiers. Attack all the same?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
     tap("OK");
@@ -363,8 +432,8 @@ TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
 }
 
 TEST_F(MailBox, LinksInALetterFromAnotherPlayerAreShownAsPlainText) {
-    enter("CCMailPlayerDialog",
-          addsLetter(900, MailInfo::Player, "Silk", "Thank you for the silk. <a href='event:9,Emperor Zhao'>.</a>"));
+    openBox(LettersOfPlayers,
+            addsLetter(900, MailInfo::Player, "Silk", "Thank you for the silk. <a href='event:9,Emperor Zhao'>.</a>"));
     tap("[Player] Silk");
     expect({"Thank you for the silk. <a href='event:9,Emperor Zhao'>.</a>"});
     stage.tap(LetterText);
@@ -375,48 +444,75 @@ TEST_F(MailBox, LinksInALetterFromAnotherPlayerAreShownAsPlainText) {
 // The player attacks, and watches an old battle while the new one is fought. Then the new one is replayed, too.
 TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
     G::gameTime.season = Summer;
-    enter("CCMailAllDialog", on(C_2_S_REQUEST_BATLE_PVP, "after(4, function() " + sendsBattle + " end)"));
+    const std::string fightsForFourSeconds = "after(4, function() " + sendsBattle + " end)";
+    openBox(AllLetters, on(C_2_S_REQUEST_BATLE_PVP, fightsForFourSeconds));
     tap("[Battle] Ambush");
-    stage.tap(LetterText);
-    stage.run(0.1f);
-    tap("[Attack]");
+    followLink("[Attack]");
     tap("OK");
     tap("[Battle]");
-    for (int frame = 0; frame < 3600 && !stage.shows("BattleResultDialog"); ++frame) stage.frame();
+    const char* const endOfReplay = "BattleResultDialog";
+    for (int frame = 0; frame < 3600 && !stage.shows(endOfReplay); ++frame) stage.frame();
     tap("Leave");
     expect({"CCPersonerBattleScene"});
     EXPECT_TRUE(stage.asked.back().url.ends_with("/00000000000077.dat")) << stage.asked.back().url;
 }
 
 TEST_F(MailBox, AnAnswerGoesToTheSenderOfTheLetter) {
-    enter("CCMailAllDialog", "rowOf(player.mails, 'Qian Bo', 'sender').sender = 'Qian\u3000\\tBo'");
+    openBox();
     tap("[Player] Hello");
     tap("Answer");
     expect({"Re: Hello"});
-    tap("Send");
-    expect({"The letter is empty."});
-    tap("OK");
-    const CCPoint titleField{600, 364}, textField{600, 250};
-    stage.tap(textField);
+    stage.tap(TextField);
     stage.type("Yes & gladly");
     tap("Send");
     const auto letter = stage.lastSent<Packet_C2S_SendMail>();
-    EXPECT_EQ(letter.recipient.exact(), "Qian\u3000\tBo");
+    EXPECT_EQ(letter.recipient.exact(), "Qian Bo");
     EXPECT_EQ(letter.title, "Re: Hello");
     EXPECT_EQ(letter.content, "Yes & gladly");
-    tap("OK");
-    tap("Close");
-    stage.run(6);
-    expect({"[Player] Re: He"});
+}
 
+TEST_F(MailBox, AnAnswerGoesToTheExactNameOfTheSenderEvenIfItContainsUnusualBlanks) {
+    openBox(AllLetters, "rowOf(player.mails, 'Hello', 'title').sender = 'Qian\u3000\\tBo'");
     tap("[Player] Hello");
     tap("Answer");
-    stage.tap(titleField);
+    stage.tap(TextField);
+    stage.type("Yes");
+    tap("Send");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().recipient.exact(), "Qian\u3000\tBo");
+}
+
+TEST_F(MailBox, ALetterWithoutATextIsNotSent) {
+    openBox();
+    tap("[Player] Hello");
+    tap("Answer");
+    tap("Send");
+    expect({"The letter is empty."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SendMail>());
+}
+
+TEST_F(MailBox, ALetterCanBeSentWithoutATitle) {
+    openBox();
+    tap("[Player] Hello");
+    tap("Answer");
+    stage.tap(TitleField);
     stage.type("");
-    stage.tap(textField);
+    stage.tap(TextField);
     stage.type("Without a title");
     tap("Send");
     EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().title, "");
+}
+
+TEST_F(MailBox, TheReplyToALetterAppearsInTheOpenMailBox) {
+    openBox();
+    tap("[Player] Hello");
+    tap("Answer");
+    stage.tap(TextField);
+    stage.type("Yes");
+    tap("Send");
+    tap("OK");
+    tap("Close");
+    stage.run(6);                 // the sample server's lords reply after five seconds
+    expect({"[Player] Re: He"});  // the list shows the first six characters of a title
 }
 
 }  // namespace

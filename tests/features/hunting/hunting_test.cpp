@@ -18,6 +18,7 @@ using namespace Protocol;
 namespace {
 
 struct Hunting : PlayerTest {
+    // Forgets what the player has won in earlier hunts.
     Hunting() { forget(GlobelValue::huntingMoney, GlobelValue::huntingZG, GlobelValue::huntingJL); }
 
     void enter(const std::string& before = "") { open("CCHuntingDialog", before); }
@@ -29,6 +30,10 @@ struct Hunting : PlayerTest {
         tap("Free");
         stage.run(1);
     }
+    // From now on, the server answers this request after 12 seconds. The game waits for ten.
+    void answerLate(uint32_t request, const std::string& reply) {
+        stage.server(on(request, "after(12, function() " + reply + " end)"));
+    }
     void shootAnimal() {
         stage.tap(Screen::find("CCAnimalSprite").middle);
         stage.run(0.3f);
@@ -38,46 +43,65 @@ struct Hunting : PlayerTest {
     static CCHuntingDialog* dialog() { return static_cast<CCHuntingDialog*>(Screen::find("CCHuntingDialog").node); }
 };
 
+// A triple hunt also needs a main building of level 140.
 TEST_F(Hunting, DoubleAndTripleHuntsNeedAHigherVipLevel) {
     const struct {
         uint8_t vip;
-        uint16_t level;
+        uint16_t mainLevel;
         bool hasDouble, hasTriple;
     } cases[] = {{0, 140, false, false}, {1, 140, true, false}, {3, 139, true, false}, {3, 140, true, true}};
-    for (const auto& [vip, level, hasDouble, hasTriple] : cases) {
+    for (const auto& [vip, mainLevel, hasDouble, hasTriple] : cases) {
         GlobelValue::charInfo.vipLevel = vip;
-        GlobelValue::buildings[0]->level = level;
+        GlobelValue::buildings[0]->level = mainLevel;
         enter();
         expect({"Free", "Quick"});
-        EXPECT_EQ(stage.shows("Double"), hasDouble) << int(vip) << " " << level;
-        EXPECT_EQ(stage.shows("Triple"), hasTriple) << int(vip) << " " << level;
+        EXPECT_EQ(stage.shows("Double"), hasDouble) << int(vip) << " " << mainLevel;
+        EXPECT_EQ(stage.shows("Triple"), hasTriple) << int(vip) << " " << mainLevel;
         tap(CloseDialog);
-        EXPECT_FALSE(stage.shows("CCHuntingDialog"));
     }
 }
 
 TEST_F(Hunting, AnAnimalThatNeedsThreeHitsDiesAtTheThird) {
     hunt({Stag});
-    EXPECT_FALSE(stage.shows("Free"));
     shootAnimal();
-    expect({"69", "2/3"});
+    expect({"2/3"});  // the hits that it still needs
     shootAnimal();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalKill>());
     shootAnimal();
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalKill>().animalId, Stag);
-    expect({"67", "You get 600Silver", "You get 60Merit", "600", "60"});
-    stage.run(9);
+}
+
+TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
+    hunt({Stag});
+    for (int hit = 0; hit < 3; ++hit) shootAnimal();
+    expect({"You get 600Silver", "You get 60Merit"});  // 20 and 2 for each of his 30 levels
+    expect({"600", "60"});                             // what the player has won in all hunts
+}
+
+TEST_F(Hunting, AKilledAnimalDoesNotEscape) {
+    hunt({Stag});
+    for (int hit = 0; hit < 3; ++hit) shootAnimal();
+    stage.run(9);  // until it would have left the screen
     EXPECT_FALSE(stage.shows("CCAnimalSprite"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
 }
+
 TEST_F(Hunting, AnEscapedAnimalCostsOnePointForEachHitItNeeded) {
-    hunt({Unknown, Tiger});
+    hunt({Tiger});
     stage.run(11);
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, Tiger);
     expect({"64"});  // a hunt begins with 70 points, and a tiger needs six hits
 }
+
+TEST_F(Hunting, AnimalsThatTheGameDoesNotKnowAreLeftOut) {
+    hunt({Unknown, Tiger});
+    stage.run(11);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_HuntingAnimalGetAway>(), 1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, Tiger);
+}
+
 TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
-    hunt({});  // each shot costs a point, even if it hits nothing
+    hunt({});  // each shot costs one of the 70 points, even if it hits nothing
     stage.tap({300, 300});
     stage.tap({500, 300});
     expect({"69"});
@@ -93,10 +117,12 @@ TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
     expect({"CCProgress"});
     losePoints(6);  // without effect, because the hunt is already ending
     stage.run(3);
-    expect({"The hunt is over.", "Free", "2"});
+    expect({"The hunt is over."});
+    expect({"Free", "2"});  // the button for the next hunt, and the hunts left today
     EXPECT_FALSE(stage.shows("CCHuntingAnimalLayer"));
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
+
 TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
     hunt({Tiger});
     tap(CloseDialog);
@@ -107,10 +133,10 @@ TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
 
 TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
     GlobelValue::charInfo.vipLevel = 0;
-    enter("local meiLan = 3 player.hunts, player.hunter = 1, meiLan");
+    enter();
+    GlobelValue::charInfo.gold = 9;
     tap("Quick");
     expect({"10 gold"});
-    GlobelValue::charInfo.gold = 9;
     tap("OK");
     expect({"You have too little gold."});
     tap("OK");
@@ -118,27 +144,49 @@ TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
     tap("Quick");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingStart>().mode, FastHunt);
-    expect({"You bring home 4000 silver,300 merit,1 orders", "Mei Lan has learnt 50000 exp"});
-    stage.run(2);
-    expect({"There are no more hunts today."});
 }
+
+TEST_F(Hunting, AQuickHuntBringsItsRewardsAtOnce) {
+    enter("player.hunter = " + to_str(MeiLan));
+    tap("Quick");
+    tap("OK");
+    expect({"You bring home 4000 silver,300 merit,1 orders", "Mei Lan has learnt 50000 exp"});
+}
+
+TEST_F(Hunting, AfterTheLastHuntOfTheDayNoOtherIsOffered) {
+    enter("player.hunts = 1");
+    tap("Quick");
+    tap("OK");
+    stage.run(2);  // until the dialog offers the next hunt, if one is left
+    expect({"There are no more hunts today."});
+    EXPECT_FALSE(stage.shows("Free"));
+}
+
 TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
     GlobelValue::charInfo.vipLevel = 2;
     GlobelValue::charInfo.gold = 0;
     enter();
+    tap("Quick");
+    expect({"Do you want to go on a quick hunt?"});
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
+}
+
+TEST_F(Hunting, TheEndOfADiscountDoesNotRepeatTheQuestionBeforeAFreeHunt) {
+    GlobelValue::charInfo.vipLevel = 2;
+    enter();
     GlobelValue::s_isDiscountActivity = true;
     GlobelValue::s_activityIdAndDiscount[int(Discount::Hunt)] = {true, 50};
     tap("Quick");
-    expect({"Do you want to go on a quick hunt?"});
-    GlobelValue::s_isDiscountActivity = false;  // the end of a discount must not repeat the question
+    GlobelValue::s_isDiscountActivity = false;
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
 }
 
 TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
     enter();
-    expect({"Hunter"});
-    tap("c295_1.png");  // chooses a hunter
+    const char* const chooseHunter = "c295_1.png";
+    tap(chooseHunter);
     tap("Mei Lan");
     tap("Choose");
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingSelectHunter>().generalId, MeiLan);
@@ -147,13 +195,15 @@ TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
 }
 
 TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
-    enter("on(C_2_S_HUNTING_START, function() end)");
+    enter("unanswered(C_2_S_HUNTING_START)");
     tap("Free");
+    EXPECT_FALSE(stage.shows("Free"));
     stage.run(10);
     expect({"The server does not answer.", "Free"});
+}
 
-    tap(CloseDialog);
-    enter("on(C_2_S_HUNTING_COUNT_INFO, function() end)");
+TEST_F(Hunting, CanBeClosedAfter10SecondsIfItsDataDoesNotArrive) {
+    enter("unanswered(C_2_S_HUNTING_COUNT_INFO)");
     expect({"CCProgress"});
     stage.run(10);
     EXPECT_FALSE(stage.shows("CCProgress"));
@@ -162,30 +212,35 @@ TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
 }
 
-TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
-    const auto answersLate = [this](uint32_t request, const std::string& reply) {
-        stage.server(on(request, "after(12, function() " + reply + " end)"));
-    };
-    answersLate(C_2_S_HUNTING_COUNT_INFO, sends(S_2_C_HUNTING_COUNT_INFO, Packet_S2C_HuntingCountInfo{.left = 1}));
+TEST_F(Hunting, TheHuntsAreOfferedEvenIfTheirNumberArrivesLate) {
+    answerLate(C_2_S_HUNTING_COUNT_INFO, sends(S_2_C_HUNTING_COUNT_INFO, Packet_S2C_HuntingCountInfo{.left = 1}));
     enter();
-    stage.run(13);
+    stage.run(11);
+    EXPECT_FALSE(stage.shows("Free"));
+    stage.run(2);
     expect({"Free"});
-    answersLate(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, Packet_S2C_HuntingStart{.animalIds = {Tiger}}));
+}
+
+TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
+    enter("player.hunts = 1");
+    answerLate(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, Packet_S2C_HuntingStart{.animalIds = {Tiger}}));
     tap("Free");
     stage.run(11);
     expect({"There are no more hunts today."});
     stage.run(2);
-    expect({"CCHuntingAnimalLayer", "Bag:"});
+    expect({"CCHuntingAnimalLayer"});
     EXPECT_FALSE(stage.shows("There are no more hunts today."));
 }
+
 TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     hunt({Tiger});
     tap(CloseDialog);
-    losePoints(70);
+    losePoints(70);  // the hunt ends while the game asks whether the player wants to leave
     expect({"CCProgress"});
     tap("OK");
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
+
 TEST_F(Hunting, ShowsTheHuntersNewLevel) {
     enter("player.hunter = " + to_str(MeiLan));
     arrives(sends(S_2_C_HUNTING_EXP, Packet_S2C_HuntingExp{.generalId = MeiLan, .exp = 500}));

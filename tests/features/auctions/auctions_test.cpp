@@ -31,44 +31,70 @@ struct Auction : VeteranTest {
         stage.tap(Outside);
         stage.tap(Bid + right);
     }
+    void endAuction() {
+        Clock::advance(200);  // the first two lots end after three minutes
+        stage.run(2);
+    }
     void agree() {
         tap("OK");
         stage.run(0.5f);
     }
 };
 
-TEST_F(Auction, AnOutbidPlayerGetsHisGoldBack) {
-    const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
-    for (const int lot : {0, 1}) {
-        bid(lot, lot ? "30" : "500");
-        agree();
-    }
+TEST_F(Auction, TheLotsShowThePlayersBidsInPlaceOfTheButtons) {
+    bid(0, "500");
+    agree();
+    bid(1, "30");
+    agree();
     expect({"Your bid: 500", "Your bid: 30"});
     EXPECT_FALSE(stage.shows("Bid"));
-    Clock::advance(200);
-    stage.run(2);
-    expect({"900g", "30g", "Ended"});
+}
+
+TEST_F(Auction, AnOutbidPlayerGetsHisGoldBack) {
+    const uint32_t gold = G::charInfo.gold;
+    bid(0, "500");
+    agree();
+    EXPECT_EQ(G::charInfo.gold, gold - 500 - 100);
+    endAuction();
+    expect({"900g", "Ended"});
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
+
+TEST_F(Auction, TheHighestBidderGetsTheLot) {
+    const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
+    bid(1, "30");
+    agree();
+    endAuction();
+    expect({"30g", "Ended"});
     EXPECT_EQ(G::charInfo.gold, gold - 30 - 50);
     EXPECT_GT(G::charInfo.storageUsed, stored);
 }
 
-TEST_F(Auction, ABidIsReducedSoThatTheFeeCanBePaid) {
-    const uint8_t vip = std::exchange(G::charInfo.vipLevel, uint8_t(1));
+TEST_F(Auction, BiddingNeedsVipLevel2) {
+    G::charInfo.vipLevel = 1;
     bid(0, "950");
     expect({"Bids are taken from VIP 2 on"});
-    G::charInfo.vipLevel = vip;
-    G::charInfo.gold = 40;
-    bid(0, "950");
-    expect({"0", "Enter your bid first"});
+}
+
+TEST_F(Auction, ABidIsReducedSoThatTheFeeCanBePaid) {
     G::charInfo.gold = 1000;
     bid(0, "950");
-    G::charInfo.gold = 999;  // the player has spent one piece of gold meanwhile
-    agree();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
-    G::charInfo.gold = 1000;
-    stage.tap(Bid);
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
+}
+
+TEST_F(Auction, APlayerWhoCannotPayTheFeeCannotBid) {
+    G::charInfo.gold = 40;
+    bid(0, "950");
+    expect({"0", "Enter your bid first"});  // the bid has been reduced to 0
+}
+
+TEST_F(Auction, ABidIsNotSentIfThePlayerHasSpentTheGoldBeforeHeConfirms) {
+    G::charInfo.gold = 1000;
+    bid(0, "900");
+    G::charInfo.gold = 999;
+    agree();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
 }
 
 TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
@@ -76,18 +102,15 @@ TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
     bid(0, "70");
     stage.run(0.4f);
     stage.tap("OK");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
     stage.run(1.4f);  // the bid is accepted, but the new list of bids has not arrived yet
-    stage.sent.clear();
     stage.tap(Bid);
     stage.run(0.4f);
     if (stage.shows("OK")) stage.tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerShopAuction>(), 1);
 }
 
 TEST_F(Auction, TheWinningBidsAreShownAtTheEnd) {
-    Clock::advance(200);
-    stage.run(2);
+    endAuction();
     expect({"900g", "20g"});
 }
 
@@ -98,7 +121,7 @@ TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("Bid"));
     stage.run(12);
-    expect({"100g", "Bid"});
+    expect({"100g", "Bid"});  // the fee for the first lot
     EXPECT_FALSE(stage.shows("Your bid: 70"));
 }
 

@@ -1,6 +1,7 @@
 #include "state/city_battle_league.h"
 
 #include <cstdio>
+#include <limits>
 
 #include "config/game_str.h"
 #include "engine/Clock.h"
@@ -8,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
+#include "net/send.h"
 #include "net/Until.h"
 #include "state/arena.h"
 #include "state/CCDataUitls.h"
@@ -20,18 +22,22 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// In the league, the player searches for an opponent, arranges his generals, and fights one battle.
 struct CityBattleLeague : VeteranTest {
-    static constexpr const char *Leave = "d667.png", *Rules = "d668_1.png", *SaveFormation = "d904.png",
-                                *Close = "c272_1.png", *CraneWings = "UI/a/a211_2.png";  // the second formation
-    // The player has saved a formation for the league.
-    const std::string Saved = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
+    static constexpr const char *Leave = "d667.png", *Rules = "d668_1.png", *SaveFormation = "d904.png";
 
+    void openLeague(const std::string& before = "") {
+        open("NewCityBattle", before);
+        stage.run(0.3f);
+    }
+
+    // The player saves his formation for the league. Without one, he can't search for an opponent.
+    const std::string savesFormation = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
     // The server is looking for an opponent, and finds one after this number of seconds.
     static std::string findsMatchIn(int seconds) {
         return "player.league.state, player.league.due = 1, now() + " + to_str(seconds) + " ";
     }
-    const std::string foundMatch = "player.league.state, player.league.due = 1, 0 ",
-                      endsSearch = "player.league.state = 0";
+    const std::string endsSearch = "player.league.state = 0";
     // From now on, the server says that it stops matching players after this number of seconds.
     static std::string matchesFor(int seconds) {
         return on(C_2_S_TOURNAMENT_LOAD,
@@ -48,24 +54,301 @@ struct CityBattleLeague : VeteranTest {
         on(C_2_S_TOURNAMENT_MY_FORMATION,
            sends(S_2_C_TOURNAMENT_MY_FORMATION, Packet_S2C_TournamentMyFormation{.formationId = 1}));
 
+    // Use this instead of `expect` for texts whose boxes are so wide that their middle lies outside the screen.
+    bool isWritten(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
+    // Waits until the game shows the battle, and closes it.
+    void watchBattle() {
+        ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+        CCDirector::shared().popScene();
+        stage.run(2);
+    }
+};
+
+TEST_F(CityBattleLeague, ThePlayersClassDependsOnHisPoints) {
+    openLeague("player.league.points = 1290");
+    expect({"Soldier", "1290"});
+    expect({"2000"});  // the next class begins here
+}
+
+TEST_F(CityBattleLeague, TheMeritOfASeasonIsLimited) {
+    openLeague("player.league.gained = 700");
+    expect({"700/320000"});  // 2000 for each of the player's 160 levels above 40
+}
+
+TEST_F(CityBattleLeague, TheLatestBattlesShowHowLongAgoTheyTookPlace) {
+    openLeague();
+    expect({"2h ago", "1d ago"});
+}
+
+TEST_F(CityBattleLeague, ASearchForAMatchNeedsASavedFormation) {
+    openLeague();
+    tap("Find a match");
+    expect({"Save a formation first"});
+    tap(SaveFormation);
+    expect({"Your formation is saved for the league"});
+    tap("Find a match");
+    expect({"Stop looking"});
+}
+
+TEST_F(CityBattleLeague, TheDialogCannotBeLeftDuringASearchForAMatch) {
+    openLeague(findsMatchIn(99));
+    tap(Leave);
+    expect({"Not while a match is being found", "NewCityBattle"});
+}
+
+TEST_F(CityBattleLeague, NoReplayStartsDuringASearchForAMatch) {
+    openLeague(findsMatchIn(99));
+    tap("View");
+    expect({"No replays while a match is being found"});
+}
+
+TEST_F(CityBattleLeague, TheFormationDialogShowsTheOpponentAsSoonAsAMatchIsFound) {
+    openLeague(savesFormation);
+    tap("Find a match");
+    stage.run(10.5f);  // four seconds until a match is found, and six for the animation
+    expect({"NewCityBattleFormation"});
+    EXPECT_TRUE(isWritten(stage.atServer("lords[player.league.opponent].name")));
+}
+
+TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
+    const uint32_t merit = G::charInfo.merit;
+    arrives(savesFormation + findsMatchIn(0) + "player.league.points = 1290");
+    stage.run(1.1f);
+    openLeague();
+    tap("Confirm");
+    watchBattle();
+    EXPECT_EQ(G::charInfo.merit, merit + 200);
+    expect({"1320", "200/320000"});  // 30 points, and the merit gained in this season
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+}
+
+TEST_F(CityBattleLeague, AFoughtMatchIsListedAmongTheLatestBattles) {
+    arrives(savesFormation + findsMatchIn(0) + "player.league.log = {}");
+    stage.run(1.1f);
+    openLeague();
+    tap("Confirm");
+    watchBattle();
+    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 1u);
+}
+
+TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
+    arrives("player.league.seasonEnd, letters = now() + 1, #player.mails");
+    stage.run(121);  // the server looks for the end of the season each minute, so this is long enough for two letters
+    EXPECT_EQ(stage.atServer("#player.mails - letters"), "1");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "2500");  // silver: 1500 for a soldier, and 1000 for rank 9
+}
+
+TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) {
+    tm endOfSaturday = CCDataUitls::localDate(Clock::now());
+    endOfSaturday.tm_mday += 6 - endOfSaturday.tm_wday;
+    endOfSaturday.tm_hour = 23, endOfSaturday.tm_min = 59, endOfSaturday.tm_sec = 50;
+    Clock::set(double(mktime(&endOfSaturday)));
+    stage.run(1.1f);
+    openLeague("player.league.gained = 700");
+    expect({"700/320000"});
+    stage.run(20);  // into Sunday
+    expect({"0/320000"});
+}
+
+TEST_F(CityBattleLeague, ARefusedFormationShowsNoSuccessMessage) {
+    const Packet_S2C_TournamentSaveFormation refusal{.result = 1};
+    openLeague(on(C_2_S_TOURNAMENT_SAVE_FORMATION, sends(S_2_C_TOURNAMENT_SAVE_FORMATION, refusal)));
+    tap(SaveFormation);
+    EXPECT_FALSE(stage.shows("Your formation is saved for the league"));
+}
+
+TEST_F(CityBattleLeague, ARefusedSearchForAMatchIsNotShownAsRunning) {
+    const Packet_S2C_TournamentEnterMatch refusal{.result = 1};
+    openLeague(savesFormation + on(C_2_S_TOURNAMENT_ENTER_MATCH, sends(S_2_C_TOURNAMENT_ENTER_MATCH, refusal)));
+    tap("Find a match");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentEnterMatch>());
+    EXPECT_FALSE(stage.shows("Stop looking"));
+}
+
+TEST_F(CityBattleLeague, ASearchForAMatchContinuesIfTheServerRefusesToStopIt) {
+    const PackeT_S2C_TournamentCancelMatch refusal{.result = 1};
+    openLeague(findsMatchIn(99) + on(C_2_S_TOURNAMENT_CANCEL_MATCH, sends(S_2_C_TOURNAMENT_CANCEL_MATCH, refusal)));
+    tap("Stop looking");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>());
+    expect({"Stop looking"});
+}
+
+TEST_F(CityBattleLeague, ASearchForAMatchCanBeStoppedEvenIfTheServerHasEndedIt) {
+    const PackeT_S2C_TournamentCancelMatch refusal{.result = 1};
+    openLeague(findsMatchIn(99) + on(C_2_S_TOURNAMENT_CANCEL_MATCH, sends(S_2_C_TOURNAMENT_CANCEL_MATCH, refusal)));
+    stage.server(endsSearch);
+    tap("Stop looking");
+    expect({"Find a match"});
+}
+
+TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens) {
+    openLeague(findsMatchIn(99));
+    tap("Stop looking");
+    tap(Leave);
+    ASSERT_FALSE(stage.shows("NewCityBattle"));
+    openLeague();
+    expect({"Find a match"});
+}
+
+TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
+    openLeague(findsMatchIn(99));
+    expect({"Stop looking"});
+    Until::reached(EachLogin);
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.run(1);
+    openLeague(endsSearch);
+    expect({"Find a match"});
+}
+
+// The server of this test refuses a second search.
+TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearchForAMatch) {
+    openLeague(savesFormation +
+               "local isOn on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
+               "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
+    stage.hasFinger = true;
+    stage.tapTwice(stage.placeOf("Find a match"));
+    stage.tap(Leave);  // has no effect during a search
+    stage.run(1);
+    expect({"NewCityBattle", "Stop looking"});
+}
+
+TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
+    open("NewCityBattle", matchesFor(0));
+    const struct {
+        int day, hour, minute;  // the sixth is a Saturday
+        const char* matches;    // the time until the next matches begin, or until they end
+        int season;             // seconds until the season ends
+    } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 1, "569:00", 12 * 3600 - 60},
+                 {6, 21, 30, "00:00", 9000},     {6, 23, 0, "--:--", 3600},
+                 {7, 11, 0, "60:00", 0},         {8, 0, 0, "720:00", 6 * 86400}};
+    for (const auto& one : cases) {
+        // Stops the server's clock until the dialog has updated its texts, which takes a second.
+        for (int frame = 0; frame < 70; ++frame) {
+            setServerTime(one.day, one.hour, one.minute);
+            stage.frame();
+        }
+        EXPECT_TRUE(stage.shows(one.matches) && stage.shows(CCDataUitls::getTimeDayStr(one.season))) << one.matches;
+    }
+}
+
+TEST_F(CityBattleLeague, NoSearchForAMatchCanStartInTheLastHalfMinuteOfTheMatchHours) {
+    openLeague(savesFormation + matchesFor(30));
+    tap("Find a match");
+    expect({"No matches are made at this time"});
+}
+TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchHoursEndedWhileThePlayerWasAway) {
+    openLeague(savesFormation);
+    Clock::advance(9600);  // until 11:40. The match hours have ended at 11:30
+    tap("Find a match");
+    expect({"No matches are made at this time"});
+}
+TEST_F(CityBattleLeague, ASearchForAMatchCanStartAsSoonAsTheMatchHoursBegin) {
+    openLeague(savesFormation + matchesFor(0));
+    tap("Find a match");
+    expect({"No matches are made at this time"});
+    stage.run(0.5f);  // so that the next tap doesn't count as part of a double tap
+    stage.server(matchesFor(3600));
+    tap("Find a match");
+    expect({"Stop looking"});
+}
+
+// The match hours begin at noon. A search must begin half a minute before they end, so the dialog shows an hour if the
+// server matches players for 3630 seconds.
+TEST_F(CityBattleLeague, TheTimeLeftToFindAMatchAppearsWhenTheMatchHoursBegin) {
+    setServerTime(6, 11, 59, 50);
+    open("NewCityBattle", matchesFor(0));
+    stage.server(matchesFor(3630));
+    setServerTime(6, 11, 59, 57);
+    stage.run(6);
+    EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));
+}
+// The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
+TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) {
+    open("NewCityBattle", matchesFor(0));
+    setServerTime(6, 11, 59, 57);
+    stage.run(6);
+    expect({"00:00"});
+    stage.server(matchesFor(3630));
+    stage.run(3);
+    EXPECT_TRUE(stage.shows("59:59") || stage.shows("59:58") || stage.shows("59:57"));
+}
+
+TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {
+    openLeague(savesFormation + "unanswered(C_2_S_TOURNAMENT_MY_FORMATION)");
+    stage.run(Timeout);
+    stage.server(repliesWithEmptyFormation);
+    tap("Find a match");
+    expect({"Stop looking"});
+}
+
+TEST_F(CityBattleLeague, ASearchForAMatchCanStartRightAfterTheFormationIsSaved) {
+    openLeague();
+    stage.tap(SaveFormation);
+    stage.until([this] { return stage.shows("Your formation is saved for the league"); });
+    stage.tap("Find a match");
+    stage.run(1);
+    expect({"Stop looking"});
+    EXPECT_FALSE(stage.shows("Save a formation first"));
+}
+
+TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) {
+    openLeague(savesFormation);
+    tap("Find a match");
+    stage.run(7);  // the match is found, but the formation dialog is not open yet
+    stage.server("player.league.due = now()");
+    stage.run(2);
+    watchBattle();
+    stage.run(6);
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+    expect({"Find a match"});
+}
+
+TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePreviousReplay) {
+    openLeague("player.league.log[2] = nil");  // leaves one battle in the list
+    MyThread::REPORT_SEA_IP = "elsewhere";     // as after a replay from another host
+    tap("View");
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
+}
+
+TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheList) {
+    openLeague("player.league.log[2] = nil");  // leaves one battle in the list
+    chooseReport(G::s_tournamentLoadLog.logs[0].reportId);
+    const std::string touched = std::exchange(G::reportId, "");
+    const CCPoint link = Screen::find("View").middle;
+    stage.touchDown(link);
+    arrives(
+        "table.insert(player.league.log, 1, { lord = 3, won = true, points = 1, merit = 1, time = now() })"
+        "received(player.link, u32(C_2_S_TOURNAMENT_LOAD_LOG))");
+    stage.run(0.3f);
+    stage.touchUp(link);
+    EXPECT_EQ(G::reportId, touched);
+}
+
+// After a match has been found, the player arranges his generals on nine places: 1 to 3 are in the first row, and 7 to
+// 9 in the last.
+struct LeagueFormation : CityBattleLeague {
+    static constexpr const char* CraneWings = "UI/a/a211_2.png";  // the second formation
+
     // Opens the formation for a match that has been found. Normally the generals 2, 1, 3, 4 and 5 are on the places 2,
     // 5, 8, 4 and 6.
-    void openMatch(const std::string& more = "") {
-        arrives(Saved + more + " " + foundMatch);
+    void openFormation(const std::string& before = "") {
+        arrives(savesFormation + before + " " + findsMatchIn(0));
         stage.run(1.1f);
         std::ranges::sort(G::generalList, {}, &SGeneralInfo::generalId);
         open("NewCityBattle");
         stage.run(0.5f);
         ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
     }
-    void press(const char* name) {
-        tap(name);
-        stage.run(0.3f);
-    }
+    static constexpr const char* OnlyGeneral2OnPlace5 =
+        "player.league.formation.generals = {{id = 2, place = 5, items = {}}} ";
+
     static CCPoint slot(int place) {
         return {float(270 + 90 * ((place - 1) % 3)), float(365 - 85 * ((place - 1) / 3))};
     }
-    static CCPoint card(int row) { return {100, float(410 - 100 * row)}; }
+    // In the list of generals at the left. The first one is general 1.
+    static constexpr CCPoint General1{100, 410};
+    // The finger first moves by `first`. This decides whether it drags a general or scrolls the list.
     void drag(CCPoint from, CCPoint to, CCPoint first = {25, 0}) {
         stage.touchDown(from);
         stage.touchMove(from + first);
@@ -80,9 +363,7 @@ struct CityBattleLeague : VeteranTest {
             all += to_str(one.generalId) + "@" + to_str(one.position) + " ";
         return all;
     }
-    // True if exactly one visible text is equal to `text`.
-    bool writes(const char* text) { return std::ranges::count(stage.texts(), text) == 1; }
-    // Returns the seconds that the formation dialog shows, or -1.
+    // Returns the seconds until the battle that the dialog shows, or -1.
     int countdown() {
         int seconds = -1;
         for (const std::string& text : stage.texts()) std::sscanf(text.c_str(), "Battle in %d s", &seconds);
@@ -90,402 +371,231 @@ struct CityBattleLeague : VeteranTest {
     }
 };
 
-TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
-    open("NewCityBattle");
-    stage.run(0.3f);
-    expect({"Soldier", "1290", "2000", "0/320000", "2h ago", "1d ago"});
-    press("Find a match");
-    expect({"Save a formation first"});
-    press(SaveFormation);
-    expect({"Your formation is saved for the league"});
-    press("Find a match");
-    press(Leave);
-    expect({"Not while a match is being found", "NewCityBattle"});
-    press("View");
-    expect({"No replays while a match is being found"});
-    stage.run(10.5f);
-    expect({"NewCityBattleFormation", "Wild geese", "0.250"});
-    EXPECT_TRUE(writes("Lv:21"));
-
-    const uint32_t merit = G::charInfo.merit;
+TEST_F(LeagueFormation, ADraggedGeneralChangesPlacesWithAnother) {
+    openFormation();
+    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
     drag(slot(2), slot(8));
-    press("Confirm");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TournamentUpdateFormation>().generals[0].generalId, 3u);
-    EXPECT_TRUE(stage.shows("Confirmed") && writes("He is ready"));
-    drag(slot(2), slot(8));
-    press(CraneWings);
     EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
-    stage.run(2);
-    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    CCDirector::shared().popScene();
-    stage.run(2);
-    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
-    expect({"1320", "200/320000", "Find a match"});
-    EXPECT_EQ(G::charInfo.merit, merit + 200);
-    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 3u);
+    tap("Confirm");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TournamentUpdateFormation>().generals[0].generalId, 3u);
 }
 
-TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
-    arrives("player.league.seasonEnd, player.league.gained, letters = now() + 1, 700, #player.mails");
-    stage.run(121);
-    EXPECT_EQ(stage.atServer("#player.mails - letters"), "1");
-    EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "2500") << "a soldier of rank 9";
-    open("NewCityBattle");
+TEST_F(LeagueFormation, CannotBeChangedAfterThePlayerHasConfirmedIt) {
+    openFormation();
+    tap("Confirm");
+    expect({"Confirmed"});
+    EXPECT_TRUE(isWritten("He is ready"));  // the opponent
+    drag(slot(2), slot(8));
+    tap(CraneWings);
+    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
+}
+
+TEST_F(LeagueFormation, StaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) {
+    openFormation("unanswered(C_2_S_TOURNAMENT_UPDATE_FORMATION)");
+    const CCPoint confirm = stage.placeOf("Confirm");
+    stage.touchDown(slot(2));
+    stage.touchMove(slot(5));
+    stage.touchDown(confirm, 1), stage.touchUp(confirm, 1);  // with a second finger
+    stage.touchUp(slot(8));
+    EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
+    arrives(sends(S_2_C_TOURNAMENT_UPDATE_FORMATION, Packt_S2C_TournamentUpdateFormation{.result = 0}));
     stage.run(0.3f);
-    expect({"0/320000"});
+    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
 }
 
-TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) {
-    tm saturday = CCDataUitls::localDate(Clock::now());
-    saturday.tm_mday += 6 - saturday.tm_wday;
-    saturday.tm_hour = 23, saturday.tm_min = 59, saturday.tm_sec = 50;
-    Clock::set(double(mktime(&saturday)));
-    stage.run(1.1f);
-    open("NewCityBattle", "player.league.gained = 700");
-    stage.run(0.3f);
-    expect({"700/320000"});
-    stage.run(20);
-    expect({"0/320000"});
+TEST_F(LeagueFormation, CanBeConfirmedAgainIfTheServerRefusesIt) {
+    const Packt_S2C_TournamentUpdateFormation refusal{.result = 1};
+    openFormation(on(C_2_S_TOURNAMENT_UPDATE_FORMATION, sends(S_2_C_TOURNAMENT_UPDATE_FORMATION, refusal)));
+    tap("Confirm");
+    expect({"Confirm"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TournamentReadyNotift>());
 }
 
-TEST_F(CityBattleLeague, ARefusedSearchForAMatchIsNotShownAsRunning) {
-    arrives(Saved);
-    const Packet_S2C_TournamentEnterMatch refusal{.result = 1}, begins{.result = 0};
-    open("NewCityBattle", on(C_2_S_TOURNAMENT_SAVE_FORMATION, "send(S_2_C_TOURNAMENT_SAVE_FORMATION, u16(1))") +
-                              on(C_2_S_TOURNAMENT_ENTER_MATCH, sends(S_2_C_TOURNAMENT_ENTER_MATCH, refusal)) +
-                              on(C_2_S_TOURNAMENT_CANCEL_MATCH, "send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1))"));
-    stage.run(0.3f);
-    press(SaveFormation);
-    EXPECT_FALSE(stage.shows("Your formation is saved for the league"));
-    press("Find a match");
-    EXPECT_FALSE(stage.shows("Stop looking"));
-    arrives(on(C_2_S_TOURNAMENT_LOAD,
-               "local secondsLeft = 30 "
-               "send(S_2_C_TOURNAMENT_LOAD, u32(secondsLeft), u16(player.league.state), chars(18))") +
-            "received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
-    stage.run(0.2f);
-    press("Find a match");
-    expect({"No matches are made at this time"});
-    arrives(findsMatchIn(99) + sends(S_2_C_TOURNAMENT_ENTER_MATCH, begins));
-    stage.run(0.2f);
-    press("Stop looking");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && stage.shows("Stop looking"));
-}
-
-TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens) {
-    open("NewCityBattle", findsMatchIn(99));
-    stage.run(0.3f);
-    press("Stop looking");
-    press(Leave);
-    ASSERT_FALSE(stage.shows("NewCityBattle"));
-    open("NewCityBattle");
-    stage.run(0.3f);
-    expect({"Find a match"});
-}
-
-TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
-    open("NewCityBattle", matchesFor(0));
-    const struct {
-        int day, hour, minute;  // the sixth is a Saturday
-        const char* matches;    // the time until the next matches begin, or until they end
-        int season;             // seconds until the season ends
-    } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 1, "569:00", 12 * 3600 - 60},
-                 {6, 21, 30, "00:00", 9000},     {6, 23, 0, "--:--", 3600},
-                 {7, 11, 0, "60:00", 0},         {8, 0, 0, "720:00", 6 * 86400}};
-    for (const auto& one : cases) {
-        for (int frame = 0; frame < 70; ++frame) {
-            setServerTime(one.day, one.hour, one.minute);
-            stage.frame();
-        }
-        EXPECT_TRUE(stage.shows(one.matches) && stage.shows(CCDataUitls::getTimeDayStr(one.season))) << one.matches;
-    }
-}
-
-TEST_F(CityBattleLeague, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim) {
-    // The level of this technology opens only some places of the formation.
-    openMatch(
-        "player.technologies[3] = 5 player.league.formation.generals = {{id = 2, place = 5, items = {}}}"
-        "received(player.link, u32(C_2_S_FORMATION_INFO))");
-    drag(card(0), slot(6));
-    EXPECT_EQ(places(), "2@5 ") << "a closed place";
-    drag(card(0), slot(2));
+TEST_F(LeagueFormation, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim) {
+    openFormation(OnlyGeneral2OnPlace5);
+    drag(General1, slot(2));
     EXPECT_EQ(places(), "1@2 2@5 ");
-    drag(card(0), slot(4));
+    drag(General1, slot(4));
     EXPECT_EQ(places(), "2@5 1@4 ");
-    drag(slot(5), card(0));
+}
+
+TEST_F(LeagueFormation, AGeneralStaysOnHisPlaceIfHeIsDraggedToTheList) {
+    openFormation(OnlyGeneral2OnPlace5);
+    drag(slot(5), General1);
+    EXPECT_EQ(places(), "2@5 ");
+}
+
+TEST_F(LeagueFormation, AnEmptyPlaceCannotBeDragged) {
+    openFormation(OnlyGeneral2OnPlace5);
     drag(slot(8), slot(5));
-    EXPECT_FALSE(stage.shows("UI/a/a211_9.png")) << "he has not learnt it";
-    drag(card(0), slot(2), {25, 31});  // first moves up by 31 points, so it scrolls the list and drags no general
-    EXPECT_EQ(places(), "2@5 1@4 ");
-    press(CraneWings);
+    EXPECT_EQ(places(), "2@5 ");
+}
+
+TEST_F(LeagueFormation, ScrollingTheListDragsNoGeneral) {
+    openFormation(OnlyGeneral2OnPlace5);
+    const CCPoint up{25, 31};
+    drag(General1, slot(2), up);
+    EXPECT_EQ(places(), "2@5 ");
+}
+
+TEST_F(LeagueFormation, APlaceThatIsNotOpenYetTakesNoGeneral) {
+    openFormation(OnlyGeneral2OnPlace5 +
+                  std::string("local technology = 3 player.technologies[technology] = 5 "  // opens only some places
+                              "received(player.link, u32(C_2_S_FORMATION_INFO))"));
+    drag(General1, slot(6));
+    EXPECT_EQ(places(), "2@5 ");
+}
+
+TEST_F(LeagueFormation, ShowsTheEffectOfItsTechnology) {
+    openFormation();
+    expect({"Wild geese", "0.250"});
+}
+
+TEST_F(LeagueFormation, OnlyFormationsThatThePlayerHasLearntAreOffered) {
+    openFormation();
+    expect({CraneWings});
+    EXPECT_FALSE(stage.shows("UI/a/a211_9.png"));
+}
+
+TEST_F(LeagueFormation, AnotherFormationPutsTheGeneralsOnItsOwnPlaces) {
+    openFormation(
+        "player.league.formation.generals = {{id = 2, place = 5, items = {}}, {id = 1, place = 4, items = {}}}");
+    tap(CraneWings);
     EXPECT_EQ(places(), "2@1 1@3 ");
-    press("Confirm");
+    tap("Confirm");
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
     EXPECT_EQ(sent.formationId, 2u);
     EXPECT_EQ(sent.generals[1].position, 3);
-    EXPECT_EQ(sent.generals[2].generalId, 0u);
+    EXPECT_EQ(sent.generals[2].generalId, 0u);  // there are only two generals
 }
 
-TEST_F(CityBattleLeague, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterAConfirmation) {
-    // The general carries a glaive for level 20 and a halberd for level 60.
-    openMatch("player.league.formation.generals = {{id = 2, place = 5, items = {5001, 5003}}}");
+TEST_F(LeagueFormation, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterAConfirmation) {
+    constexpr uint64_t glaive = 5001;  // for generals of level 20
+    openFormation(
+        "local glaive, halberdForLevel60 = 5001, 5003 "
+        "player.league.formation.generals = {{id = 2, place = 5, items = {glaive, halberdForLevel60}}}");
     G::generalMap.at(1).level = 20;
-    drag(card(0), slot(5));
-    press("Cancel");
+    drag(General1, slot(5));
+    tap("Cancel");
     EXPECT_EQ(places(), "2@5 ");
-    drag(card(0), slot(5));
-    press("OK");
+    drag(General1, slot(5));
+    tap("OK");
     EXPECT_EQ(places(), "1@5 ");
-    EXPECT_EQ(G::s_tournamentMyFormation.generals[0].items, (std::array<uint64_t, 9>{5001}));
+    EXPECT_EQ(G::s_tournamentMyFormation.generals[0].items, (std::array<uint64_t, 9>{glaive}));
 }
 
-TEST_F(CityBattleLeague, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAreHidden) {
-    openMatch("player.league.matches = 2");    // in every third match, the opponent's generals are hidden
-    expect({"UI/suiji001.png", "d1054.png"});  // the pictures of a hidden general
-    drag(card(0), slot(2));
+TEST_F(LeagueFormation, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAreHidden) {
+    openFormation("player.league.matches = 2");  // in every third match, the opponent's generals are hidden
+    expect({"UI/suiji001.png", "d1054.png"});    // the pictures of a hidden general
+    drag(General1, slot(2));
+    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
     drag(slot(4), slot(6));
-    EXPECT_EQ(places(), "2@2 1@5 3@8 5@4 4@6 ");
+    EXPECT_EQ(places(), "2@2 1@5 3@8 5@4 4@6 ");  // those in the formation can still change places
 }
 
-TEST_F(CityBattleLeague, TheFormationDialogCanBeClosedIfTheBattleDoesNotStart) {
-    openMatch(on(C_2_S_TOURNAMENT_UPDATE_FORMATION, "send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(1))"));
-    press("Confirm");
-    EXPECT_TRUE(stage.shows("Confirm") && !stage.hasSent<Packet_C2S_TournamentReadyNotift>());
+TEST_F(LeagueFormation, ADismissedGeneralIsMissing) {
+    openFormation("received(player.link, u32(C_2_S_DISMISSGENERAL) .. u32(3))");
+    EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
+    tap("Confirm");
+    expect({"Confirmed"});
+}
+
+TEST_F(LeagueFormation, AnInvalidFormationFromTheServerLeavesTheDialogOpen) {
+    openFormation();
     const Packet_S2C_TournamentMyFormation invalid{77, {{.generalId = 9999, .position = 300}}};
     arrives(sends(S_2_C_TOURNAMENT_MY_FORMATION, invalid));
-    // The countdown ends, but the server begins no battle.
-    G::s_tournamentMatchNotify.countdown.start(2);
-    stage.run(13);
-    expect({"Battle in 1 s"});
-    press(Close);
-    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
-}
-
-TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePreviousReplay) {
-    open("NewCityBattle", "player.league.log[2] = nil");
     stage.run(0.3f);
-    MyThread::REPORT_SEA_IP = "elsewhere";
-    tap("View");
-    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
+    expect({"Confirm"});
 }
 
-// The server of this test refuses a second search.
-TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearchForAMatch) {
-    arrives(Saved);
-    open("NewCityBattle",
-         "local isOn on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
-         "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
-    stage.run(0.3f);
-    stage.hasFinger = true;
-    stage.tapTwice(stage.placeOf("Find a match"));
-    stage.tap(Leave);
-    stage.run(1);
-    EXPECT_TRUE(stage.shows("NewCityBattle") && stage.shows("Stop looking"));
-}
-
-TEST_F(CityBattleLeague, ASearchForAMatchCanBeStoppedEvenIfTheServerHasEndedIt) {
-    arrives(Saved);
-    open("NewCityBattle",
-         "on(C_2_S_TOURNAMENT_CANCEL_MATCH, function() send(S_2_C_TOURNAMENT_CANCEL_MATCH, u16(1)) end)");
-    stage.run(0.3f);
-    press("Find a match");
-    stage.server(endsSearch);
-    press("Stop looking");
-    stage.run(0.5f);
-    expect({"Find a match"});
-}
-
-TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
-    open("NewCityBattle", findsMatchIn(99));
-    stage.run(0.3f);
-    expect({"Stop looking"});
-    Until::reached(EachLogin);
-    CCDirector::shared().replaceScene(make<CCScene>());
-    stage.run(1);
-    open("NewCityBattle", endsSearch);
-    stage.run(0.3f);
-    expect({"Find a match"});
-}
-
-TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) {
-    arrives(Saved);
-    open("NewCityBattle");
-    stage.run(0.3f);
-    press("Find a match");
-    stage.run(7);  // the match is found, but its dialog is not open yet
-    stage.server("player.league.due = now()");
-    stage.run(2);
-    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    CCDirector::shared().popScene();
-    stage.run(8);
-    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
-    expect({"1320", "Find a match"});
-}
-
-TEST_F(CityBattleLeague, ASearchForAMatchCanStartAsSoonAsTheMatchHoursBegin) {
-    arrives(Saved);
-    open("NewCityBattle", matchesFor(0));
-    stage.run(0.3f);
-    press("Find a match");
-    expect({"No matches are made at this time"});
-    stage.server(matchesFor(3600));
-    press("Find a match");
-    expect({"Stop looking"});
-}
-TEST_F(CityBattleLeague, TheTimeLeftToFindAMatchAppearsWhenTheMatchHoursBegin) {
-    setServerTime(6, 11, 59, 50);
-    open("NewCityBattle", matchesFor(0));
-    stage.server(matchesFor(3630));
-    setServerTime(6, 11, 59, 57);
-    stage.run(6);
-    EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));
-}
-
-// The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
-TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) {
-    open("NewCityBattle", matchesFor(0));
-    setServerTime(6, 11, 59, 57);
-    stage.run(6);
-    expect({"00:00"});
-    stage.server(matchesFor(3630));
-    stage.run(3);
-    EXPECT_TRUE(stage.shows("59:59") || stage.shows("59:58") || stage.shows("59:57"));
-}
-
-TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {
-    arrives(Saved);
-    open("NewCityBattle", "on(C_2_S_TOURNAMENT_MY_FORMATION, function() end)");
-    stage.run(Timeout);
+TEST_F(LeagueFormation, IsRequestedAgainIfTheReplyIsLost) {
+    openFormation("unanswered(C_2_S_TOURNAMENT_MY_FORMATION)");
     stage.server(repliesWithEmptyFormation);
-    press("Find a match");
-    expect({"Stop looking"});
+    stage.run(Timeout + 1);
+    drag(General1, slot(2));
+    EXPECT_EQ(places(), "1@2 ");
 }
 
-TEST_F(CityBattleLeague, ASearchForAMatchCanStartRightAfterTheFormationIsSaved) {
-    open("NewCityBattle");
-    stage.run(0.3f);
-    stage.tap(SaveFormation);
-    for (int frame = 0; frame < 60 && !stage.shows("Your formation is saved for the league"); ++frame) stage.frame();
-    stage.tap("Find a match");
-    stage.run(1);
-    EXPECT_TRUE(stage.shows("Stop looking") && !stage.shows("Save a formation first"));
+TEST_F(LeagueFormation, CanBeClosedIfTheBattleDoesNotStart) {
+    openFormation();
+    G::s_tournamentMatchNotify.countdown.start(2);
+    stage.run(13);  // the battle is ten seconds overdue
+    tap(ClosePanel);
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
 }
 
-TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchHoursEndedWhileThePlayerWasAway) {
-    arrives(Saved);
-    open("NewCityBattle");
-    stage.run(0.3f);
-    Clock::advance(9600);  // until 11:40
-    press("Find a match");
-    expect({"No matches are made at this time"});
-}
-TEST_F(CityBattleLeague, TheCountdownToTheBattleContinuesInTheBackground) {
-    arrives(Saved + foundMatch);
-    stage.run(20);  // the match is found long before the dialog opens
-    open("NewCityBattle");
-    stage.run(1.1f);
+TEST_F(LeagueFormation, TheCountdownToTheBattleContinuesInTheBackground) {
+    openFormation();
     const int before = countdown();
-    EXPECT_LE(before, 42);
     Clock::advance(20);
     stage.run(1.1f);
     EXPECT_NEAR(countdown(), before - 21, 1);
 }
 
-TEST_F(CityBattleLeague, ADismissedGeneralIsRemovedFromTheSavedFormation) {
-    openMatch("received(player.link, u32(C_2_S_DISMISSGENERAL) .. u32(3))");
-    EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
-    press("Confirm");
-    expect({"Confirmed"});
-}
-
-TEST_F(CityBattleLeague, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground) {
-    open("NewCityBattle", Saved + findsMatchIn(5));
+TEST_F(LeagueFormation, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground) {
+    open("NewCityBattle", savesFormation + findsMatchIn(5));
     for (int seconds = 0; seconds < 25; ++seconds) {  // the game draws no frames in this time
         Clock::advance(1);
         stage.answer();
     }
-    stage.run(7);
+    stage.run(7);  // until the animation has ended
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
     EXPECT_NEAR(countdown(), std::stoi(stage.atServer("player.league.due - now()")), 2);
 }
 
-TEST_F(CityBattleLeague, TheOpponentIsShownEvenIfHisDetailsArriveLate) {
-    open("NewCityBattle", Saved + "player.league.state, player.league.due, player.league.opponent = 2, now() + 99, 5");
+TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
+    open("NewCityBattle",
+         savesFormation +
+             "local matched, lord = 2, 5 "
+             "player.league.state, player.league.due, player.league.opponent = matched, now() + 99, lord");
     stage.run(5);
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
-    const Packet_S2C_TournamentMatchNotify match{
-        .countdown = {40}, .key64 = 1, .name = "Lu Su", .level = 50, .country = 1, .fightForce = 900, .headId = 1};
+    const Packet_S2C_TournamentMatchNotify match{.countdown = {40}, .name = "Lu Su", .level = 50};
     arrives(sends(S_2_C_TOURNAMENT_MATCH_NOTIFY, match));
     stage.run(12);
-    EXPECT_TRUE(writes("Lu Su") && writes("Lv:50"));
-    EXPECT_FALSE(stage.shows(Close)) << "the way out of a battle that is overdue";
+    EXPECT_TRUE(isWritten("Lu Su"));
+    EXPECT_TRUE(isWritten("Lv:50"));
+    EXPECT_FALSE(stage.shows(ClosePanel));  // this button appears only when the battle is overdue
 }
 
-TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheList) {
-    open("NewCityBattle", "player.league.log[2] = nil");
-    stage.run(0.3f);
-    chooseReport(G::s_tournamentLoadLog.logs[0].reportId);
-    const std::string shown = std::exchange(G::reportId, "");
-    const CCPoint link = Screen::find("View").middle;
-    stage.touchDown(link);
-    arrives(
-        "table.insert(player.league.log, 1, { lord = 3, won = true, points = 1, merit = 1, time = now() })"
-        "received(player.link, u32(C_2_S_TOURNAMENT_LOAD_LOG))");
-    stage.run(0.3f);
-    stage.touchUp(link);
-    EXPECT_EQ(G::reportId, shown);
+struct LeagueRanking : CityBattleLeague {};
+
+TEST_F(LeagueRanking, ShowsTheBestPlayersAndThePlayerHimself) {
+    openLeague();
+    tap("Ranking");
+    expect({"Qian Bo", "[Yellow River]Sun Xiu"});  // the second comes from another server
+    EXPECT_TRUE(isWritten("1475p"));               // the points of the first
+    expect({"9", "veteran"});                      // the player's rank
+    EXPECT_TRUE(isWritten("1290p"));
 }
 
-TEST_F(CityBattleLeague, TheFormationIsRequestedAgainIfTheReplyIsLost) {
-    openMatch("on(C_2_S_TOURNAMENT_MY_FORMATION, function() end)");
-    stage.server(repliesWithEmptyFormation);
-    stage.run(Timeout + 1);
-    drag(card(0), slot(2));
-    EXPECT_EQ(places(), "1@2 ");
+TEST_F(LeagueRanking, EndsAtTheLastPage) {
+    openLeague();
+    tap("Ranking");
+    tap(PreviousPage);
+    expect({"1 / 5"});
+    for (int page = 1; page <= 6; ++page) tap(NextPage);
+    expect({"5 / 5", "23"});  // the last player has this rank
 }
 
-TEST_F(CityBattleLeague, TheFormationStaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) {
-    openMatch(on(C_2_S_TOURNAMENT_UPDATE_FORMATION, "send(S_2_C_TOURNAMENT_STATE_NOTIFY, u32(0))"));
-    const CCPoint confirm = stage.placeOf("Confirm");
-    stage.touchDown(slot(2));
-    stage.touchMove(slot(5));
-    stage.touchDown(confirm, 1), stage.touchUp(confirm, 1);
-    stage.touchUp(slot(8));
-    EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
-    arrives("send(S_2_C_TOURNAMENT_UPDATE_FORMATION, u16(0))");
-    stage.run(0.3f);
-    const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
-    EXPECT_EQ(sent.generals[0].generalId, G::s_tournamentMyFormation.generals[0].generalId) << places();
-}
-
-TEST_F(CityBattleLeague, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
-    open("NewCityBattle");
-    stage.run(0.3f);
-    arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)");
-    press("Ranking");
+TEST_F(LeagueRanking, ShowsThePlayersWhenTheReplyArrives) {
+    openLeague();
+    arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)");  // the game forgets the old ranking
+    tap("Ranking");
     expect({"1 / 0"});
     arrives("received(player.link, u32(C_2_S_TOURNAMENT_LOAD_RANK))");
     stage.run(0.3f);
     expect({"1 / 5", "Qian Bo"});
 }
 
-TEST_F(CityBattleLeague, TheOpenRulesShowThePlayersNewRank) {
-    open("NewCityBattle");
-    stage.run(0.3f);
-    press("Ranking");
-    press(PreviousPage);  // there is none
-    expect({"1 / 5", "Qian Bo", "[Yellow River]Sun Xiu", "9"});
-    EXPECT_TRUE(writes("1475p") && writes("1290p"));
-    for (int page = 0; page < 6; ++page) press(NextPage);
-    expect({"5 / 5", "23"});
-    press(CloseDialog);
+TEST_F(LeagueRanking, TheOpenRulesShowThePlayersNewRank) {
+    openLeague();
     arrives(sends(S_2_C_TOURNAMENT_LOAD_RANK_END, Packet_S2C_TournamentLoadRankEnd{.ownRank = 0}));
-    press(Rules);
+    tap(Rules);
     expect({"Your rank, 0, brings: "});
-    arrives("received(player.link, u32(C_2_S_TOURNAMENT_LOAD))");
-    stage.run(0.3f);
-    EXPECT_TRUE(writes("Your rank, 9, brings: Silver1000 Gold20 "));
+    send(Packet_C2S_TournamentLoad{});  // the server sends the player's rank again
+    stage.settle();
+    expect({"Your rank, 9, brings: Silver1000 Gold20 "});
 }
 
 struct LeagueMessages : ServerTest {};
@@ -507,18 +617,33 @@ TEST_F(LeagueMessages, TheRankingIsSortedEvenIfItArrivesInParts) {
     EXPECT_EQ(G::s_tournamentLoad.rank, 7);
 }
 
-TEST_F(LeagueMessages, TheLatestBattlesComeFirstEvenIfTheMessageIsTooShort) {
-    arrives(R"(local function battle(time, lengthOfName)
-                   return chars(58) .. i16(lengthOfName) .. ("x"):rep(36) .. chars(70) .. u32(time) .. chars(62)
-               end
-               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(1), battle(900, 0))
-               local announced = 4
-               send(S_2_C_TOURNAMENT_LOAD_LOG, u16(announced), battle(100, 40), battle(2147483648, 1), battle(300, -1)))");
+TEST_F(LeagueMessages, TheLatestBattlesComeFirstEvenIfATimeIsInvalid) {
+    constexpr int32_t invalid = std::numeric_limits<int32_t>::min();
+    const Packet_S2C_TournamentLoadLog battles{{{.battleTime = 100}, {.battleTime = invalid}, {.battleTime = 300}}};
+    arrives(sends(S_2_C_TOURNAMENT_LOAD_LOG, battles));
     const auto& logs = G::s_tournamentLoadLog.logs;
     ASSERT_EQ(logs.size(), 3u);
-    EXPECT_EQ(logs[0].name.str(), "");
-    EXPECT_EQ(logs[1].name.str(), std::string(36, 'x'));
-    EXPECT_EQ(logs[2].name.str(), "x");
+    EXPECT_EQ(logs[0].battleTime, 300);
+    EXPECT_EQ(logs[1].battleTime, 100);
+}
+
+TEST_F(LeagueMessages, ANameWithAnInvalidLengthIsCutOrEmpty) {
+    TournamentLog tooLong{.name = std::string(36, 'x')}, negative = tooLong;
+    tooLong.name.length = 40;
+    negative.name.length = -1;
+    arrives(sends(S_2_C_TOURNAMENT_LOAD_LOG, Packet_S2C_TournamentLoadLog{{tooLong, negative}}));
+    const auto& logs = G::s_tournamentLoadLog.logs;
+    ASSERT_EQ(logs.size(), 2u);
+    EXPECT_EQ(logs[0].name.str(), std::string(36, 'x'));
+    EXPECT_EQ(logs[1].name.str(), "");
+}
+
+TEST_F(LeagueMessages, ATooShortMessageReplacesTheBattlesOfTheLastOne) {
+    arrives(
+        "local one, sizeOfABattle = 1, 232 send(S_2_C_TOURNAMENT_LOAD_LOG, u16(one), chars(sizeOfABattle)) "
+        "local announced, sent = 4, 3 "
+        "send(S_2_C_TOURNAMENT_LOAD_LOG, u16(announced), chars(sent * sizeOfABattle))");
+    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 3u);
 }
 
 TEST_F(LeagueMessages, AFormationHasAtMostFiveGenerals) {

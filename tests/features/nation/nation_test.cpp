@@ -4,6 +4,7 @@
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/send.h"
 #include "state/chat.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"

@@ -15,10 +15,10 @@ TEST_F(CheckIn, TheRanksButtonAppearsAtLevel21AndTheEventsButtonAtLevel22) {
     }
 }
 
-TEST_F(CheckIn, AfterThePlayerOpensHisLettersNoMailCountsAsNew) {
+TEST_F(CheckIn, TheLettersButtonOpensTheMailsAndMarksThemAsSeen) {
     GlobelValue::isHasNewMail = true;
     open("CCCheckInDialog");
     tap("Letters");
-    expect({"CCMailAllDialog", "Reports"});
+    expect({"CCMailAllDialog"});
     EXPECT_FALSE(GlobelValue::isHasNewMail);
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/Clock.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "state/fightForce.h"
 #include "state/GameConfig.h"
@@ -15,10 +16,20 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// A general who has eaten enough advances to his next stage. These are the amounts of buns, meat and wine, then of
+// pearls, jade and censers, and then of amber, sapphires and langya.
+using Food = std::array<int32_t, 9>;
+constexpr Food NeededByGao{5, 4, 3}, NeededByBoldGao{12, 10, 8, 6, 5, 4}, NeededByGreatGao{0, 0, 0, 0, 0, 0, 8, 6, 4};
+constexpr int AlreadyEaten = 2;  // of each food that a general needs, at the beginning of a test
+
 struct Epiphany : VeteranTest {
     enum Generals : uint32_t { Gao = 11, BoldGao = 111, GreatGao, DivineGao };  // the stages of the same general
-    // In scripts, `player.eaten['11']` says how much Gao has eaten of each food: buns, meat and wine, then pearls, jade
-    // and censers, then amber, sapphires and langya.
+    // Returns a script that sets what a general has eaten.
+    static std::string hasEaten(uint32_t general, const Food& food) {
+        std::string amounts;
+        for (const int32_t amount : food) amounts += std::to_string(amount) + ", ";
+        return "player.eaten['" + std::to_string(general) + "'] = { " + amounts + "} ";
+    }
 
     // Opens the generals' dialog, and selects this one.
     void openGeneral(uint32_t id) {
@@ -32,7 +43,10 @@ struct Epiphany : VeteranTest {
     // Buttons that feed the general. "Advance" later appears in the place of the last one.
     static constexpr CCPoint Meat{170, 130}, Amber{285, 130}, Sapphire{410, 130};
 
-    void feedAllAndAdvance() {
+    void feedAllAndAdvance(uint32_t general) {
+        openGeneral(general);
+        ASSERT_EQ(CCGeneralsPanel::pThis->getSelected(), general);
+        tap(Epiphanies);
         stage.run(0.2f);
         tap("Feed all");
         tap("OK");
@@ -42,73 +56,96 @@ struct Epiphany : VeteranTest {
 };
 
 TEST_F(Epiphany, AGeneralWhoIsFedAtEachStageAdvancesThroughAllStages) {
-    const struct {
-        uint32_t before, after;
-        const char* dialog;
-    } steps[] = {{Gao, BoldGao, "CCSecondEpiphqnyDialog"},
-                 {BoldGao, GreatGao, "CCSecondEpiphqnyDialog"},
-                 {GreatGao, DivineGao, "CCThirdEpiphqnyDialog"}};
-    for (const auto& [before, after, dialog] : steps) {
-        openGeneral(before);
-        ASSERT_EQ(CCGeneralsPanel::pThis->getSelected(), before);
-        tap(Epiphanies);
-        expect({dialog});
-        feedAllAndAdvance();
-        EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), after) << "another is chosen";
+    const std::pair<uint32_t, uint32_t> steps[] = {{Gao, BoldGao}, {BoldGao, GreatGao}, {GreatGao, DivineGao}};
+    for (const auto& [before, after] : steps) {
+        feedAllAndAdvance(before);
+        EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), after);
     }
     EXPECT_TRUE(G::generalMap.contains(DivineGao));
     EXPECT_FALSE(stage.shows("CCThirdEpiphqnyDialog"));
-    // Buns, meat and wine; pearls, jade and censers; amber, sapphires and langya
-    EXPECT_EQ(G::epiphanyInfo.stock, (std::array<int32_t, 9>{237, 70, 33, 16, 17, 18, 14, 16, 18}));
 }
 
-TEST_F(Epiphany, ATapFeedsOnceButHoldingFeedsAsMuchAsNeeded) {
+TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {
+    open("CCSecondEpiphqnyDialog");
+    Food left = G::epiphanyInfo.stock;
+    tap(CloseDialog);
+    for (const uint32_t general : {Gao, BoldGao, GreatGao}) feedAllAndAdvance(general);
+    for (const Food& needed : {NeededByGao, NeededByBoldGao, NeededByGreatGao})
+        for (size_t food = 0; food < left.size(); ++food) left[food] -= std::max(0, needed[food] - AlreadyEaten);
+    EXPECT_EQ(G::epiphanyInfo.stock, left);
+}
+
+TEST_F(Epiphany, ATapOnAFoodFeedsOnePiece) {
     open("CCEpiphqnyDialog");
+    expect({"2/5", "250"});  // how much the general has eaten, and the player's stock
     tap("Bun");
     expect({"3/5", "249"});
+}
+
+TEST_F(Epiphany, HoldingAFoodFeedsAsMuchAsNeeded) {
+    open("CCEpiphqnyDialog");
+    expect({"2/4", "80"});
     stage.touchDown(Meat);
     stage.run(1);
     stage.touchUp(Meat);
     stage.run(0.2f);
     expect({"4/4", "78"});
     EXPECT_FALSE(stage.shows("Meat"));
-    EXPECT_FALSE(stage.shows("Advance"));
+    EXPECT_FALSE(stage.shows("Advance"));  // he still needs buns and wine
 }
 
-TEST_F(Epiphany, IfTheWineRunsOutTheDialogOffersToSmashJarsForMore) {
+TEST_F(Epiphany, APlayerWithoutWineCanSmashJarsForMore) {
     open("CCSecondEpiphqnyDialog", "player.materials[Wine] = 0");
-    tap("Feed all");
-    tap("Cancel");
     tap("Wine");
     expect({"None left. Smash jars for more?"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
+}
+
+TEST_F(Epiphany, TheFeedAllButtonAsksBeforeItFeeds) {
+    open("CCSecondEpiphqnyDialog");
+    tap("Feed all");
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
+}
+
+TEST_F(Epiphany, TheFeedAllButtonFeedsTheOtherFoodEvenIfThereIsNoWine) {
+    open("CCSecondEpiphqnyDialog", "player.materials[Wine] = 0");
     tap("Feed all");
     tap("OK");
     stage.run(1);
-    expect({"You have run out of what he needs", "5/5", "2/3", "Feed all"});
+    expect({"You have run out of what he needs", "Feed all"});
+    expect({"5/5", "4/4", "2/3"});  // buns, meat and wine
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesStaysSelectedEvenIfTheDialogClosesBeforeTheReply) {
     openGeneral(Gao);
-    stage.server("player.eaten['11'] = { 9, 9, 9, 9, 9, 9, 9, 9, 9 }");
-    stage.server(
-        "player.formations[1].places[2] = 11 "
-        "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
+    stage.server(hasEaten(Gao, NeededByGao));
     tap(Epiphanies);
     stage.run(0.5f);
     stage.moveServer(35);
     stage.tap("Advance");
     stage.run(Timeout);
     stage.tap(CloseDialog);
-    stage.run(45);
+    stage.run(45);  // until the reply and the messages after it have arrived
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), BoldGao);
     EXPECT_FALSE(stage.shows("CCSecondEpiphqnyDialog"));
+}
+
+TEST_F(Epiphany, AGeneralWhoAdvancesRaisesTheFightForceOfHisFormation) {
+    openGeneral(Gao);
+    arrives(hasEaten(Gao, NeededByGao) +
+            "local gao = 11 player.formations[1].places[2] = gao "
+            "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
+    const int before = CCDataTools::resetFormationPower();
+    tap(Epiphanies);
+    stage.run(0.5f);
+    tap("Advance");
+    EXPECT_GT(CCDataTools::resetFormationPower(), before);
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
 TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
-    open("CCThirdEpiphqnyDialog", "player.eaten['112'] = { 0, 0, 0, 0, 0, 0, 99, 0, 99 }");
+    open("CCThirdEpiphqnyDialog", hasEaten(GreatGao, {0, 0, 0, 0, 0, 0, 8, 0, 4}));  // he only needs sapphires
     const auto feed = [&] {
         stage.tap(Sapphire);
         stage.run(0.25f);
@@ -128,10 +165,10 @@ TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
     stage.tap("OK");
     stage.run(1.8f);
     expect({"8/8", "6/6", "4/4", "Advance"});
-    EXPECT_EQ(timesFed(), 12);
+    EXPECT_EQ(timesFed(), (8 - AlreadyEaten) + (6 - AlreadyEaten) + (4 - AlreadyEaten));
 }
 
-TEST_F(Epiphany, FeedingByHandGivesNoMoreFoodThanNeeded) {
+TEST_F(Epiphany, HoldingAFoodGivesNoMoreThanNeededEvenIfTheServerIsSlow) {
     open("CCThirdEpiphqnyDialog");
     stage.moveServer(0.3);
     stage.touchDown(Amber);
@@ -139,57 +176,87 @@ TEST_F(Epiphany, FeedingByHandGivesNoMoreFoodThanNeeded) {
     stage.touchUp(Amber);
     stage.settle();
     expect({"8/8"});
-    EXPECT_EQ(timesFed(), 6);
+    EXPECT_EQ(timesFed(), 8 - AlreadyEaten);
+}
 
+TEST_F(Epiphany, AGeneralCannotBeFedByHandWhileHeIsFedAutomatically) {
+    open("CCThirdEpiphqnyDialog");
     stage.moveServer(1);
-    stage.tap("Feed all");
-    stage.run(0.4f);
+    tap("Feed all");
     stage.tap("OK");
     stage.run(0.4f);
     stage.tap(Sapphire);
     expect({"He is being fed already"});
+}
+
+TEST_F(Epiphany, ATapAfterTheStopButtonGivesNoMoreFoodThanNeeded) {
+    open("CCThirdEpiphqnyDialog");
+    stage.moveServer(1);
+    tap("Feed all");
+    stage.tap("OK");
+    stage.run(0.8f);  // the game has sent all food, but no reply has arrived
     stage.tap("Stop");
-    stage.run(0.4f);
+    stage.run(0.1f);
     stage.tap(Sapphire);
     stage.settle();
-    EXPECT_EQ(timesFed(), 12);
+    EXPECT_EQ(timesFed(), (8 - AlreadyEaten) + (6 - AlreadyEaten) + (4 - AlreadyEaten));
 }
 
 TEST_F(Epiphany, TheAdvanceButtonAppearsEvenIfAGeneralAteMoreThanNeeded) {
-    open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 4, 3, 0, 0, 0, 0, 0, 0 }");
+    open("CCSecondEpiphqnyDialog", hasEaten(Gao, {5 + 1, 4, 3}));
     expect({"Advance"});
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesStaysChosenForTheAutomaticTavernTalks) {
-    G::s_autoTavernConfigInfo.gList = {4, Gao};
-    open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
+    const int32_t another = 4;
+    G::s_autoTavernConfigInfo.gList = {another, Gao};
+    open("CCSecondEpiphqnyDialog", hasEaten(Gao, NeededByGao));
     tap("Advance");
-    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{4, BoldGao}));
-    enter("veteran");
+    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{another, BoldGao}));
+    enter("veteran");  // the choice must also last until the next login
     open("CCAutoTavernDialog");
     expect({"2.Bold Gao"});
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
-    open("CCSecondEpiphqnyDialog", "player.hunter, player.eaten['11'] = 11, { 9, 9, 9, 0, 0, 0, 0, 0, 0 }");
+    open("CCSecondEpiphqnyDialog", "local gao = 11 player.hunter = gao " + hasEaten(Gao, NeededByGao));
     tap("Advance");
     open("CCHuntingDialog");
     expect({"Bold Gao"});
 }
 
-TEST_F(Epiphany, TheStageButtonCyclesThroughTheStagesOfAGeneral) {
-    G::curEpiphqnyQualityType = 1;
-    G::generalMap[BoldGao].generalId = BoldGao;  // the game knows this general, but the player doesn't have him
+struct StageButton : Epiphany {
+    // The game remembers when this button was last tapped, even in the test before. Without this minute, the first tap
+    // could count as the second one of a double tap.
+    StageButton() {
+        static int tests = 0;
+        Clock::advance(60 * ++tests);
+    }
+};
+
+TEST_F(StageButton, CyclesThroughTheStagesOfAGeneral) {
+    open("CCSecondEpiphqnyDialog");
+    for (const char* stageButton : {"First stage", "Second stage", "Third stage"}) tap(stageButton);
+    expect({"First stage"});
+}
+
+TEST_F(StageButton, ADoubleTapSwitchesOnlyOnce) {
     open("CCSecondEpiphqnyDialog");
     stage.moveServer(0.03);
-    stage.tap("First stage");
+    const CCPoint button = stage.placeOf("First stage");
+    stage.tap(button);
     stage.run(0.2f);
-    tap({330, 400});  // the stage button, whose text has changed
-    expect({"2/12"});
+    tap(button);
+    expect({"Second stage"});
+}
+
+TEST_F(StageButton, ShowsAStageThatTheGeneralHasNotReachedWithoutButtonsToFeedHim) {
+    G::generalMap[BoldGao].generalId = BoldGao;  // the game knows him, but the player doesn't have him yet
+    open("CCSecondEpiphqnyDialog");
+    expect({"Bun"});
+    tap("First stage");
+    expect({"2/12"});  // the buns for the second stage
     EXPECT_FALSE(stage.shows("Bun"));
-    tap("Second stage");
-    tap("Third stage");
-    expect({"First stage", "Bun"});
 }
 
 }  // namespace

@@ -41,99 +41,123 @@ struct Tasks : PlayerTest {
         return "player.tasks = { " + rows + "} ";
     }
 
-    std::vector<std::string> shown(std::initializer_list<const char*> of) {
+    // "Sharp blades" needs three improved items, and "Drill" a training.
+    const std::string FinishedSharpBlades =
+        "player.todaysTasks = {Task.Strengthen} player.counts.today = {[Task.Strengthen] = 3} ";
+    const std::string FinishedSharpBladesAndNewDrill =
+        "player.todaysTasks = {Task.Strengthen, Task.Train} player.counts.today = {[Task.Strengthen] = 3} ";
+
+    // Returns these texts in the order in which they are on the screen, and as often.
+    std::vector<std::string> inTheirOrder(std::initializer_list<const char*> texts) {
         std::vector<std::string> found;
         for (const std::string& text : stage.texts())
-            if (std::ranges::find(of, text) != of.end()) found.push_back(text);
+            if (std::ranges::find(texts, text) != texts.end()) found.push_back(text);
         return found;
+    }
+    // Taps the place of this button several times, even if another button replaces it.
+    void tapTwice(const char* button) { tapAgain(button, 2, 0.25f); }
+    void tapThreeTimes(const char* button) { tapAgain(button, 3, 0.35f); }
+    void tapAgain(const char* button, int taps, float interval) {
+        const CCPoint at = Screen::find(button).middle;
+        for (int i = 0; i < taps; ++i) {
+            stage.tap(at);
+            stage.run(interval);
+        }
+        stage.settle();
+    }
+    // Like the "Go" button of the daily task for city battles
+    void goToCityBattle() {
+        static_cast<CCNewDaylyTaskList*>(Screen::find("CCNewDaylyTaskList").node)->menuCityBattleEnter();
+        stage.run(0.2f);
     }
 };
 
 TEST_F(Tasks, FinishedDailyTasksAreListedFirst) {
-    open("CCNewDaylyTaskDialog");
-    EXPECT_EQ(shown({"Taxes", "Sharp blades", "On campaign", "Drill"}),
-              (std::vector<std::string>{"Taxes", "Sharp blades", "On campaign", "Drill"}));
-    expect({"2/2", "Levy taxes 2 times.", "Reward: Gold*20", "2/5"});
+    open("CCNewDaylyTaskDialog",
+         "player.todaysTasks = {Task.Campaign, Task.Levy} "
+         "player.counts.today = {[Task.Campaign] = 2, [Task.Levy] = 2}");
+    EXPECT_EQ(inTheirOrder({"On campaign", "Taxes"}), (std::vector<std::string>{"Taxes", "On campaign"}));
+    expect({"2/2", "2/5"});  // taxes and campaigns
+}
+
+TEST_F(Tasks, ADailyTaskShowsItsGoalAndReward) {
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.Levy}");
+    expect({"Taxes", "Levy taxes 2 times.", "Reward: Gold*20"});
+}
+
+TEST_F(Tasks, AFinishedDailyTaskDisappearsWhenThePlayerTakesItsReward) {
+    open("CCNewDaylyTaskDialog", FinishedSharpBlades);
+    tap("Take");
+    expect({"You get Silver*500"});
+    EXPECT_FALSE(stage.shows("Sharp blades"));
 }
 
 TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
-    open("CCNewDaylyTaskDialog");
-    tap("Take");
-    const uint32_t sharpBlades = 6;
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawNewDayTaskReward>().taskType, sharpBlades);
-    expect({"You get Silver*500"});
-    EXPECT_FALSE(stage.shows("Sharp blades"));
-
+    open("CCNewDaylyTaskDialog", FinishedSharpBlades);
     tap(DoubleReward);
     EXPECT_TRUE(stage.shows(Tick));
+    const uint32_t gold = G::charInfo.gold;
+    tap("Take");
+    expect({"You get Silver*1000"});
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+}
+
+TEST_F(Tasks, ARewardCannotBeDoubledWithTooLittleGold) {
+    open("CCNewDaylyTaskDialog", FinishedSharpBlades);
+    tap(DoubleReward);
     G::charInfo.gold = 19;
-    stage.sent.clear();
     tap("Take");
     expect({"You do not have enough gold"});
-    EXPECT_TRUE(stage.sent.empty());
-    G::charInfo.gold = 20;
-    tap("Take");
-    expect({"You get Gold*40"});
-    EXPECT_FALSE(stage.shows("Take"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawNewDayTaskReward>());
 }
 
 TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
-    open("CCNewDaylyTaskDialog", on(C_2_S_DRAW_NEW_DAY_TASK_REWARD,
-                                    "local task, isPaid = message:u32(), 0 "
-                                    "send(S_2_C_DRAW_NEW_DAY_TASK_REWARD, u32(task), u8(isPaid))"));
+    const Packet_S2C_DrawNewDayTaskReward refusal{.result = 0};
+    open("CCNewDaylyTaskDialog",
+         FinishedSharpBlades + on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, sends(S_2_C_DRAW_NEW_DAY_TASK_REWARD, refusal)));
     tap("Take");
     expect({"You cannot take this reward."});
-    EXPECT_EQ(shown({"Take"}).size(), 2u);  // one for each finished task
+    expect({"Take"});
 }
 
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
     enter("veteran");
+    add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // opens the screens
+    open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.Levy}");
+    tap("Go");
+    EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
+    expect({"CCCollectionDialog"});  // the levy
+}
+
+TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
+    enter("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
-    const auto go = [&](const char* task) {
-        open("CCNewDaylyTaskDialog", fillText("player.counts.today = {} player.todaysTasks = { {0} }", {task}));
-        tap("Go");
-        EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
-    };
-    go("Task.Levy");
-    expect({"CCCollectionDialog"});
-    tap({770, 450});  // closes the levy
-    go("Task.AncientCity");
+    open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.AncientCity}");
+    tap("Go");
+    EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
 }
 
 TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilTheTravelBoardAppears) {
     enter("veteran");
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Travel } unanswered(C_2_S_ENTER_TRAVEL_WORLD)");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.Travel} unanswered(C_2_S_ENTER_TRAVEL_WORLD)");
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
     expect({"CCNewDaylyTaskDialog"});
     arrives(sends(S_2_C_ENTER_TRAVEL_WORLD, Packet_S2C_EnterTravelWorld{.leftTimes = 3, .squareDone = 1}));
     stage.run(0.2f);
-    expect({"CTravelButtonLayer"});
-    CCDirector::shared().popScene();
+    expect({"CTravelButtonLayer"});   // on the travel board
+    CCDirector::shared().popScene();  // leaves the travel board
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
 TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
-    using Battle = Packet_S2C_CityDefenseBattleStatus;
-    const struct {
-        bool isClassic;
-        uint8_t state;
-        bool waits;
-    } cases[] = {{true, Battle::InBattle, false}, {false, Battle::Unknown, false}, {false, Battle::InBattle, true}};
-    for (const auto& [isClassic, state, waits] : cases) {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
-        open("CCNewDaylyTaskDialog", "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
-        G::s_isClassicVersion = isClassic;
-        G::s_cityDefenseBattleStatus.state = state;
-        static_cast<CCNewDaylyTaskList*>(Screen::find("CCNewDaylyTaskList").node)->menuCityBattleEnter();
-        G::s_isClassicVersion = false;
-        stage.run(0.2f);
-        EXPECT_EQ(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>(), waits) << int(state);
-        EXPECT_EQ(stage.shows("CCNewDaylyTaskDialog"), waits) << int(state);
-    }
+    open("CCNewDaylyTaskDialog", "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
+    goToCityBattle();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
+    expect({"CCNewDaylyTaskDialog"});
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, Packet_S2C_CityDefenseBattleFormation{.battleId = 1}));
     stage.run(0.2f);
     expect({"CCNewDaylyTaskDialog"});
@@ -142,160 +166,204 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
-TEST_F(Tasks, TheNextMainTaskAppearsWhenAFinishedOneIsRewarded) {
+TEST_F(Tasks, TheListOfDailyTasksClosesAtOnceIfThePlayerIsInNoCityBattle) {
+    open("CCNewDaylyTaskDialog");
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
+    goToCityBattle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
+    EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
+}
+
+TEST_F(Tasks, TheClassicVersionOfTheGameDoesNotReturnToACityBattle) {
+    open("CCNewDaylyTaskDialog");
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
+    G::s_isClassicVersion = true;
+    goToCityBattle();
+    G::s_isClassicVersion = false;
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
+    EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
+}
+
+TEST_F(Tasks, TheMainTasksWaitForTheServer) {
     Openable::open("CCMainTaskDialog");
     stage.frame();
-    expect({"CCProgress"});
+    expect({"CCProgress"});  // the wait indicator
     stage.settle();
-    // One of the four titles also appears on the right.
-    EXPECT_EQ(shown({"First steps", "The smithy", "Supplies", "The pass"}).size(), 5u);
+    expect({"First steps", "The smithy", "Supplies", "The pass"});
+}
+
+TEST_F(Tasks, TheFirstMainTaskIsSelected) {
+    open("CCMainTaskDialog", hasTasks({accepted(FirstSteps), accepted(Pass)}));
+    EXPECT_EQ(inTheirOrder({"First steps"}).size(), 2u);  // in the list, and above the details
+    EXPECT_EQ(inTheirOrder({"The pass"}).size(), 1u);
     expect({"Raise the main hall to level 2.", "Silver*1000"});
+}
+
+TEST_F(Tasks, TheNextMainTaskAppearsWhenAFinishedOneIsRewarded) {
+    const int ferry = 16;
+    open("CCMainTaskDialog", hasTasks({finished(FirstSteps)}) + "player.tasksToCome = {" + to_str(ferry) + "}");
     const uint32_t silver = G::charInfo.silver;
     tap("Take");
     EXPECT_EQ(G::charInfo.silver, silver + 1000);
     EXPECT_FALSE(stage.shows("First steps"));
-    expect({"The ferry"});  // the next task
+    expect({"The ferry"});
 }
 
 TEST_F(Tasks, AnAcceptedMainTaskCanBeCancelled) {
-    open("CCMainTaskDialog");
-    tap("Supplies");
-    expect({"Food*5000"});
+    open("CCMainTaskDialog", hasTasks({offered(Supplies)}));
     tap("Accept");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AcceptMainTask>().taskId, Supplies);
-    EXPECT_EQ(G::taskInfoMap[Supplies].state, 2);
-    tap("Supplies");
+    EXPECT_EQ(G::taskInfoMap[Supplies].state, accepted(Supplies).state);
     tap("Cancel");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CancelMainTask>().taskId, Supplies);
-    EXPECT_EQ(G::taskInfoMap[Supplies].state, 1);
+    EXPECT_EQ(G::taskInfoMap[Supplies].state, offered(Supplies).state);
 }
 
 TEST_F(Tasks, AcceptingAMainTaskThatIsAlreadyDoneOffersItsReward) {
-    open("CCMainTaskDialog", hasTasks({offered(Supplies)}) + "did(Task.Harvest, 2)");
+    open("CCMainTaskDialog", hasTasks({offered(Supplies)}) + "did(Task.Harvest, 2)");  // this task needs two harvests
     tap("Accept");
     expect({"Take"});
 }
 
 TEST_F(Tasks, TheServerOffersNoMoreMainTasksAfterTheLastOne) {
-    // The player claims the rewards of his four tasks, but only two new ones can follow.
-    arrives(
-        "player.tasksToCome = { 14, 15 } for _, task in ipairs(player.tasks) do task.finished = 1 end for _, id in "
-        "ipairs { 1, 11, 12, 13 } do received(player.link, u32(C_2_S_DRAW_MAIN_TASK_REWARD) .. u16(id)) end");
-    EXPECT_EQ(stage.atServer("#player.tasks"), "2");
+    stage.server(hasTasks({finished(FirstSteps), finished(Smithy)}) + "player.tasksToCome = {" + to_str(Heir) + "}");
+    for (const MainTask task : {FirstSteps, Smithy})
+        arrives("received(player.link, u32(C_2_S_DRAW_MAIN_TASK_REWARD) .. u16(" + to_str(int(task)) + "))");
+    EXPECT_EQ(stage.atServer("#player.tasks"), "1");
+    EXPECT_EQ(stage.atServer("player.tasks[1].id"), to_str(int(Heir)));
 }
 
 TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     open("CCMainTaskDialog", hasTasks({finished(FirstSteps), finished(Heir)}));
-    G::charInfo.silver = 2'000'000'000;
+    G::charInfo.silver = 2'000'000'000;  // the most that a player can have
     tap("Take");
     expect({"You have no room for more silver."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawMainTaskReward>());
-    tap("An heir");
+    tap("An heir");  // brings gold
     tap("Take");
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, Heir);
 }
 
-TEST_F(Tasks, ADailyTaskCanBeFinishedAtOnceForGold) {
+TEST_F(Tasks, OneExchangeOfADailyTaskIsFreeEachDay) {
     open("CCDaylyTaskDialog");
     expect({"The first sword", "1/5", "Free swaps"});
+    const uint32_t gold = G::charInfo.gold;
     tap("Exchange");
     expect({"The taxes", "0/1", "Exchange: 10 gold"});
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
+
+TEST_F(Tasks, ADailyTaskCanBeFinishedAtOnceForGold) {
+    open("CCDaylyTaskDialog");
+    expect({"1/5"});
+    const uint32_t gold = G::charInfo.gold;
     tap("Finish");
     expect({"Finish the task at once?"});
-    const uint32_t gold = std::exchange(G::charInfo.gold, 9);
+    tap("OK");
+    expect({"5/5"});
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
+}
+
+TEST_F(Tasks, ADailyTaskCannotBeFinishedAtOnceWithTooLittleGold) {
+    open("CCDaylyTaskDialog");
+    tap("Finish");
+    G::charInfo.gold = 9;  // it costs 10
     tap("OK");
     expect({"You have too little gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompleteTaskImmediately>());
-    tap("OK");
-    G::charInfo.gold = gold;
-    tap("Finish");
-    tap("OK");
-    expect({"1/1"});
-    stage.tap("c76_1.png");  // the chest with the reward
-    stage.run(0.3f);
-    expect({"You get Gold*600", "The first sword", "9"});
 }
 
-TEST_F(Tasks, ADoubleTapDoesNotPressAButtonThatAppearsUnderTheFinger) {
-    const auto tapTwice = [&](const char* button) {
-        const CCPoint at = Screen::find(button).middle;
-        stage.tap(at);
-        stage.run(0.25f);
-        stage.tap(at);
-        stage.settle();
-    };
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Strengthen, Task.Train }");
-    tapTwice("Take");
-    expect({"CCNewDaylyTaskDialog"});
-    EXPECT_FALSE(stage.shows("Take"));
+TEST_F(Tasks, TheChestOfAFinishedDailyTaskBringsTheRewardAndTheNextTask) {
+    open("CCDaylyTaskDialog",
+         "local taxes = 3 player.dayTask.id = taxes player.dayTask.goal = 1 player.dayTask.isPaid = true");
+    expect({"1/1", "10"});   // ten tasks are left today
+    stage.tap("c76_1.png");  // the chest
+    stage.run(0.3f);
+    expect({"You get Gold*600"});  // 20 for each of the 30 levels of the main building
+    expect({"The first sword", "9"});
+}
 
+// In the following tests, another button appears under the finger after the first tap.
+TEST_F(Tasks, ADoubleTapOnTakeDoesNotGoToTheNextDailyTask) {
+    open("CCNewDaylyTaskDialog", FinishedSharpBladesAndNewDrill);
+    tapTwice("Take");
+    expect({"CCNewDaylyTaskDialog", "Go"});
+    EXPECT_FALSE(stage.shows("Take"));
+}
+
+TEST_F(Tasks, ADoubleTapOnTakeDoesNotCancelTheNextMainTask) {
     open("CCMainTaskDialog", hasTasks({finished(FirstSteps), accepted(Pass), accepted(Heir)}));
     tapTwice("Take");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawMainTaskReward>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
+}
+
+TEST_F(Tasks, ADoubleTapOnAcceptDoesNotCancelTheMainTask) {
     open("CCMainTaskDialog", hasTasks({offered(Supplies)}));
     tapTwice("Accept");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AcceptMainTask>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
-    EXPECT_EQ(G::taskInfoMap[Supplies].state, 2);
+}
 
-    // After "Cancel", the dialog shows another task at once, with the same button.
+TEST_F(Tasks, ADoubleTapOnCancelDoesNotCancelTheNextMainTask) {
     open("CCMainTaskDialog", hasTasks({accepted(Smithy), accepted(Pass), accepted(Supplies)}));
     tap("Supplies");
     tapTwice("Cancel");
-    EXPECT_EQ(G::taskInfoMap[Supplies].state, 1);
-    EXPECT_EQ(G::taskInfoMap[Pass].state, 2);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CancelMainTask>(), 1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CancelMainTask>().taskId, Supplies);
+}
 
+TEST_F(Tasks, QuickTapsOnExchangeDoNotSpendGold) {
     open("CCDaylyTaskDialog");
     dontAskAgain(CostNotice::TaskRefresh);
     const uint32_t gold = G::charInfo.gold;
-    for (int taps = 0; taps < 3; ++taps) stage.tap("Exchange"), stage.run(0.25f);  // only the first exchange is free
+    for (int taps = 0; taps < 3; ++taps) {
+        stage.tap("Exchange");  // only the first exchange is free
+        stage.run(0.25f);
+    }
     stage.settle();
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
-// The player taps three times. The answer arrives between two of these taps.
-TEST_F(Tasks, RepeatedTapsOnTheTakeButtonDoNotPressTheButtonThatReplacesIt) {
-    const auto take = [&] {
-        const CCPoint at = Screen::find("Take").middle;
-        for (int i = 0; i < 3; ++i) {
-            stage.tap(at);
-            stage.run(0.35f);
-        }
-        stage.settle();
-    };
+TEST_F(Tasks, ThreeTapsOnTakeDoNotCancelTheNextMainTaskEvenIfTheReplyArrivesBetweenThem) {
     stage.moveServer(0.6);
     open("CCMainTaskDialog", "player.tasksToCome = {} " + hasTasks({finished(River), accepted(Pass)}));
-    take();
+    tapThreeTimes("Take");
     expect({"Cancel"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
+}
 
+TEST_F(Tasks, ThreeTapsOnTakeDoNotGoToTheNextDailyTaskEvenIfTheReplyArrivesBetweenThem) {
     stage.moveServer(0.3);
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Strengthen, Task.Train }");
-    take();
+    open("CCNewDaylyTaskDialog", FinishedSharpBladesAndNewDrill);
+    tapThreeTimes("Take");
     expect({"CCNewDaylyTaskDialog", "Go"});
 }
 
 TEST_F(Tasks, TheNextMainTaskAppearsEvenIfAnotherDialogHasClaimedTheReward) {
-    open("CCMainTaskDialog", hasTasks({finished(FirstSteps)}) + "player.tasksToCome = { " + to_str(Heir) + " }");
-    tap("Take");
-    tap("Accept");
-    // Simulates the answer to a claim that this dialog hasn't sent.
+    open("CCMainTaskDialog", hasTasks({accepted(Heir)}));
+    // The reply to a claim that this dialog hasn't sent
     arrives(
         sends(S_2_C_DRAW_MAIN_TASK_REWARD, Packet_S2C_DrawMainTaskReward{.taskId = Heir, .next = {offered(River)}}));
     expect({"The river", "Accept"});
     EXPECT_FALSE(stage.shows("An heir"));
+}
 
+TEST_F(Tasks, TheBoxForDoubleRewardsCanBeClearedEvenIfTheServerSendsItsStateAgain) {
     open("CCNewDaylyTaskDialog");
     tap(DoubleReward);
-    stage.server("send(S_2_C_TASK_SELECT_DOUBLE_REWARD, u8(1))");
+    expect({Tick});
+    stage.server(sends(S_2_C_TASK_SELECT_DOUBLE_REWARD, Packet_S2C_SelectTaskDoubleReward{.doubleReward = 1}));
     tap(DoubleReward);
     EXPECT_FALSE(stage.shows(Tick));
 }
 
 TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
     enter("veteran");
-    open("CCNewDaylyTaskDialog", "player.todaysTasks = { Task.Event }");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.Event}");
     tap("Go");
-    expect({"CCDailyMissionIcon"});
-    tap("c340.png");  // the picture of the challenge cup
+    expect({"CCDailyMissionIcon"});  // the list of events
+    tap("c340.png");                 // the challenge cup
     expect({"CCChallengeCupDialog"});
     stage.server("did(Task.Event)");
     tap(CloseDialog);
@@ -307,7 +375,7 @@ TEST_F(Tasks, TheSelectedMainTaskStaysSelectedWhenAnotherIsFinished) {
     open("CCMainTaskDialog", hasTasks({offered(Supplies), accepted(Pass), accepted(Heir)}));
     const Packet_S2C_LoadMainTask news{.tasks = {offered(Supplies), accepted(Pass), finished(Heir)}};
     arrives(sends(S_2_C_LOAD_MAIN_TASK, news));
-    expect({"Food*5000", "Accept"});
+    expect({"Food*5000", "Accept"});  // the details of "Supplies"
     tap("An heir");
     expect({"Take"});
 }

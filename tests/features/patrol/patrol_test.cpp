@@ -6,8 +6,10 @@
 
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/city_life.h"
 #include "state/GlobelValue.h"
 #include "state/patrol.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -17,85 +19,119 @@ namespace {
 
 struct Patrols : VeteranTest {
     enum Target { Area, Location, Person };
-    void begin(const std::string& changes = "") { open("CCPatrolDialog", "local patrol = player.patrol " + changes); }
-    void redraw(Target position) { tap({313 + 180 * float(position), 168}); }
-    // Chooses the target that the automatic patrols should look for.
-    void aim(Target position, const char* name) {
-        stage.tap({230 + 170 * float(position), 295});
+    void openPatrol(const std::string& before = "") {
+        open("CCPatrolDialog", "local patrol = player.patrol " + before);
+    }
+    // Presses the button below a target, which draws another one.
+    void replace(Target target) { tap({313 + 180 * float(target), 168}); }
+
+    // In the dialog for automatic patrols
+    void chooseTarget(Target target, const char* name) {
+        stage.tap({230 + 170 * float(target), 295});
         stage.run(0.1f);
         tap(name);
     }
-    void setCount(const char* count) {
-        stage.tap({300, 220});  // the field for the number of patrols
-        stage.type(count);
+    void enterNumberOfPatrols(const char* number) {
+        stage.tap({300, 220});  // the text field
+        stage.type(number);
         stage.run(0.3f);
     }
 };
 
 TEST(PatrolPrices, EachPatrolCostsMoreThanTheLastUpToALimit) {
     // Each `Prices` has the next price, its increase after each patrol, and its limit.
-    EXPECT_EQ((Patrol::Prices{20, 5, 50}.total(2)), 45);
-    EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 148);
-    EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
-    EXPECT_EQ((Patrol::Prices{50, 5, 50}.affordable(200)), 4);
-    // A large discount can round the price and its increase down to 0. Then `affordable` must not divide by 0 or run
-    // forever.
+    EXPECT_EQ((Patrol::Prices{20, 5, 50}.total(2)), 20 + 25);
+    EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 48 + 50 + 50);
+    EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);  // 20 + 25 + 30, but not 35 more
+    EXPECT_EQ((Patrol::Prices{50, 5, 50}.affordable(200)), 200 / 50);
+}
+
+// A large discount can round the price and its increase down to 0. Then `affordable` must not divide by 0 or run
+// forever.
+TEST(PatrolPrices, NoPatrolCanBeBoughtIfTheDiscountedPriceIsZero) {
     EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);
 }
 
 TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
-    addToScene(make<CCMainCtiyDialog>(13));
+    const int cityGate = 13;
+    addToScene(make<CCMainCtiyDialog>(cityGate));
     stage.run(0.1f);
     tap("Patrol");
-    expect({"CCPatrolDialog", "Patrol", "16/16"});
+    expect({"CCPatrolDialog"});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
 
 TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
-    begin();
-    expect({"16/16", "The usual pay"});
+    openPatrol();
+    stage.run(1.1f);
+    expect({"Rampart"});
     const uint32_t silver = G::charInfo.silver;
-    redraw(Area);
-    expect({"80000Silver"});
-    EXPECT_FALSE(stage.shows("Harbour"));
+    replace(Area);
+    EXPECT_FALSE(stage.shows("Harbour"));  // the new area only appears after an animation
+    stage.run(1.1f);
+    expect({"Harbour"});
+    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+}
+
+TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
+    openPatrol();
+    expect({"The usual pay"});
+    replace(Area);
     stage.run(1.1f);
     expect({"Harbour", "Gate", "Smuggler"});
+    expect({"80000Silver"});  // 400 for each of the player's 200 levels
+    const uint32_t silver = G::charInfo.silver;
     tap("Set out");
-    expect({"15/16"});
-    EXPECT_EQ(G::charInfo.silver, silver - 5000 + 80000);
+    EXPECT_EQ(G::charInfo.silver, silver + 80000);
+    expect({"15/16"});  // free patrols
+}
+
+TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
+    openPatrol();
     tap("Prizes");
-    expect({"Silver 7200", "Sentry"});
+    expect({"Harbour", "Gate", "Smuggler", "Silver 7200"});
+    expect({"Rampart", "Teahouse", "Sentry"});
 }
 
 TEST_F(Patrols, ASecondTargetCannotBeReplacedBeforeTheReplyToTheFirst) {
-    begin("on(C_2_S_PATROL_REFRESH, function() end)");
-    G::charInfo.silver = 4999;
-    redraw(Location);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
-    tap("OK");
-    G::charInfo.silver = 5000;
-    redraw(Location);
-    redraw(Person);
+    openPatrol("unanswered(C_2_S_PATROL_REFRESH)");
+    replace(Location);
+    replace(Person);
     expect({"The last draw is not over yet."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_PatrolRefresh>().position, uint32_t(Location));
 }
 
+TEST_F(Patrols, ATargetCannotBeReplacedWithTooLittleSilver) {
+    openPatrol();
+    G::charInfo.silver = 4999;  // it costs 5000
+    replace(Location);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
+}
+
 TEST_F(Patrols, WithoutVipNoPatrolCanBeBoughtForGold) {
     G::charInfo.vipLevel = 0;
-    begin("patrol.free = 0 player.vip = 0");
-    stage.tap({640, 35});  // the button "For gold", which is hidden
+    openPatrol("patrol.free = 0 player.vip = 0");
+    const CCPoint hiddenButton{640, 35};  // "For gold"
+    stage.tap(hiddenButton);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
 }
 
+TEST_F(Patrols, WithoutVipThePlayerCannotEnterMoreAutomaticPatrolsThanAreFree) {
+    G::charInfo.vipLevel = 0;
+    openPatrol("patrol.free = 3 player.vip = 0");
+    tap("Automatic");
+    enterNumberOfPatrols("9");
+    expect({"3"});
+}
+
 TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     G::charInfo.vipLevel = 0;
-    begin("patrol.free = 3 player.vip = 0");
+    openPatrol("patrol.free = 3 player.vip = 0");
     const uint32_t gold = G::charInfo.gold;
     tap("Automatic");
-    setCount("9");
-    expect({"3"});
+    enterNumberOfPatrols("3");
     stage.server("player.patrol.free = 2");  // the assistant has used another patrol
     tap("OK");
     stage.run(3);
@@ -105,86 +141,106 @@ TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
 }
 
 TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
-    begin("patrol.free = 2 patrol.cost = 20");
-    const uint32_t silver = G::charInfo.silver, gold = G::charInfo.gold;
+    openPatrol("patrol.free = 2 patrol.cost = 20");
+    const uint32_t gold = G::charInfo.gold;
     tap("Automatic");
-    aim(Area, "Harbour");
-    aim(Location, "Gate");
-    aim(Person, "Smuggler");
-    setCount("4");
+    enterNumberOfPatrols("4");
     tap("OK");
-    expect({"These patrols will cost about 45 gold. Go on?"});
+    expect({"These patrols will cost about 45 gold. Go on?"});  // 20 + 25 for two patrols
     tap("OK");
     stage.run(1);
-    expect({"0/16", "Stop"});
+    expect({"0/16", "Stop"});  // both free patrols are over, and the game asks again
     EXPECT_EQ(G::charInfo.gold, gold);
     tap("OK");
     stage.run(1);
-    tap("Cancel");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    tap("Cancel");  // answers the question about the last patrol
     expect({"Automatic"});
     EXPECT_EQ(G::charInfo.gold, gold - 20);
-    EXPECT_EQ(G::charInfo.silver, silver + 3 * 80000 - 5 * 5000);  // three patrols, and five new targets
+}
+
+TEST_F(Patrols, TheGameRemembersTheSettingsOfAutomaticPatrols) {
+    openPatrol();
+    tap("Automatic");
+    chooseTarget(Area, "Harbour");
+    chooseTarget(Location, "Gate");
+    enterNumberOfPatrols("4");
+    tap("OK");
+    const int any = 0, gate = 1, harbour = 2;
     EXPECT_EQ(G::s_autoPatrolConfig,
-              (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
+              (std::map<std::string, int32_t>{{"area", harbour}, {"location", gate}, {"person", any}, {"count", 4}}));
 }
 
 TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
-    begin("patrol.free = 2");
+    openPatrol("patrol.free = 3");  // the first targets are the rampart, the gate and the smuggler
     const uint32_t silver = G::charInfo.silver;
     tap("Automatic");
-    aim(Area, "Harbour");
-    aim(Location, "Gate");
-    aim(Person, "Smuggler");
-    setCount("2");
+    chooseTarget(Area, "Harbour");
+    chooseTarget(Location, "Gate");
+    chooseTarget(Person, "Smuggler");
+    enterNumberOfPatrols("3");
     tap("OK");
     stage.run(3);
     expect({"0/16", "Automatic"});
-    EXPECT_EQ(G::charInfo.silver, silver + 2 * 80000 - 2 * 5000);
+    // The area must be replaced before each patrol, and the location before the third.
+    const int replaced = 3 + 1;
+    EXPECT_EQ(G::charInfo.silver, silver + 3 * 80000 - replaced * 5000);
 }
 
 TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
-    begin();
-    G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};  // no such targets, so any will do
-    stage.server("on(C_2_S_PATROL_OK, function() end)");
-    tap("Set out");
+    openPatrol();
+    stage.moveServer(2);
+    stage.tap("Set out");
+    stage.tap("Automatic");
+    stage.run(0.1f);
+    enterNumberOfPatrols("2");
+    stage.tap("OK");
+    stage.run(0.5f);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_PatorlOK>(), 1);
+    stage.moveServer(Distance);
+    stage.run(4);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_PatorlOK>(), 1 + 2);
+    expect({"13/16", "Automatic"});
+}
+
+TEST_F(Patrols, TheRewardOfEachAutomaticPatrolIsShown) {
+    const auto sendsMerit = [](uint32_t merit) {
+        return sends(S_2_C_PATROL_REWARD, Packet_S2C_PatrolReward{.rewards = {{Reward::Merit, merit}}});
+    };
+    openPatrol();
+    arrives(sendsMerit(14) + " " + sendsMerit(13));
+    stage.run(0.1f);
+    expect({"2800", "2600"});  // multiplied by the player's level of 200
+}
+
+TEST_F(Patrols, AutomaticPatrolsReplaceNoTargetsIfTheSavedOnesDoNotExist) {
+    G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};
+    openPatrol();
     tap("Automatic");
-    setCount("2");
-    stage.sent.clear();
+    enterNumberOfPatrols("2");
     tap("OK");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
-    // Each patrol brings as much merit as free patrols are left.
-    stage.server(R"(local free = 15
-        local function tell()
-            local area, location, person, price = 1, 1, 1, 5
-            send(S_2_C_PATROL_INFO, u32(area), u32(location), u32(person), u32(0), u32(price), i32(free))
-        end
-        on(C_2_S_PATROL_OK, function()
-            free = free - 1
-            tell()
-            local rewards = rows(u32, { { Merit, free } }, function(one) return u32(one[1]), u32(one[2]), u32(0) end)
-            send(S_2_C_PATROL_REWARD, rewards)
-        end)
-        tell())");
-    stage.run(1);
-    expect({"13/16", "Automatic", "2800", "2600"});  // 14 and 13 merit, times the player's level of 200
+    stage.run(2);
+    expect({"14/16", "Automatic"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
 TEST_F(Patrols, AutomaticPatrolsStopIfTheChosenTargetDoesNotExist) {
+    // The dialog continues the automatic patrols from before.
     G::g_patrolAutoCount = 5;
     G::g_patrolAutoTypes = {"Atlantis", "Any", "Any"};
-    begin();
+    openPatrol();
     stage.run(0.5f);
     expect({"16/16", "Automatic"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
 TEST_F(Patrols, AfterTheAssistantUsesTheLastFreePatrolTheNextCostsGold) {
-    begin("patrol.free = 1");
+    openPatrol("patrol.free = 1");
+    expect({"Set out"});
+    const int harbour = 2;
     arrives(
-        "player.patrol.free = 0 player.patrol.drawn[1] = 2 "
-        "received(player.link, u32(C_2_S_PATROL_INFO))");
+        sends(S_2_C_PATROL_INFO,
+              Packet_S2C_PatrolInfo{.areaId = harbour, .locationId = 1, .personId = 1, .paidCost = 5, .freeLeft = 0}));
     stage.run(1.2f);
     expect({"0/16", "Harbour", "For gold"});
     EXPECT_FALSE(stage.shows("Set out"));

@@ -3,6 +3,7 @@
 
 #include "config/game_str.h"
 #include "engine/CCSprite.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -20,6 +21,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// A team of three players has to clear six stages. The first one has the index 0.
 struct AncientBattles : VeteranTest {
     static constexpr const char *FindTeam = "d960.png", *FirstAttack = "d981.png", *SecondAttack = "d982.png",
                                 *BuyAttack = "d1072.png", *Help = "c322_1.png";
@@ -27,24 +29,29 @@ struct AncientBattles : VeteranTest {
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
     AncientBattles() { dontAskAgain(CostNotice::BareGenerals); }
-    // `received` makes the server act as if the game had sent this request.
+    // Opens the board of a running battle. The script `state` can change this battle.
     void openBoard(const std::string& state = "") {
-        open("CCAncientBattleDialog",
-             "received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER)) local battle = player.ancientBattle " + state);
+        const std::string enters = "received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER)) ";
+        open("CCAncientBattleDialog", enters + "local battle = player.ancientBattle " + state + " " + enters);
         stage.run(0.3f);
     }
-    void lookUp(int index) {
+    void openStage(int index) {
         stage.tap(Stages[index]);
         stage.run(0.3f);
     }
-    void fight(const char* button) {
-        tap(button);
+    // Attacks the enemy in the open stage. The player wins, and the battle is shown.
+    void fight() {
+        tap(SecondAttack);
         stage.run(0.3f);
         ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
         CCDirector::shared().popScene();
         stage.run(0.3f);
     }
-    bool reads(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
+    // `expect` ignores texts outside the screen, but this function finds them, too.
+    bool hasText(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
+    // In the first stage. He needs another attack, or a teammate must win.
+    static constexpr const char* PlayerHasLost = "battle.beatenAt = now()";
+
     enum Member { Self, Mate, OtherMate };
     using Battle = Packet_S2C_CrossInstanceBattleResultNotice;
     // Values for `clearKind`, `outcome` and `specialIndex`. `Clears` clears the stage even without a victory.
@@ -56,77 +63,28 @@ struct AncientBattles : VeteranTest {
         battle.serverId = player.serverId;
         return sends(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, battle);
     }
-    static int64_t sum(const std::map<std::string, int32_t>& tally) {
-        return tally.empty() ? 0 : tally.begin()->second;
+    // Returns the amount of the only reward in this list.
+    static int64_t amountOf(const std::map<std::string, int32_t>& rewards) {
+        return rewards.size() == 1 ? rewards.begin()->second : 0;
     }
 };
 
-TEST_F(AncientBattles, ATeamIsFoundAndClearsSixStages) {
+// The entrance, where the player searches for a team
+
+TEST_F(AncientBattles, TheEntranceShowsTheProgressAndTheVipBonus) {
     open("CCEnterAncientBattleDialog");
-    EXPECT_TRUE(reads("0/6") && reads("VIP: 100% more"));
+    EXPECT_TRUE(hasText("0/6"));
+    EXPECT_TRUE(hasText("VIP: 100% more"));
+}
+
+TEST_F(AncientBattles, TheBoardOpensWhenATeamHasBeenFound) {
+    open("CCEnterAncientBattleDialog");
     tap(FindTeam);
     stage.run(0.2f);
-    EXPECT_TRUE(reads("Cancel"));
+    expect({"Cancel"});
     stage.run(6);
-    ASSERT_TRUE(stage.shows("CCAncientBattleDialog"));
+    expect({"CCAncientBattleDialog"});
     EXPECT_FALSE(stage.shows("CCEnterAncientBattleDialog"));
-
-    lookUp(1);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
-    const int64_t silver = G::charInfo.silver, gold = G::charInfo.gold;
-    MyThread::REPORT_SEA_IP = "elsewhere";
-    for (int i = 0; i < 6; ++i) {
-        lookUp(i);
-        fight(SecondAttack);
-        EXPECT_TRUE(stage.shows(to_str(i + 1) + "/6")) << i;
-    }
-    EXPECT_TRUE(std::ranges::none_of(
-        stage.asked, [](const WebRequest& request) { return request.url.starts_with("http://elsewhere"); }));
-    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0b111111u);
-    // The player's VIP level doubles the rewards.
-    EXPECT_EQ(G::charInfo.silver - silver, 2 * 420000);
-    EXPECT_EQ(G::charInfo.gold - gold, 2 * 50);
-    stage.tap(Rewards);
-    EXPECT_TRUE(reads("Your own") && reads("The team's") && reads("Special"));
-    EXPECT_TRUE(reads(G::s_crossInstanceTeamReward.begin()->first + "*840000"));
-    EXPECT_TRUE(reads("Orange jade*480"));
-    stage.tap(Rewards);
-    EXPECT_FALSE(reads("Your own"));
-}
-
-TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle) {
-    openBoard("battle.cleared = 1");
-    Protocol::send(Packet_C2S_CrossInstanceMatching{});
-    stage.run(6);
-    EXPECT_EQ(stage.atServer("player.ancientBattle.cleared"), "1");
-}
-
-TEST_F(AncientBattles, AShortcutToAnotherDialogWorksOnlyFromItsRequiredLevel) {
-    const struct {
-        const char *button, *opened;
-        uint16_t level;
-    } cases[] = {{"c287_1.png", "CCIntensifyDialog", 110}, {"c288_1.png", "CCNewGeneralSoulDialog", 120}};
-    for (const auto& [button, opened, level] : cases)
-        for (const bool isOpen : {false, true}) {
-            CCDirector::shared().replaceScene(make<CCScene>());
-            G::buildings[0]->level = uint16_t(level - !isOpen);
-            openBoard();
-            tap(button);
-            EXPECT_EQ(stage.shows(opened), isOpen) << opened;
-        }
-}
-
-TEST_F(AncientBattles, AStageCannotBeAttackedBeforeThePreviousOneIsCleared) {
-    openBoard("battle.cleared = 1 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
-    lookUp(1);
-    const uint32_t cleared = std::exchange(G::s_crossInstancePlayerInfo.clearedStages, 0);
-    tap(FirstAttack);
-    EXPECT_TRUE(reads("Clear the stage before this one first"));
-    G::s_crossInstancePlayerInfo.clearedStages = cleared;
-    G::formations.at(G::allFormationInfo.activeId)->places.clear();
-    tap(FirstAttack);
-    EXPECT_TRUE(reads("No general is in your formation."));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 
 TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
@@ -139,126 +97,11 @@ TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
 }
 
-TEST_F(AncientBattles, AnotherAttackCanBeBoughtOnlyAfterADefeat) {
-    openBoard("battle.cleared, battle.bought = 2, 2");
-    lookUp(2);
-    tap(BuyAttack);
-    EXPECT_TRUE(reads("You still have an attack"));
-    tap(ClosePanel);
-    stage.server("player.ancientBattle.beatenAt = now()");
-    lookUp(2);
-    EXPECT_FALSE(stage.shows(FirstAttack));
-    const uint32_t gold = std::exchange(G::charInfo.gold, 59);
-    tap(BuyAttack);
-    expect({"Buy another attack for 60 gold?"});
-    tap("OK");
-    EXPECT_TRUE(reads("Not enough gold"));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceBuyTimes>());
-
-    G::charInfo.gold = gold;
-    tap(BuyAttack);
-    stage.tap("OK");
-    stage.tap(BuyAttack);
-    EXPECT_FALSE(stage.shows("OK"));
-    stage.run(0.3f);
-    EXPECT_TRUE(reads("You may attack again"));
-    EXPECT_EQ(G::charInfo.gold, gold - 60);
-    EXPECT_EQ(G::s_crossInstancePlayerInfo.boughtTimes, 3u);
-}
-
-TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
-    openBoard("battle.beatenAt = now()");
-    const int64_t silver = G::charInfo.silver;
-    stage.run(62);  // a teammate wins after a minute
-    expect({"1/6"});
-    EXPECT_EQ(G::charInfo.silver, silver);
-    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0u);
-    lookUp(1);
-    fight(SecondAttack);
-    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0b10u);  // only the second stage
-}
-
-TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
-    openBoard();
-    G::s_crossInstanceTeamReward.clear();
-    std::string battles;
-    for (const int32_t stageIndex : {0, 77, -1, 1})  // two of these don't exist
-        battles += sendsBattle(Mate, {.stageIndex = stageIndex, .outcome = Won, .teamFlag = 1, .specialIndex = 9});
-    arrives(battles);
-    stage.run(0.3f);
-    expect({"2/6"});
-    EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));  // the VIP level doubles it
-    EXPECT_EQ(G::s_crossInstancePlayerInfo.players[1].progress, 2);
-    EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
-}
-
-TEST_F(AncientBattles, TheAnimationOfADefeatedCreatureIsDrawnBelowItsNewPicture) {
-    openBoard();
-    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
-    stage.run(0.15f);
-    std::string drawn;
-    for (const Screen::Item& item : Screen::items()) {
-        const std::string name = item.node->pictureName();
-        if (name.starts_with("QT154_1_")) drawn += "falling ";
-        if (name == "UI/a/a757.png") drawn += "map ";
-        if (name == "d971.png") drawn += "new ";
-    }
-    EXPECT_EQ(drawn, "map falling new ");
-}
-
-TEST_F(AncientBattles, TheLastTappedStageIsShownEvenIfTheRepliesAreSlow) {
-    openBoard("battle.cleared = 4 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
-    stage.moveServer(0.5);
-    stage.tap(Stages[0]);
-    stage.run(0.2f);
-    stage.tap(Stages[4]);
-    stage.run(2);
-    expect({"d977_5.png"});  // the title of the fifth stage
-}
-
-TEST_F(AncientBattles, TheBoardClosesByItselfWhenTheTimeIsUp) {
-    openBoard("battle.endTime = now() + 3");
-    tap(Help);
-    stage.run(4);
-    EXPECT_FALSE(stage.shows("CCAncientBattleDialog"));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
-    tap(ClosePanel);
-    EXPECT_FALSE(reads("The ancient battle"));
-}
-
-TEST_F(AncientBattles, TheAttackButtonDisappearsWhenTheTimeIsUp) {
-    openBoard("battle.endTime = now() + 3");
-    lookUp(0);
-    expect({SecondAttack});
-    stage.run(4);
-    EXPECT_FALSE(stage.shows(SecondAttack) || stage.shows("CCAncientBattleDialog"));
-}
-
-TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
-    CrossInsEnemy enemy{.playerId = 1, .detailValue1 = -1, .detailValue2 = 44, .portraitKind = 3, .formationId = 1};
-    enemy.playerName = "Hua";
-    enemy.generals.assign(6, {.position = 200, .generalId = 1});    // more than a formation has places
-    enemy.generals.push_back({.position = 2, .generalId = 99999});  // this general doesn't exist
-    openBoard(on(C_2_S_CROSS_INSTANCE_LOOKUP,
-                 sends(S_2_C_CROSS_INSTANCE_LOOKUP, Packet_S2C_CrossInstanceLookup{.enemies = {enemy}})));
-    lookUp(0);
-    stage.tap(CCPoint{170, 240});                                         // the enemy's portrait
-    expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});  // the last is an empty place
-}
-
-// When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
-TEST_F(AncientBattles, ThePlayerCanAttackRightAfterUpgradingATechnology) {
-    arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 61}));
-    openBoard();
-    lookUp(0);
-    fight(SecondAttack);
-}
-
 TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) {
-    open("CCEnterAncientBattleDialog",
-         R"(local found, isReady = 2, 0
-        on(C_2_S_CROSS_INSTANCE_MATCHING, function() send(S_2_C_CROSS_INSTANCE_MATCHING, u32(0), u32(found), u32(now() + 12)) end)
-        on(C_2_S_CROSS_INSTANCE_LEAVE, function() send(S_2_C_CROSS_INSTANCE_INFO, i32(isReady), i32(now())) end))");
+    const Packet_S2C_CrossInstanceMatching found{.matchedCount = 2, .startTime = int32_t(Clock::now() + 12)};
+    const Packet_S2C_CrossInstanceInfo noBattle{.isReady = 0};
+    open("CCEnterAncientBattleDialog", on(C_2_S_CROSS_INSTANCE_MATCHING, sends(S_2_C_CROSS_INSTANCE_MATCHING, found)) +
+                                           on(C_2_S_CROSS_INSTANCE_LEAVE, sends(S_2_C_CROSS_INSTANCE_INFO, noBattle)));
     const auto countsDown = [&] {
         return std::ranges::any_of(stage.texts(),
                                    [](const auto& text) { return text.starts_with("The battle begins"); });
@@ -271,37 +114,276 @@ TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) 
     EXPECT_FALSE(countsDown());
 }
 
+TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle) {
+    openBoard("battle.cleared = 1");
+    Protocol::send(Packet_C2S_CrossInstanceMatching{});
+    stage.run(6);
+    EXPECT_EQ(stage.atServer("player.ancientBattle.cleared"), "1");
+}
+
 TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
-    // The server finds a team, but then refuses the player.
-    open("CCEnterAncientBattleDialog", R"(local told = send
-        function send(id, ...)
-            if id ~= S_2_C_CROSS_INSTANCE_PLAYER_INFO then return told(id, ...) end
-            send, player.ancientBattle = told, nil
-            send(S_2_C_CROSS_INSTANCE_INFO, i32(0), i32(now()))
-            send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)
-        end)");
-    for (const char* reached : {"CCEnterAncientBattleDialog", "CCAncientBattleDialog"}) {
-        tap(FindTeam);
-        stage.run(6);
-        expect({reached});
+    const Packet_S2C_CrossInstanceInfo noBattle{.isReady = 0, .endTime = int32_t(Clock::now())};
+    open("CCEnterAncientBattleDialog",
+         on(C_2_S_CROSS_INSTANCE_ENTER, "player.ancientBattle = nil " + sends(S_2_C_CROSS_INSTANCE_INFO, noBattle) +
+                                            " send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)"));
+    tap(FindTeam);
+    stage.run(6);
+    expect({"CCEnterAncientBattleDialog"});
+    const Packet_S2C_CrossInstancePlayerInfo team{.endTime = int32_t(Clock::now() + 999)};
+    stage.server(on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team)));
+    tap(FindTeam);
+    stage.run(6);
+    expect({"CCAncientBattleDialog"});
+}
+
+// The stages
+
+TEST_F(AncientBattles, AStageCanBeOpenedOnlyAfterThePreviousOneIsCleared) {
+    openBoard();
+    openStage(1);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+    openStage(0);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+}
+
+TEST_F(AncientBattles, SixVictoriesClearAllStages) {
+    openBoard();
+    for (int i = 0; i < 6; ++i) {
+        openStage(i);
+        fight();
+        EXPECT_TRUE(stage.shows(to_str(i + 1) + "/6")) << i;
     }
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0b111111u);
+}
+
+TEST_F(AncientBattles, TheReplayIsNotLoadedFromTheHostOfAnEarlierBattle) {
+    openBoard();
+    openStage(0);
+    MyThread::REPORT_SEA_IP = "elsewhere";
+    fight();
+    EXPECT_TRUE(std::ranges::none_of(
+        stage.asked, [](const WebRequest& request) { return request.url.starts_with("http://elsewhere"); }));
+}
+
+TEST_F(AncientBattles, TheVipLevelDoublesTheRewards) {
+    openBoard("battle.cleared = 4");
+    const int64_t silver = G::charInfo.silver, gold = G::charInfo.gold;
+    openStage(4);
+    fight();
+    EXPECT_EQ(G::charInfo.silver - silver, 2 * 100000);
+    EXPECT_EQ(G::charInfo.gold - gold, 2 * 50);
+}
+
+TEST_F(AncientBattles, ATapOnTheRewardsListsWhatThePlayerHasWon) {
+    openBoard("battle.cleared = 4");
+    openStage(4);
+    fight();
+    stage.tap(Rewards);
+    for (const char* text : {"Your own", "Feats*2000", "The team's", "Silver*200000", "Special", "Gold: 100"})
+        EXPECT_TRUE(hasText(text)) << text;
+    stage.tap(Rewards);
+    EXPECT_FALSE(hasText("Your own"));
+}
+
+TEST_F(AncientBattles, AShortcutToAnotherDialogWorksOnlyFromItsRequiredLevel) {
+    const struct {
+        const char *button, *dialog;
+        int level;
+    } cases[] = {{"c287_1.png", "CCIntensifyDialog", 110}, {"c288_1.png", "CCNewGeneralSoulDialog", 120}};
+    for (const auto& [button, dialog, requiredLevel] : cases)
+        for (const int level : {requiredLevel - 1, requiredLevel}) {
+            CCDirector::shared().replaceScene(make<CCScene>());
+            G::buildings[0]->level = uint16_t(level);
+            openBoard();
+            tap(button);
+            EXPECT_EQ(stage.shows(dialog), level == requiredLevel) << dialog;
+        }
+}
+
+TEST_F(AncientBattles, AStageCannotBeAttackedBeforeThePreviousOneIsCleared) {
+    openBoard("battle.cleared = 1");
+    openStage(1);
+    G::s_crossInstancePlayerInfo.clearedStages = 0;
+    tap(FirstAttack);
+    expect({"Clear the stage before this one first"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
+}
+
+TEST_F(AncientBattles, AStageCannotBeAttackedWithoutAGeneral) {
+    openBoard();
+    openStage(0);
+    G::formations.at(G::allFormationInfo.activeId)->places.clear();
+    tap(FirstAttack);
+    expect({"No general is in your formation."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
+}
+
+TEST_F(AncientBattles, AnotherAttackCanBeBoughtOnlyAfterADefeat) {
+    openBoard();
+    openStage(0);
+    tap(BuyAttack);
+    expect({"You still have an attack"});
+}
+
+// The first further attack costs 20 gold, the second one 40, and the third one 60.
+
+TEST_F(AncientBattles, TheThirdFurtherAttackCosts60Gold) {
+    openBoard(std::string("battle.bought = 2 ") + PlayerHasLost);
+    openStage(0);
+    EXPECT_FALSE(stage.shows(FirstAttack));
+    const uint32_t gold = G::charInfo.gold;
+    tap(BuyAttack);
+    expect({"Buy another attack for 60 gold?"});
+    tap("OK");
+    stage.run(0.3f);
+    expect({"You may attack again"});
+    EXPECT_EQ(G::charInfo.gold, gold - 60);
+    EXPECT_EQ(G::s_crossInstancePlayerInfo.boughtTimes, 3u);
+}
+
+TEST_F(AncientBattles, AnotherAttackCannotBeBoughtWithTooLittleGold) {
+    openBoard(PlayerHasLost);
+    openStage(0);
+    G::charInfo.gold = 19;
+    tap(BuyAttack);
+    tap("OK");
+    expect({"Not enough gold"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceBuyTimes>());
+}
+
+TEST_F(AncientBattles, ASecondFurtherAttackCannotBeBoughtBeforeTheReply) {
+    openBoard(PlayerHasLost);
+    openStage(0);
+    tap(BuyAttack);
+    stage.tap("OK");
+    stage.tap(BuyAttack);
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
+    openBoard(PlayerHasLost);
+    stage.run(62);  // A teammate wins after a minute.
+    expect({"1/6"});
+    openStage(1);
+    expect({SecondAttack});
+}
+
+TEST_F(AncientBattles, ATeammatesVictoryBringsThePlayerNoReward) {
+    openBoard(PlayerHasLost);
+    const int64_t silver = G::charInfo.silver;
+    stage.run(62);  // A teammate wins after a minute.
+    EXPECT_EQ(G::charInfo.silver, silver);
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0u);
+    openStage(1);
+    fight();
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0b10u);  // only the second stage
+}
+
+TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
+    openBoard();
+    arrives(sendsBattle(Mate, {.stageIndex = 0, .outcome = Won, .teamFlag = 1, .specialIndex = NoReward}) +
+            sendsBattle(Mate, {.stageIndex = 1, .outcome = Won, .teamFlag = 1, .specialIndex = NoReward}));
+    stage.run(0.3f);
+    expect({"2/6"});
+    EXPECT_EQ(G::s_crossInstancePlayerInfo.players[Mate].progress, 2);
+    EXPECT_EQ(G::s_crossInstancePlayerInfo.players[Self].progress, 0);
+    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));  // The VIP level doubles the silver.
+}
+
+TEST_F(AncientBattles, AVictoryInAnUnknownStageOrWithAnUnknownRewardIsIgnored) {
+    openBoard();
+    std::string battles;
+    for (const int32_t stageIndex : {77, -1})
+        battles += sendsBattle(Mate, {.stageIndex = stageIndex, .outcome = Won, .specialIndex = 9});
+    arrives(battles);
+    stage.run(0.3f);
+    expect({"0/6"});
+    EXPECT_TRUE(G::s_crossInstanceSpecialReward.empty());
+}
+
+TEST_F(AncientBattles, TheAnimationOfADefeatedCreatureIsDrawnBelowItsNewPicture) {
+    openBoard();
+    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
+    stage.run(0.15f);
+    std::string drawn;  // in drawing order
+    for (const Screen::Item& item : Screen::items()) {
+        const std::string name = item.node->pictureName();
+        if (name == "UI/a/a757.png") drawn += "map ";
+        if (name.starts_with("QT154_1_")) drawn += "animation ";
+        if (name == "d971.png") drawn += "creature ";
+    }
+    EXPECT_EQ(drawn, "map animation creature ");
+}
+
+TEST_F(AncientBattles, TheLastTappedStageIsShownEvenIfTheRepliesAreSlow) {
+    openBoard("battle.cleared = 4");
+    stage.moveServer(0.5);
+    stage.tap(Stages[0]);
+    stage.run(0.2f);
+    stage.tap(Stages[4]);
+    stage.run(2);
+    const char* const titleOfFifthStage = "d977_5.png";
+    expect({titleOfFifthStage});
+}
+
+TEST_F(AncientBattles, TheBoardClosesByItselfWhenTheTimeIsUp) {
+    openBoard("battle.endTime = now() + 3");
+    stage.run(4);
+    EXPECT_FALSE(stage.shows("CCAncientBattleDialog"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
+}
+
+TEST_F(AncientBattles, TheRulesCanBeClosedEvenIfTheTimeIsUp) {
+    openBoard("battle.endTime = now() + 3");
+    tap(Help);
+    stage.run(4);
+    expect({"The ancient battle"});
+    tap(ClosePanel);
+    EXPECT_FALSE(stage.shows("The ancient battle"));
+}
+
+TEST_F(AncientBattles, TheAttackButtonDisappearsWhenTheTimeIsUp) {
+    openBoard("battle.endTime = now() + 3");
+    openStage(0);
+    expect({SecondAttack});
+    stage.run(4);
+    EXPECT_FALSE(stage.shows(SecondAttack) || stage.shows("CCAncientBattleDialog"));
+}
+
+TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
+    CrossInsEnemy enemy{.playerId = 1, .detailValue1 = -1, .detailValue2 = 44, .portraitKind = 3, .formationId = 1};
+    enemy.playerName = "Hua";
+    enemy.generals.assign(6, {.position = 200, .generalId = 1});    // more than a formation has places
+    enemy.generals.push_back({.position = 2, .generalId = 99999});  // this general doesn't exist
+    openBoard(on(C_2_S_CROSS_INSTANCE_LOOKUP,
+                 sends(S_2_C_CROSS_INSTANCE_LOOKUP, Packet_S2C_CrossInstanceLookup{.enemies = {enemy}})));
+    openStage(0);
+    const CCPoint enemysPortrait{170, 240};
+    stage.tap(enemysPortrait);
+    const char* const emptyPlace = "c202_1.png";
+    expect({"CCAncientBattleHeroInfoDialog", "-1", "44", emptyPlace});  // -1 and 44 are the enemy's two values
+}
+
+// When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
+TEST_F(AncientBattles, ThePlayerCanAttackRightAfterUpgradingATechnology) {
+    arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 61}));
+    openBoard();
+    openStage(0);
+    fight();
 }
 
 TEST_F(AncientBattles, ARefusedAttackCanBeTriedAgain) {
-    openBoard("on(C_2_S_CROSS_INSTANCE_ATTACK, function() send(S_2_C_CROSS_INSTANCE_ENTER_ERROR) end)");
-    lookUp(0);
-    tap(SecondAttack);
-    stage.sent.clear();
-    tap(SecondAttack);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
+    openBoard(on(C_2_S_CROSS_INSTANCE_ATTACK, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)"));
+    openStage(0);
+    for (int i = 0; i < 2; ++i) tap(SecondAttack);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossInstanceAttack>(), 2);
 }
 
 TEST_F(AncientBattles, TheRewardOfAVictoryIsAddedToTheTeamsTotalOnlyOnce) {
     openBoard();
-    G::s_crossInstanceTeamReward.clear();
-    lookUp(0);
-    fight(SecondAttack);
-    EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 40000);
+    openStage(0);
+    fight();
+    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * 20000);  // The VIP level doubles the silver.
 }
 
 TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
@@ -317,12 +399,12 @@ TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
 }
 
 TEST_F(AncientBattles, ATapOnTheListOfRewardsDoesNotOpenTheStageBelow) {
-    openBoard("battle.cleared = 5 received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER))");
+    openBoard("battle.cleared = 5");
     stage.tap(Rewards);
-    lookUp(5);
+    openStage(5);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
     stage.tap(Rewards);
-    lookUp(5);
+    openStage(5);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
 
@@ -331,7 +413,8 @@ TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
     stage.touchDown(Stages[0]);
     arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
     stage.run(0.2f);
-    EXPECT_TRUE(stage.shows("d970_1.png"));  // the picture of a cleared stage
+    const char* const clearedStage = "d970_1.png";
+    expect({clearedStage});
     stage.touchUp(Stages[0]);
     stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
@@ -352,12 +435,12 @@ TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards)
 }
 
 TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
-    setTable(XML_NAME::AncientBattle,
-             R"(<A><SpecialRewards><SpecialReward costType="32" value="3"/></SpecialRewards></A>)");
+    const std::string famousPerson = R"(<SpecialReward costType="32" value="3"/>)";
+    setTable(XML_NAME::AncientBattle, "<A><SpecialRewards>" + famousPerson + "</SpecialRewards></A>");
     openBoard();
     arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = 0}));
     stage.run(0.3f);
-    EXPECT_EQ(sum(G::s_crossInstanceSpecialReward), 1);
+    EXPECT_EQ(amountOf(G::s_crossInstanceSpecialReward), 1);
 }
 
 // The player loses, a teammate wins, and then the server sends the new state of the team. It already includes both
@@ -365,18 +448,19 @@ TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
 TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
     openBoard();
     Packet_S2C_CrossInstancePlayerInfo team = G::s_crossInstancePlayerInfo;
-    team.count = -1;
     team.clearedStages = 1;
-    for (CrossInsPlayerInfo& player : team.players) player.progress = 1, player.timeMark = 0;
+    team.count = -1;  // Each victory reduces this by one.
+    for (CrossInsPlayerInfo& player : team.players) {
+        player.progress = 1;
+        player.timeMark = 0;  // This place in the team is free. The free places show the further attacks.
+    }
     team.players[Self].timeMark = -1;
     arrives(sendsBattle(Self, {.specialIndex = NoReward}) +
             sendsBattle(Mate, {.outcome = Won, .specialIndex = NoReward}) +
             sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team));
     stage.run(0.3f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "One more attack"), 1);
-    EXPECT_TRUE(reads("1/6"));
-    lookUp(1);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+    expect({"1/6"});
 }
 
 }  // namespace

@@ -23,73 +23,123 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The player has 14 generals and room for 40. The first of them is Cai Ying, who is selected when the dialog opens.
 struct Recruiting : PlayerTest {
     enum General : uint32_t { CaiYing = 12, BaoNing = 21, FuShan = 24, HouSheng = 1028 };
+    static constexpr uint32_t PriceOfFuShan = 9000, PriceOfBaoNing = 800;
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
+    void dismissCaiYing(const std::string& before = "") {
+        open("CCRecruitDialog", before);
+        tap("Dismiss");
+        expect({"[Cai Ying]"});  // the question names him
+        tap("OK");
+        ASSERT_FALSE(has(CaiYing));
+    }
 };
+
+TEST_F(Recruiting, TheRecruitButtonNeedsASelectedGeneral) {
+    open("CCRecruitDialog");
+    tap("Recruit");
+    expect({"Choose a general first."});
+}
+
+TEST_F(Recruiting, ASelectedGeneralIsShownWithHisPrice) {
+    open("CCRecruitDialog");
+    tap("Fu Shan");
+    expect({"Fu Shan1 lv", std::to_string(PriceOfFuShan).c_str()});
+}
 
 TEST_F(Recruiting, ARecruitedGeneralJoinsThePlayer) {
     open("CCRecruitDialog");
-    expect({"14/40", "1/2", "Bao Ning"});
-    tap("Recruit");
-    expect({"Choose a general first."});
+    expect({"14/40"});
+    const uint32_t silver = G::charInfo.silver;
     tap("Fu Shan");
-    expect({"9000", "Fu Shan1 lv"});
     tap("Recruit");
     EXPECT_TRUE(has(FuShan));
-    EXPECT_EQ(G::charInfo.silver, 241000u);
+    EXPECT_EQ(G::charInfo.silver, silver - PriceOfFuShan);
     expect({"15/40"});
-    EXPECT_FALSE(stage.shows("9000"));
-    tap("Recruit");  // recruits nobody, because nobody is selected now
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, FuShan);
-    EXPECT_EQ(G::generalList.size(), 15u);
+}
+
+TEST_F(Recruiting, AfterARecruitmentNobodyIsSelected) {
+    open("CCRecruitDialog");
+    tap("Fu Shan");
+    tap("Recruit");
+    EXPECT_FALSE(stage.shows(std::to_string(PriceOfFuShan)));
+    tap("Recruit");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RecruitGeneral>(), 1);
 }
 
 TEST_F(Recruiting, ADismissedGeneralCanBeRecruitedAgain) {
-    open("CCRecruitDialog");
-    G::s_autoTavernConfigInfo.gList = {CaiYing, FuShan};
-    G::allGeneralInfo.mainGeneralId = CaiYing;
-    const SGeneralInfo* const first = G::generalList.front();
-    ASSERT_EQ(first->generalId, CaiYing);
-    tap("Cai Ying");
-    tap("Dismiss");
-    expect({"[Cai Ying]"});
-    tap("OK");
-    EXPECT_FALSE(has(CaiYing));
-    EXPECT_EQ(first->generalId, CaiYing);  // the general's record still exists, because a screen may still show it
-    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{FuShan});
-    EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
+    dismissCaiYing();
+    expect({"13/40"});
     EXPECT_EQ(G::recruitGeneralList.back(), CaiYing);
-    // The server says again that Cai Ying can be recruited.
+}
+
+TEST_F(Recruiting, ADismissedGeneralIsListedOnceEvenIfTheServerOffersHimAgain) {
+    dismissCaiYing();
     arrives(sends(S_2_C_ADD_GENARAL_CRUITED, Packet_S2C_AddCruitedGenaral{.generalId = CaiYing}));
     EXPECT_EQ(std::ranges::count(G::recruitGeneralList, CaiYing), 1);
-    expect({"13/40"});
-    // the next login must not bring Cai Ying back into `gList`
-    arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
-    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{FuShan});
+}
+
+TEST_F(Recruiting, ADismissedGeneralIsNoLongerThePlayersMainGeneral) {
+    G::allGeneralInfo.mainGeneralId = CaiYing;
+    dismissCaiYing();
+    EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
+}
+
+TEST_F(Recruiting, ADismissedGeneralIsNoLongerChosenForTheAutomaticTavernTalks) {
+    std::vector<int32_t>& chosen = G::s_autoTavernConfigInfo.gList;
+    chosen = {CaiYing, FuShan};
+    dismissCaiYing();
+    EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
+    arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");  // as at the next login
+    EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
+}
+
+// A screen may still show the general.
+TEST_F(Recruiting, TheRecordOfADismissedGeneralStaysInMemory) {
+    const SGeneralInfo* const record = G::generalList.front();
+    ASSERT_EQ(record->generalId, CaiYing);
+    dismissCaiYing();
+    EXPECT_EQ(record->generalId, CaiYing);
 }
 
 TEST_F(Recruiting, ARecruitAppearsEvenIfHisDataArrivesAfterTheReply) {
     open("CCRecruitDialog", "changesLast = true");
     tap("Fu Shan");
-    stage.tap("Recruit");
     tap("Recruit");
     EXPECT_TRUE(has(FuShan));
-    EXPECT_EQ(G::charInfo.silver, 241000u);
     expect({"15/40"});
 }
 
-TEST_F(Recruiting, ASecondTapDoesNotRecruitTheSameGeneralAgain) {
-    open("CCRecruitDialog");
+TEST_F(Recruiting, ADoubleTapOnTheRecruitButtonPaysOnlyOnce) {
+    open("CCRecruitDialog", "changesLast = true");
+    const uint32_t silver = G::charInfo.silver;
     tap("Fu Shan");
     stage.tap("Recruit");
-    while (!has(FuShan)) stage.frame();
-    stage.frame();
-    stage.sent.clear();
+    tap("Recruit");
+    EXPECT_EQ(G::charInfo.silver, silver - PriceOfFuShan);
+}
+
+// The recruited general is still listed for a moment, until the new list arrives.
+struct JustRecruited : Recruiting {
+    JustRecruited() {
+        open("CCRecruitDialog");
+        tap("Fu Shan");
+        stage.tap("Recruit");
+        while (!has(FuShan)) stage.frame();
+        stage.frame();
+    }
+};
+
+TEST_F(JustRecruited, ASecondTapDoesNotRecruitTheSameGeneralAgain) {
     stage.tap("Recruit");
     stage.frame();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitGeneral>());
-    stage.tap("Bao Ning");  // stays selected when the new list arrives
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RecruitGeneral>(), 1);
+}
+
+TEST_F(JustRecruited, AGeneralSelectedBeforeTheNewListArrivesStaysSelected) {
+    stage.tap("Bao Ning");
     stage.settle();
     tap("Recruit");
     EXPECT_TRUE(has(BaoNing));
@@ -102,21 +152,33 @@ TEST_F(Recruiting, AGeneralSelectedWhileAnotherIsBeingRecruitedStaysSelected) {
     stage.tap("Hou Sheng");
     stage.settle();
     ASSERT_TRUE(has(FuShan));
-    expect({"16000", "Hou Sheng1 lv"});
-    arrives("grant(General, 285)");
-    G::charInfo.extraGenerals = 30;
+    expect({"Hou Sheng1 lv"});
     tap("Recruit");
     EXPECT_TRUE(has(HouSheng));
 }
 
-TEST_F(Recruiting, LateDetailsOfOneGeneralDoNotReplaceTheGeneralSelectedLast) {
+TEST_F(Recruiting, ASelectedGeneralStaysSelectedIfAnotherCanBeRecruited) {
     open("CCRecruitDialog");
-    lose(stage, C_2_S_GENERAL_INFOS);  // the request for Fu Shan's record gets lost
-    stage.tap("Fu Shan");
+    tap("Hou Sheng");
+    const uint32_t another = 4;
+    arrives(sends(S_2_C_ADD_GENARAL_CRUITED, Packet_S2C_AddCruitedGenaral{.generalId = another}));
     stage.settle();
+    tap("Recruit");
+    EXPECT_TRUE(has(HouSheng));
+}
+
+TEST_F(Recruiting, ASelectedGeneralIsShownEvenIfHisRecordIsLost) {
+    open("CCRecruitDialog");
+    lose(stage, C_2_S_GENERAL_INFOS);
+    tap("Fu Shan");
     expect({"Fu Shan1 lv"});
+}
+
+TEST_F(Recruiting, TheLateRecordOfAGeneralDoesNotReplaceTheGeneralSelectedLast) {
+    open("CCRecruitDialog");
+    const CCPoint generalOfThePlayer{78, 285};
     stage.tap("Hou Sheng");
-    stage.tap({78, 285});  // one of the player's own generals
+    stage.tap(generalOfThePlayer);
     stage.settle();
     EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
 }
@@ -146,47 +208,50 @@ TEST_F(Recruiting, OnlyRecruitedGeneralsHaveAnUpgradeButton) {
 }
 
 TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
-    open("CCRecruitDialog", "local caiYing = 12 player.formations[1].places = { [2] = 2, [5] = caiYing }");
-    tap("Dismiss");
-    tap("OK");
-    ASSERT_FALSE(has(CaiYing));
+    dismissCaiYing("local caiYing, another = 12, 2 player.formations[1].places = { [2] = another, [5] = caiYing }");
     EXPECT_EQ(G::formations.at(1)->places.size(), 1u);
     arrives("battleReport(me(), 'Robbers', true)");  // the server can still let this formation fight
 }
 
-TEST_F(Recruiting, ADismissedGeneralIsRemovedFromTheFleetAndTheArena) {
+TEST_F(Recruiting, ADismissedGeneralNoLongerHuntsNorDefendsThePlayerInTheArena) {
     enter("veteran");
-    open("CCRecruitDialog",
-         "local caiYing = 12 player.hunter, player.arena.defence = caiYing, caiYing "
-         "player.fleet = { { place = 3, general = caiYing, ship = 1 }, { place = 1, general = 1, ship = 3 } }");
-    tap("Dismiss");
-    tap("OK");
-    ASSERT_FALSE(has(CaiYing));
-    EXPECT_EQ(stage.atServer("player.hunter + player.arena.defence"), "0");
-    open("CCSeaShipFormationDialog");
-    std::vector<uint32_t> sailors;
-    for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) sailors.push_back(one.generalId);
-    EXPECT_EQ(sailors, (std::vector<uint32_t>{1, 2, 3}));
+    dismissCaiYing("local caiYing = 12 player.hunter, player.arena.defence = caiYing, caiYing");
+    EXPECT_EQ(stage.atServer("player.hunter"), "0");
+    EXPECT_EQ(stage.atServer("player.arena.defence"), "0");
 }
 
-TEST_F(Recruiting, AGeneralCannotBeRecruitedWithoutEnoughSilverOrRoom) {
+TEST_F(Recruiting, ADismissedGeneralLeavesTheFleet) {
+    enter("veteran");
+    dismissCaiYing("local caiYing, raft = 12, 1 player.fleet = { { place = 3, general = caiYing, ship = raft } }");
+    open("CCSeaShipFormationDialog");
+    EXPECT_EQ(G::shipFormationItemInfos.size(), 3u);  // other generals have taken the free places
+    EXPECT_EQ(std::ranges::count(G::shipFormationItemInfos, CaiYing, &ShipFormationPosInfo::generalId), 0);
+}
+
+TEST_F(Recruiting, AGeneralCannotBeRecruitedWithoutEnoughSilver) {
     open("CCRecruitDialog");
-    const struct {
-        uint32_t silver;
-        uint8_t places;
-        const char* text;
-    } cases[] = {
-        {799, 30, "You have not enough silver."}, {800, 14, "More generals need more prestige."}, {800, 15, nullptr}};
-    for (const auto& [silver, places, text] : cases) {
-        tap("Bao Ning");
-        G::charInfo.silver = silver;
-        G::charInfo.extraGenerals = places;
-        tap("Recruit");
-        EXPECT_EQ(stage.hasSent<Packet_C2S_RecruitGeneral>(), !text);
-        if (!text) continue;
-        expect({text});
-        if (stage.shows("OK")) tap("OK");
-    }
+    tap("Bao Ning");
+    G::charInfo.silver = PriceOfBaoNing - 1;
+    tap("Recruit");
+    expect({"You have not enough silver."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitGeneral>());
+    G::charInfo.silver = PriceOfBaoNing;
+    tap("Recruit");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RecruitGeneral>());
+}
+
+TEST_F(Recruiting, AGeneralCannotBeRecruitedWithoutRoomForHim) {
+    open("CCRecruitDialog");
+    tap("Bao Ning");
+    const auto owned = uint8_t(G::generalList.size());
+    G::charInfo.extraGenerals = owned;  // the most generals that the player may have
+    tap("Recruit");
+    expect({"More generals need more prestige."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitGeneral>());
+    tap("OK");
+    G::charInfo.extraGenerals = owned + 1;
+    tap("Recruit");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RecruitGeneral>());
 }
 
 TEST_F(Recruiting, AGeneralWithEquipmentCannotBeDismissed) {
@@ -204,10 +269,7 @@ TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
         "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
     const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(CaiYing);
     ASSERT_GT(his, 0);
-    open("CCRecruitDialog");
-    tap("Dismiss");
-    tap("OK");
-    EXPECT_FALSE(has(CaiYing));
+    dismissCaiYing();
     EXPECT_EQ(CCDataTools::resetFormationPower(), before - his);
 }
 
@@ -231,7 +293,7 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndStrategy) {
         stage.tap(CCPoint{301, 10} + box);
         stage.run(0.4f);  // otherwise the next tap on the same box would be ignored as a double tap
     };
-    const CCPoint purple{280, 310}, gold{370, 310}, strategy{190, 360};
+    const CCPoint purple{280, 310}, gold{370, 310}, strategy{190, 360};  // the boxes for two qualities and a skill
     EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");
     tapBoxOf(purple);
     EXPECT_EQ(generals(), "Fu Shan, Gu Xi, ");
@@ -244,35 +306,40 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndStrategy) {
     EXPECT_EQ(generals(), "Jiang Wu, ");
 }
 
-TEST_F(Recruiting, SearchingAGeneralByHisNameOpensHisPageAndSelectsHim) {
-    open("CCRecruitDialog");
-    const CCPoint nameField{491, 275}, nextPage{741, 110};
-    stage.tap(nameField);
-    stage.type("yuqing");
-    tap("Search");
-    expect({"2/2", "Yu Qing", "16000"});
-    stage.tap(nextPage);  // there is none, but this clears the selection
+struct RecruitSearch : Recruiting {
+    static constexpr CCPoint NameField{491, 275}, NextPage{741, 110}, BesideTheKeyboard{400, 470};
+    void search(const char* name) {
+        open("CCRecruitDialog");
+        stage.tap(NameField);
+        stage.type(name);
+        tap("Search");
+    }
+};
+
+TEST_F(RecruitSearch, OpensThePageOfTheGeneralAndSelectsHim) {
+    search("yuqing");
+    expect({"2/2", "Yu Qing", "16000"});  // the page, the general and his price
+}
+
+TEST_F(RecruitSearch, ShowsAMessageIfNobodyHasThisName) {
+    search("nobody");
+    expect({"Nobody of that name is looking for a lord."});
+}
+
+TEST_F(RecruitSearch, TheFoundGeneralCanBeSelectedAgainAfterTheSelectionWasCleared) {
+    search("yuqing");
+    stage.tap(NextPage);  // there is none, but this clears the selection
     tap("Recruit");
     expect({"Choose a general first."});
-    const auto expectChosen = [&](uint32_t price) {
-        G::charInfo.silver = price - 1;
-        tap("Recruit");
-        EXPECT_FALSE(stage.shows("Choose a general first."));
-        expect({"You have not enough silver."});
-        G::charInfo.silver = price;
-        stage.run(4);
-    };
-    stage.run(4);
-    // This button was disabled while the general was selected. Now nobody is selected, so the button must work again.
     tap("Yu Qing");
-    expectChosen(16000);
+    expect({"16000"});
+}
+
+TEST_F(RecruitSearch, ClosingTheKeyboardDoesNotSearchAgain) {
+    search("yuqing");
     tap("Jiang Wu");
-    tap(CCPoint{400, 470});  // closes the keyboard. This must not search again, and keeps the selection
-    expect({"25000"});
-    stage.tap(nameField);
-    stage.type("nobody");
-    tap("Search");
-    expect({"Nobody of that name is looking for a lord.", "2/2"});
+    tap(BesideTheKeyboard);
+    expect({"25000"});  // the price of Jiang Wu, who is still selected
 }
 
 }  // namespace

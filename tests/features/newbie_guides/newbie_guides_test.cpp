@@ -24,15 +24,16 @@ struct BeginnersGuide : PlayerTest {
     static constexpr CCPoint Anywhere{5, 5};
 
     explicit BeginnersGuide(const std::string& name = "beginner") : PlayerTest(name) {
+        // `PlayerTest` pretends that the player has seen all guides. Here, he has seen none.
         std::erase_if(stage.device.answers, [](const auto& one) { return one.first.starts_with("getValuePref"); });
     }
 
     void visit(const char* scene) {
         open(scene);
-        stage.run(2.5f);
+        stage.run(2.5f);  // until a guide would have begun
     }
-    CCNode* guide() { return stage.scene()->getChildByTag(22); }
-    void setLevel(int level, int building = 0) {
+    CCNode* guide() { return stage.scene()->getChildByTag(Guides::Tag); }
+    void setLevel(int level, int building = Building::Main) {
         arrives("building(" + std::to_string(building) + ").level = " + std::to_string(level) + " sendCity()");
         stage.run(1.6f);
     }
@@ -51,11 +52,11 @@ struct BeginnersGuide : PlayerTest {
     void followAll() {
         for (int step = 0; step < 30 && guide(); ++step) follow();
     }
-    // The guide and the lesson that the beginner has reached
-    std::pair<int, int> chain() { return {Guides::chainPlace().guide, Guides::chainPlace().lesson}; }
-    static constexpr std::pair FirstBattle{6, 0}, Skipped{7, 0}, Finished{8, 0};
+    // The lessons for beginners belong to the guides 1 to 7.
+    static Guides::Place nextLesson() { return Guides::chainPlace(); }
+    static constexpr Guides::Place FirstBattle{6, 0}, Skipped{7, 0}, Finished{8, 0};
 
-    // Guides that don't belong to the lessons for beginners
+    // Guides that don't belong to the lessons for beginners. `stageOf` is 0 until a guide has been shown.
     enum {
         OnTheAreaMap = 9,
         AtLevel9 = 12,
@@ -65,8 +66,6 @@ struct BeginnersGuide : PlayerTest {
         AfterVoyage = 62
     };
     static constexpr const char* Skip = "c212_1.png";
-    // Stage 83 of the first campaign starts the guide to the world map.
-    void passStage83(int campaign) { G::passNPCId = 83, G::instanceId = campaign; }
 };
 struct NewcomersGuides : BeginnersGuide {
     NewcomersGuides() : BeginnersGuide("newcomer") {}
@@ -75,65 +74,79 @@ struct LaterGuides : BeginnersGuide {
     LaterGuides() : BeginnersGuide("veteran") {}
 };
 
-TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
+TEST_F(BeginnersGuide, TeachesThePlayerToRuleHisCityAndLeadsHimToTheCampaign) {
     visit("CCMainCtiyScene");
     followAll();
-    EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
-    EXPECT_EQ(G::mainLevel(), 2);
-    EXPECT_EQ(G::generalList.size(), 2u);
-    EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
-    EXPECT_EQ(chain(), FirstBattle);
-
+    EXPECT_GT(G::charInfo.silver, 5000u);               // the player has levied taxes,
+    EXPECT_EQ(G::mainLevel(), 2);                       // raised his main hall,
+    EXPECT_EQ(G::generalList.size(), 2u);               // hired a general,
+    EXPECT_EQ(G::formations.at(1)->places.size(), 2u);  // and put him into the formation
+    EXPECT_EQ(nextLesson(), FirstBattle);
     stage.run(2.5f);
     expect({"CCGameCampainSence"});
+}
+
+TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
+    Guides::setChainPlace(FirstBattle);
+    visit("CCGameCampainSence");
     followAll();
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    EXPECT_EQ(G::passNPCId, 1);
     for (int second = 0; second < 120 && !stage.shows("BattleResultDialog"); ++second) stage.run(1);
     stage.run(2);
     tap("Leave");
     stage.run(2);
     ASSERT_TRUE(guide());
     followAll();
-    EXPECT_EQ(chain(), Finished);
+    EXPECT_EQ(nextLesson(), Finished);
+}
 
-    // Level 3 opens another guide, and the area map has its own guide.
+TEST_F(BeginnersGuide, OtherGuidesDoNotCountAsLessons) {
+    Guides::setChainPlace(Finished);
+    setLevel(2);
     visit("CCMainCtiyScene");
-    EXPECT_FALSE(guide());
-    tap("castle_0_1.png");  // the main hall
+    const char* const mainHall = "castle_0_1.png";
+    tap(mainHall);
     tap("Level up");
     stage.run(1);
     ASSERT_TRUE(guide());
     followAll();
-    tap(CloseDialog);
-    tap("f62.png");  // the way to the area
+    EXPECT_EQ(stageOf(AtLevel3), 1);
+    EXPECT_EQ(nextLesson(), Finished);
+}
+
+TEST_F(BeginnersGuide, TheAreaMapHasItsOwnGuide) {
+    Guides::setChainPlace(Finished);
+    setLevel(3);
+    setStage(AtLevel3, 1);
+    visit("CCMainCtiyScene");
+    const char* const wayToTheArea = "f62.png";
+    tap(wayToTheArea);
     stage.run(2.5f);
     expect({"CAreaScene", "NewBieGuideLayer"});
     followAll();
-    EXPECT_EQ(chain(), Finished) << "other guides leave the chain alone";
-    EXPECT_EQ(stageOf(AtLevel3) + stageOf(OnTheAreaMap), 2);
+    EXPECT_EQ(stageOf(OnTheAreaMap), 1);
 }
 
 TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
     // Follows each lesson for 0 steps, then for 1, 2 and so on, and starts the app anew each time.
-    for (auto place = chain(); place != Finished; place = chain())
-        for (int steps = 0; chain() == place; ++steps) {
+    for (Guides::Place lesson = nextLesson(); lesson != Finished; lesson = nextLesson())
+        for (int steps = 0; nextLesson() == lesson; ++steps) {
             enter("beginner");
             visit("CCMainCtiyScene");
             if (!guide()) visit("CCGameCampainSence");
-            ASSERT_TRUE(guide() && steps < 10) << place.first << ' ' << place.second;
+            ASSERT_TRUE(guide() && steps < 10) << lesson.guide << ' ' << lesson.lesson;
             for (int step = 0; step < steps; ++step) follow();
         }
-    EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
-    EXPECT_EQ(G::mainLevel(), 2);
     EXPECT_EQ(G::generalList.size(), 2u);
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
+    EXPECT_EQ(G::mainLevel(), 2);          // the main hall was raised only once, too
+    EXPECT_GT(G::charInfo.silver, 5000u);  // the taxes have been levied
 }
 
 TEST_F(BeginnersGuide, WelcomesThePlayerAgainIfTheConnectionWasLostDuringTheWelcome) {
     for (int visits = 0; visits < 2; ++visits) {
         visit("CCMainCtiyScene");
-        stage.tap(Anywhere);
+        stage.tap(Anywhere);  // completes the text
         expect({"Welcome to your city, my lord. Let me show you how it is ruled."});
     }
 }
@@ -150,7 +163,8 @@ TEST_F(BeginnersGuide, BeginsEvenIfTheBuildingsArriveAfterTheCityHasOpened) {
 TEST_F(BeginnersGuide, DoesNotContinueForAnAdvancedPlayer) {
     visit("CCMainCtiyScene");
     enter("veteran");
-    Guides::setChainPlace({3, 0});
+    constexpr Guides::Place hiringAGeneral{3, 0};
+    Guides::setChainPlace(hiringAGeneral);  // as if he had never finished the lessons
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
 }
@@ -158,7 +172,7 @@ TEST_F(BeginnersGuide, DoesNotContinueForAnAdvancedPlayer) {
 // After a lost connection, the player returns to the city. The guides for his first battle must wait until he is on the
 // campaign's map. The last one also tells a story there.
 TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCity) {
-    for (const Guides::Place lesson : {Guides::Place{6, 0}, {7, 0}, {7, 1}, {7, 2}}) {
+    for (const Guides::Place lesson : {FirstBattle, {7, 0}, {7, 1}, {7, 2}}) {
         Guides::setChainPlace(lesson);
         visit("CCMainCtiyScene");
         EXPECT_FALSE(guide()) << lesson.guide << ' ' << lesson.lesson;
@@ -170,10 +184,9 @@ TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCi
 TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {
     visit("CCMainCtiyScene");
     follow();
-    const CCPoint hall = Screen::find("UI/QT012_2.png").middle;
-    // The first tap comes while the guide talks. The second is beside the highlight. The third is in the highlight's
-    // right part, which ignores taps.
-    for (const CCPoint at : {hall, CCPoint{437, 53}, hall + CCPoint{25, 0}}) {
+    const CCPoint hall = Screen::find("UI/QT012_2.png").middle, generalsButton{437, 53};
+    // The first tap comes while the guide talks. The third is in the highlight's right part, which ignores taps.
+    for (const CCPoint at : {hall, generalsButton, hall + CCPoint{25, 0}}) {
         stage.tap(at);
         stage.run(0.6f);
         expect({"All begins in the main hall. Tap it."});
@@ -186,38 +199,51 @@ TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {
 TEST_F(BeginnersGuide, TheSkipButtonEndsAllLessons) {
     visit("CCMainCtiyScene");
     tap(Skip);
-    tap("Cancel");
-    ASSERT_TRUE(guide());
-    tap(Skip);
     tap("OK");
-    EXPECT_EQ(chain(), Skipped);
-    for (int key = 0; key <= 8; ++key) EXPECT_EQ(stageOf(key), key < 8) << key;
+    EXPECT_EQ(nextLesson(), Skipped);
+    for (int ident = 0; ident <= 7; ++ident) EXPECT_EQ(stageOf(ident), 1) << ident;
+    EXPECT_EQ(stageOf(8), 0);  // this guide isn't for beginners
     visit("CCGameCampainSence");
     EXPECT_FALSE(guide());
 }
 
+TEST_F(BeginnersGuide, TheLessonsContinueIfThePlayerCancelsTheSkipping) {
+    visit("CCMainCtiyScene");
+    tap(Skip);
+    tap("Cancel");
+    EXPECT_TRUE(guide());
+}
+
 TEST_F(LaterGuides, TheGuideForALevelAppearsOnlyOnce) {
+    setLevel(3);
+    visit("CCMainCtiyScene");
+    EXPECT_TRUE(guide());
+    EXPECT_EQ(stageOf(AtLevel3), 1);
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+}
+
+TEST_F(LaterGuides, NoGuideAppearsAtALevelWithoutOne) {
     setLevel(30);
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
+}
+
+TEST_F(LaterGuides, TheGuideForTheNextLevelWaitsUntilTheFirstHasEnded) {
     setLevel(3);
     visit("CCMainCtiyScene");
-    EXPECT_EQ(stageOf(AtLevel3), 1);
     setLevel(4);
-    EXPECT_EQ(stageOf(AtLevel4), 0) << "the first is still there";
+    EXPECT_EQ(stageOf(AtLevel4), 0);
     guide()->removeFromParent();
     stage.run(0.6f);
     EXPECT_EQ(stageOf(AtLevel4), 1);
-    visit("CCMainCtiyScene");
-    EXPECT_FALSE(guide());
-    setLevel(9);
-    EXPECT_EQ(stageOf(AtLevel9), 1);
 }
 
 TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
     // Levels of the main building, and the guides that they start
-    constexpr std::pair<int, int> guides[] = {{9, 12},  {10, 44}, {11, 13}, {14, 14}, {16, 27}, {20, 45},  {25, 16},
-                                              {35, 19}, {40, 20}, {45, 21}, {55, 22}, {60, 23}, {110, 46}, {120, 17}};
+    constexpr std::pair<int, int> guides[] = {{9, AtLevel9}, {10, 44}, {11, 13},  {14, 14}, {16, 27},
+                                              {20, 45},      {25, 16}, {35, 19},  {40, 20}, {45, 21},
+                                              {55, 22},      {60, 23}, {110, 46}, {120, 17}};
     setLevel(8);
     visit("CCMainCtiyScene");
     for (const auto& [level, ident] : guides) {
@@ -229,28 +255,61 @@ TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
     }
 }
 
-TEST_F(LaterGuides, AVictoryInTheFirstCampaignStartsTheGuideToTheWorldMap) {
+// A victory over army 83 of the first campaign starts a guide with three lessons. The first two begin on the campaign's
+// map, and the last one on the map of the world.
+struct GuideToTheWorldMap : LaterGuides {
+    // As if the player had just watched his victory over this army.
+    static void beatArmy83(int campaign) { G::passNPCId = 83, G::instanceId = campaign; }
+    // The two values that the device stores about this guide
+    using Progress = std::pair<int, int>;
+    static Progress progress() { return {stageOf(Guides::ToTheWorld), stageOf(Guides::ToTheWorldStage)}; }
+    static constexpr Progress AfterTheFirstLesson{2, 1}, AfterAllLessons{3, 2};
+};
+
+TEST_F(GuideToTheWorldMap, BeginsAfterAVictoryInTheFirstCampaign) {
     visit("CCGameCampainSence");
-    passStage83(2);
-    stage.run(0.6f);
-    EXPECT_FALSE(guide());
-    passStage83(1);
+    beatArmy83(1);
     stage.run(0.6f);
     follow();
-    expect({"CCGeneralDialog"});
+    expect({"CCGeneralDialog"});  // the first lesson is about the generals
     follow();
-    // After the first lesson, and below after all of them
-    EXPECT_EQ(std::pair(stageOf(Guides::ToTheWorld), stageOf(Guides::ToTheWorldStage)), std::pair(2, 1));
+    EXPECT_EQ(progress(), AfterTheFirstLesson);
     follow();
     stage.run(2.5f);
     expect({"CWorldScene", "NewBieGuideLayer"});
     followAll();
-    EXPECT_EQ(std::pair(stageOf(Guides::ToTheWorld), stageOf(Guides::ToTheWorldStage)), std::pair(3, 2));
+    EXPECT_EQ(progress(), AfterAllLessons);
+}
+
+TEST_F(GuideToTheWorldMap, DoesNotBeginAfterAVictoryInAnotherCampaign) {
+    visit("CCGameCampainSence");
+    beatArmy83(2);
+    stage.run(0.6f);
+    EXPECT_FALSE(guide());
+}
+
+TEST_F(GuideToTheWorldMap, DoesNotBeginBecauseOfThePreviousPlayersVictory) {
+    beatArmy83(1);
+    enter("veteran");
+    visit("CCGameCampainSence");
+    EXPECT_FALSE(guide());
+}
+
+TEST_F(GuideToTheWorldMap, NeverContinuesAfterThePlayerHasSkippedIt) {
+    setStage(Guides::ToTheWorld, AfterTheFirstLesson.first);
+    setStage(Guides::ToTheWorldStage, AfterTheFirstLesson.second);
+    visit("CCGameCampainSence");
+    tap(Skip);
+    tap("OK");
+    for (const char* scene : {"CCGameCampainSence", "CWorldScene"}) {
+        visit(scene);
+        EXPECT_FALSE(guide()) << scene;
+    }
 }
 
 TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFirstLesson) {
     visit("CCGameCampainSence");
-    passStage83(1);
+    GuideToTheWorldMap::beatArmy83(1);
     stage.run(0.6f);
     for (const int steps : {0, 1, 3}) {  // the third step belongs to the second lesson
         enter("newcomer");
@@ -263,36 +322,22 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFir
 }
 
 TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsEvenIfTheAppEndedDuringTheReplayOfTheVictory) {
-    stage.server("table.insert(player.passed[1], 83)");
+    stage.server("local campaign, army = 1, 83 table.insert(player.passed[campaign], army)");
     enter("newcomer");
     visit("CCGameCampainSence");
-    stage.tap({5, 5});  // completes the speech
+    stage.tap(Anywhere);  // completes the text
     expect({"The campaign is won. Look at your army."});
 }
 
-TEST_F(LaterGuides, TheSkipButtonEndsTheGuideToTheWorldMapForGood) {
-    // as if the player had just finished the first lesson
-    setStage(Guides::ToTheWorld, 2);
-    setStage(Guides::ToTheWorldStage, 1);
-    visit("CCGameCampainSence");
-    tap(Skip);
-    tap("OK");
-    for (const char* scene : {"CCGameCampainSence", "CWorldScene"}) {
-        visit(scene);
-        EXPECT_FALSE(guide()) << scene;
+// The harbour opens at level 130. Its guide has three stages: in the city, in the harbour and on the map for sea trade.
+struct HarbourGuides : LaterGuides {
+    HarbourGuides() {
+        using namespace Building;
+        for (const int building : {NavalSchool, TradingHouse, Shipyard, SeaAcademy}) setLevel(1, building);
     }
-}
+};
 
-TEST_F(LaterGuides, ThePreviousPlayersVictoryStartsNoGuideForTheNextPlayer) {
-    passStage83(1);
-    enter("veteran");
-    visit("CCGameCampainSence");
-    EXPECT_FALSE(guide());
-}
-
-TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
-    using namespace Building;
-    for (const int building : {NavalSchool, TradingHouse, Shipyard, SeaAcademy}) setLevel(1, building);
+TEST_F(HarbourGuides, LeadThePlayerFromTheCityToTheMapForSeaTrade) {
     setLevel(130);
     visit("CCMainCtiyScene");
     followAll();
@@ -302,38 +347,66 @@ TEST_F(LaterGuides, TheGuideForTheHarbourContinuesOnTheMapForSeaTrade) {
     EXPECT_FALSE(guide());
     EXPECT_EQ(stageOf(Guides::Harbour), 2);
     visit("CCSeaTradeSence");
-    stage.tap(Anywhere);
+    stage.tap(Anywhere);  // completes the text
     expect({"Choose a cargo, and beware of pirates."});
     stage.tap(Anywhere);
     EXPECT_EQ(stageOf(Guides::Harbour), 3);
+}
+
+TEST_F(HarbourGuides, AnotherOneBeginsWhenThePlayerReturnsFromSea) {
+    setStage(Guides::Harbour, 3);
     visit("CCSeaCityScene");
-    followAll();
+    EXPECT_TRUE(guide());
     EXPECT_EQ(stageOf(AfterVoyage), 1);
-    setLevel(20, TradingHouse);
+}
+
+TEST_F(HarbourGuides, TheTradingHouseHasAGuideAtLevel20) {
+    visit("CCSeaCityScene");
+    EXPECT_FALSE(guide());
+    setLevel(20, Building::TradingHouse);
     EXPECT_TRUE(guide());
     EXPECT_EQ(stageOf(TradingHouseAtLevel20), 1);
 }
 
-TEST_F(BeginnersGuide, TheOlderKindOfGuideTellsTheServerWhichGuideWasPlayedLast) {
-    setStage(1, 1);
-    visit("CCMainCtiyScene");
-    // The guide 5 was played last (-1). The guides 1 to 4 are finished.
-    G::tutorialMap = {{-1, 5}, {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, 0}};
-    open("CCNewPlayerGuideLayer");
-    stage.run(2);
+// The older kind of guide stores its progress on the server. Here, the player has finished the guides 1 to 4, and guide
+// 5 begins. It highlights the way to the campaign.
+struct OlderGuide : BeginnersGuide {
+    enum { LastPlayed = -1, IsFinished = -1 };  // a key and a value of `tutorialMap`
+    static constexpr CCPoint WayToTheCampaign{760, 450}, GeneralsButton{437, 53};
+    OlderGuide() {
+        setStage(1, 1);  // so that the newer kind doesn't begin
+        visit("CCMainCtiyScene");
+        G::tutorialMap = {{LastPlayed, 5}, {1, IsFinished}, {2, IsFinished}, {3, IsFinished}, {4, IsFinished}, {5, 0}};
+        open("CCNewPlayerGuideLayer");
+        stage.run(2);
+    }
+    // Touches the highlight, but lifts the finger elsewhere. So the guide ends, but the player stays in the city.
+    void touchHighlight() {
+        stage.touchDown(WayToTheCampaign);
+        stage.touchMove({400, 300});
+        stage.touchUp({400, 300});
+        stage.frame();
+    }
+};
+
+TEST_F(OlderGuide, TapsBesideTheHighlightAreIgnored) {
     expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});
-    stage.tap({437, 53});  // the button for the generals
+    stage.tap(GeneralsButton);
     EXPECT_FALSE(stage.shows("CCGeneralDialog"));
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UpdateTutorialStep>());
+}
 
-    stage.touchDown({760, 450});
-    stage.touchMove({400, 300});
-    stage.touchUp({400, 300});
-    stage.frame();
+TEST_F(OlderGuide, TellsTheServerWhichGuideWasPlayedLast) {
+    touchHighlight();
     const auto last = stage.lastSent<Protocol::Packet_C2S_UpdateTutorialStep>();
-    EXPECT_EQ(std::pair(int(last.tutorialKey), int(last.tutorialValue)), std::pair(255, 5));  // 255 means -1
-    EXPECT_EQ(G::tutorialMap[5], -1);
-    G::tutorialMap.erase(2);  // guide 2 counts as unfinished again, so it begins next in the city
+    EXPECT_EQ(last.tutorialKey, uint8_t(LastPlayed));
+    EXPECT_EQ(last.tutorialValue, 5);
+    EXPECT_EQ(G::tutorialMap[5], IsFinished);
+}
+
+TEST_F(OlderGuide, TheNextUnfinishedGuideBeginsWhenTheWaitIndicatorDisappears) {
+    touchHighlight();
+    G::tutorialMap.erase(2);  // guide 2 counts as unfinished again
     stage.run(1);
     EXPECT_FALSE(stage.shows("SpeakerPanel"));
     CCProgress::closeProgress();

@@ -7,7 +7,7 @@
 namespace {
 
 struct WarGuide : VeteranTest {
-    int presses = 0, ends = 0;
+    int presses = 0, ends = 0;  // how often the button was pressed, and how often the guide has ended
     static constexpr const char *Guide = "77", *Skip = "c212_1.png", *Frame = "UI/QT012_3.png";
     static constexpr int Text = 3, Highlight = 7;  // steps of the guide
     static constexpr CCPoint Button{200, 40};
@@ -36,7 +36,8 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     stage.run(2);
     stage.tap({600, 40});  // beside the highlight
     expect({Frame});
-    EXPECT_EQ(presses + ends, 0);
+    EXPECT_EQ(presses, 0);
+    EXPECT_EQ(ends, 0);
 
     stage.tap(Button);
     EXPECT_EQ(presses, 1);
@@ -44,20 +45,26 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 
-TEST_F(VeteranTest, AGuideTextThatAppearsLetterByLetterNeverShowsHalfACharacter) {
+struct SpeechOfAGuide : VeteranTest {};
+
+TEST_F(SpeechOfAGuide, AppearsLetterByLetterAndNeverShowsHalfACharacter) {
+    // The first letter has three bytes, the second two, and the others one.
+    const struct {
+        size_t bytesPerStep;
+        std::vector<const char*> shown;
+    } cases[] = {{1, {"兵", "兵é", "兵é!", "兵é!?"}}, {3, {"兵", "兵é!", "兵é!?"}}};
     auto* panel = addToScene(make<SpeakerPanel>(1, nullptr));
     panel->addTalkLabel();
-    int ends = 0;
-    for (const auto& [bytes, steps] :
-         {std::pair{1, std::vector{"兵", "兵é", "兵é!", "兵é!?"}}, {3, {"兵", "兵é!", "兵é!?"}}}) {
-        panel->say("兵é!?", 0.1f, size_t(bytes), [&] { ++ends; });
-        for (const char* step : steps) {
-            EXPECT_TRUE(stage.shows(step)) << bytes;
+    for (const auto& [bytesPerStep, shown] : cases) {
+        bool hasEnded = false;
+        panel->say("兵é!?", 0.1f, bytesPerStep, [&] { hasEnded = true; });
+        for (const char* text : shown) {
+            EXPECT_TRUE(stage.shows(text)) << bytesPerStep;
             stage.run(0.1f);
         }
-        EXPECT_FALSE(panel->cutShort());
+        EXPECT_TRUE(hasEnded);
+        EXPECT_FALSE(panel->cutShort());  // the text is already complete
     }
-    EXPECT_EQ(ends, 2);
 }
 
 TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
@@ -68,14 +75,14 @@ TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
 }
 
 TEST_F(WarGuide, ComesOnceAfterEachStartOfTheAppUntilThePlayerHasFinishedIt) {
-    stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;
-    for (const bool isFinished : {false, true}) {
-        if (isFinished)
-            for (int tap = 0; tap < 3; ++tap) stage.tap(Button);
-        enter("veteran");
-        EXPECT_EQ(CCNewBieGuide::isFirstVisit(Guide, Text), !isFinished);
-        EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Text));
-    }
+    stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;  // no guide has been skipped yet
+    const auto isDue = [] { return CCNewBieGuide::isFirstVisit(Guide, Text); };
+    enter("veteran");
+    EXPECT_TRUE(isDue());
+    EXPECT_FALSE(isDue());
+    for (int step = 0; step < 3; ++step) stage.tap(Button);  // follows the guide to its end
+    enter("veteran");
+    EXPECT_FALSE(isDue());
 }
 
 TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {

@@ -25,13 +25,14 @@ constexpr char ChallengeCupIcon[] = "d1019.png", CityDefenceIcon[] = "d1017.png"
                AncientCityIcon[] = "d1018.png", LeagueIcon[] = "d1058.png", AncientBattleIcon[] = "d1020.png",
                SuperCampaignIcon[] = "d1022.png";
 
-// Says whether an ancient battle runs, and when it ends.
+// Tells whether the player's team takes part in an ancient battle, and when this battle ends.
 std::string sendsAncientBattle(int32_t isReady, int64_t end) {
     return sends(S_2_C_CROSS_INSTANCE_INFO, Packet_S2C_CrossInstanceInfo{.isReady = isReady, .endTime = int32_t(end)});
 }
 
+// The dialog has an icon for each daily activity.
 struct DailyMissions : VeteranTest {
-    void openAt(int level, const std::string& before = "") {
+    void openAtLevel(int level, const std::string& before = "") {
         if (CCDailyMissionIcon::pThis) CCDailyMissionIcon::pThis->Close();
         stage.run(0.1f);
         G::buildings[0]->level = uint16_t(level);
@@ -41,6 +42,16 @@ struct DailyMissions : VeteranTest {
     bool isOpen() const { return stage.shows("CCDailyMissionIcon"); }
     static bool isLocked(const char* icon) {
         return !static_cast<CCMenuItem*>(Screen::find(icon).node->getParent())->isEnabled();
+    }
+    void scrollToTheLastIcon() {
+        stage.touchDown({600, 225});
+        for (float x = 590; x >= 390; x -= 10) stage.touchMove({x, 225}), stage.frame();
+        stage.touchUp({390, 225});
+        stage.run(2);
+    }
+    // True if a countdown shows this time, or the second after it.
+    bool countsDownFrom(const char* time, const char* oneSecondLater) const {
+        return stage.shows(time) || stage.shows(oneSecondLater);
     }
     // Makes the game believe that the server's clock shows this hour of the day.
     static void setHour(int hour) {
@@ -55,112 +66,139 @@ TEST_F(DailyMissions, IconsAreLockedBelowTheirRequiredLevel) {
                                                  {LeagueIcon, 150},      {AncientBattleIcon, 150}};
     for (const auto& [icon, level] : icons) {
         const std::string caption = to_str(level) + "+ to enter";
-        openAt(level - 1);
+        openAtLevel(level - 1);
         EXPECT_TRUE(isLocked(icon) && stage.shows(caption)) << icon;
-        openAt(level);
+        openAtLevel(level);
         EXPECT_FALSE(isLocked(icon) || stage.shows(caption)) << icon;
     }
 }
 
-TEST_F(DailyMissions, TheLastColumnOfIconsAppearsAfterScrolling) {
-    for (const int level : {169, 170}) {  // the super campaign opens at level 170
-        openAt(level);
-        stage.tap({760, 310});  // on the icon, but outside the visible part of the list
-        EXPECT_TRUE(isOpen());
-        stage.touchDown({600, 225});
-        for (float x = 590; x >= 390; x -= 10) stage.touchMove({x, 225}), stage.frame();
-        stage.touchUp({390, 225});
-        stage.run(2);
-        tap(SuperCampaignIcon);
-        EXPECT_EQ(isOpen(), level < 170);
+TEST_F(DailyMissions, TheLastIconCanBeTappedOnlyAfterScrolling) {
+    openAtLevel(170);
+    stage.tap({760, 310});  // on the icon, but outside the visible part of the list
+    EXPECT_TRUE(isOpen());
+    scrollToTheLastIcon();
+    tap(SuperCampaignIcon);
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(DailyMissions, TheSuperCampaignIsLockedBelowLevel170) {
+    openAtLevel(169);
+    scrollToTheLastIcon();
+    tap(SuperCampaignIcon);
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(DailyMissions, TheCityDefenceShowsACountdownWhileItRuns) {
+    openAtLevel(150);
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
+    G::s_cityBattleField.end.start(3600 + 60 + 1);
+    stage.run(0.2f);
+    EXPECT_TRUE(countsDownFrom("01:01:01", "01:01:00"));
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
+    stage.run(0.2f);
+    EXPECT_FALSE(countsDownFrom("01:01:01", "01:01:00"));
+}
+
+TEST_F(DailyMissions, AnAncientBattleShowsACountdownUntilItEnds) {
+    openAtLevel(150, sendsAncientBattle(1, Clock::now() + 25 * 3600));
+    EXPECT_TRUE(countsDownFrom("25:00:00", "24:59:59"));
+    const int64_t ended = Clock::now() - 1, noBattle = -1;
+    for (const int64_t end : {ended, noBattle}) {
+        arrives(sendsAncientBattle(0, end));
+        stage.run(0.2f);
+        EXPECT_FALSE(countsDownFrom("25:00:00", "24:59:59")) << end;
+        arrives(sendsAncientBattle(1, Clock::now() + 25 * 3600));
     }
 }
 
-TEST_F(DailyMissions, RunningBattlesShowACountdown) {
-    openAt(150, sendsAncientBattle(1, Clock::now() + 90000));
-    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    G::s_cityBattleField.end.start(3661);
-    stage.run(0.2f);
-    const auto showsTime = [&](const char* first, const char* later) {
-        return stage.shows(first) || stage.shows(later);
-    };
-    EXPECT_TRUE(showsTime("01:01:01", "01:01:00"));
-    EXPECT_TRUE(showsTime("25:00:00", "24:59:59"));
-    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
-    arrives(sendsAncientBattle(1, Clock::now() - 1));
-    stage.run(0.2f);
-    EXPECT_FALSE(showsTime("01:01:01", "01:01:00") || showsTime("25:00:00", "24:59:59"));
-}
-
 TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
-    openAt(125);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
+    openAtLevel(125);
     setHour(6);
     tap(WorldBossIcon);
-    EXPECT_TRUE(isOpen() && stage.shows("The boss can be fought from 8:00 until midnight"));
+    expect({"The boss can be fought from 8:00 until midnight"});
+    EXPECT_TRUE(isOpen());
     setHour(9);
     tap(WorldBossIcon);
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(DailyMissions, StayOpenBehindTheScreensThatTheyOpen) {
-    openAt(150);
-    tap(LeagueIcon);
-    stage.run(0.2f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>() && isOpen() && stage.shows("NewCityBattle"));
-    EXPECT_FALSE(G::s2c_msg[S_2_C_TOURNAMENT_LOAD]);
-    CCDirector::shared().replaceScene(make<CCScene>());
-    openAt(150);
-    stage.sent.clear();
-    tap(AncientCityIcon);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityEnter>() && isOpen());
+TEST_F(DailyMissions, TheStateOfTheWorldBossIsRequested) {
+    openAtLevel(125);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
 }
 
-TEST_F(DailyMissions, AnAncientBattleCanBeEnteredOnlyWhileItRuns) {
-    const struct {
-        int32_t isReady;
-        int64_t end;
-        bool runs;
-    } cases[] = {
-        {0, Clock::now() + 60, false}, {2, -1, false}, {1, Clock::now() - 60, false}, {1, Clock::now() + 60, true}};
-    for (const auto& [isReady, end, runs] : cases) {
+TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
+    const std::pair<const char*, const char*> cases[] = {{LeagueIcon, "NewCityBattle"},
+                                                         {AncientCityIcon, "CCAncientCityDialog"}};
+    for (const auto& [icon, screen] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
-        const Packet_S2C_CrossInstancePlayerInfo battle{.endTime = int32_t(Clock::now() + 60)};
-        openAt(150, on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, battle)) +
-                        sendsAncientBattle(isReady, end));
-        tap(AncientBattleIcon);
-        EXPECT_TRUE(stage.shows("CCAncientBattleDialog") || (!runs && stage.shows("CCEnterAncientBattleDialog")))
-            << isReady;
-        EXPECT_NE(isOpen(), runs) << isReady;
+        openAtLevel(150);
+        tap(icon);
+        stage.run(0.2f);
+        expect({screen});
+        EXPECT_TRUE(isOpen()) << screen;
     }
 }
 
-TEST_F(DailyMissions, TheCountdownOfAnAncientBattleDisappearsIfItEndsEarly) {
-    openAt(150, sendsAncientBattle(1, Clock::now() + 90000));
-    arrives(sendsAncientBattle(0, -1));
-    stage.run(0.2f);
-    EXPECT_FALSE(stage.shows("25:00:00") || stage.shows("24:59:59"));
+TEST_F(DailyMissions, TheDialogRequestsTheLeagueAndTakesTheReply) {
+    openAtLevel(150);
+    tap(LeagueIcon);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>());
+    EXPECT_FALSE(G::s2c_msg[S_2_C_TOURNAMENT_LOAD]);  // false after a screen has taken the reply
+}
+
+TEST_F(DailyMissions, ARunningAncientBattleOpensAtOnce) {
+    const Packet_S2C_CrossInstancePlayerInfo team{.endTime = int32_t(Clock::now() + 60)};
+    openAtLevel(150, on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team)) +
+                         sendsAncientBattle(1, Clock::now() + 60));
+    tap(AncientBattleIcon);
+    expect({"CCAncientBattleDialog"});
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
+    const std::string notReady = sendsAncientBattle(0, Clock::now() + 60),
+                      hasEnded = sendsAncientBattle(1, Clock::now() - 60);
+    for (const std::string& battle : {notReady, hasEnded}) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        openAtLevel(150, battle);
+        tap(AncientBattleIcon);
+        expect({"CCEnterAncientBattleDialog"});
+        EXPECT_TRUE(isOpen());
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
+    }
+}
+
+// The waiting room opens first, and then lets the player in. So the dialog stays open behind it.
+TEST_F(DailyMissions, AnAncientBattleWithoutAnEndIsEnteredThroughTheWaitingRoom) {
+    constexpr int64_t noEnd = -1;
+    openAtLevel(150, sendsAncientBattle(1, noEnd));
+    tap(AncientBattleIcon);
+    expect({"CCAncientBattleDialog"});
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
-    openAt(150);
+    openAtLevel(150);
     stage.moveServer(1);
     stage.tap(AncientCityIcon);
     stage.run(0.4f);
     stage.tap(LeagueIcon);
     stage.run(4);
-    EXPECT_TRUE(stage.shows("NewCityBattle") && !stage.shows("CCAncientCityDialog"));
+    expect({"NewCityBattle"});
+    EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
 TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
-    openAt(150);
+    openAtLevel(150);
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     stage.moveServer(34);
     stage.tap(CityDefenceIcon);
     stage.run(Timeout);
     stage.tap(LeagueIcon);
-    stage.run(10);
-    EXPECT_TRUE(stage.shows("NewCityBattle"));
+    stage.run(10);  // The reply about the city defence arrives.
+    expect({"NewCityBattle"});
 }
 
 TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) {
@@ -168,40 +206,47 @@ TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) 
     G::s_crossServerWorldBossNeedShowTip = false;
     CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
     stage.run(2);
-    G::s_crossServerWorldBossNeedShowTip = true;
+    G::s_crossServerWorldBossNeedShowTip = true;  // The next time that the city appears, it invites the player.
     open("CCDailyMissionIcon");
     tap(WorldBossIcon);
-    CCDirector::shared().pushScene(make<CCScene>());  // as if the player watched the replay of his attack
+    CCDirector::shared().pushScene(make<CCScene>());  // The player watches the replay of his attack.
     stage.run(1);
     CCDirector::shared().popScene();
     stage.run(1);
-    EXPECT_TRUE(stage.shows("WorldBossBattle") && !stage.shows("A giant threatens all servers. Fight it?"));
+    expect({"WorldBossBattle"});
+    EXPECT_FALSE(stage.shows("A giant threatens all servers. Fight it?"));
 }
 
 TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {
-    openAt(150, on(C_2_S_CROSS_INSTANCE_ENTER, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)") +
-                    sendsAncientBattle(1, Clock::now() + 60));
+    openAtLevel(150, on(C_2_S_CROSS_INSTANCE_ENTER, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)") +
+                         sendsAncientBattle(1, Clock::now() + 60));
     tap(AncientBattleIcon);
-    EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
+    expect({"CCEnterAncientBattleDialog"});
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt) {
-    openAt(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
+    openAtLevel(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    stage.sent.clear();
     tap(CityDefenceIcon);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>() && isOpen());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
+    EXPECT_TRUE(isOpen());
 }
 
-TEST_F(DailyMissions, ClosesWhenThePlayerTapsTheChallengeCup) {
+TEST_F(DailyMissions, TheDialogClosesWhenThePlayerOpensTheChallengeCup) {
+    openAtLevel(60);
+    tap(ChallengeCupIcon);
+    expect({"CCChallengeCupDialog"});
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(DailyMissions, TheCityOpensTheDialogInItsOwnScene) {
     G::s_crossServerWorldBossNeedShowTip = false;
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city);
     static_cast<CCGamePublicWidget*>(city->getChildByTag(CCGamePublicWidget::Tag))->enterDailyMission();
     stage.run(0.5f);
     EXPECT_EQ(CCDailyMissionIcon::pThis->getParent(), city);
-    tap(ChallengeCupIcon);
-    EXPECT_FALSE(isOpen());
 }
 
 }  // namespace

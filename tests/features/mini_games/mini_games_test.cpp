@@ -13,6 +13,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The player breaks 16 jars. When all are broken, he gets new ones.
 struct Jars : VeteranTest {
     static constexpr char Bomb[] = "c241_1.png", NewJars[] = "zbtx_2_01.png", Leave[] = "d667.png";
     static constexpr char WholeJar[] = "zbtx_5.png";
@@ -22,7 +23,7 @@ struct Jars : VeteranTest {
         G::s_activityIdAndDiscount.clear();
         stage.server("player.events[Activity.Discounts] = nil");
     }
-    void begin(const std::string& before = "") {
+    void openJars(const std::string& before = "") {
         open("CCPlayJarDialog", before);
         stage.run(0.3f);
     }
@@ -31,74 +32,105 @@ struct Jars : VeteranTest {
         stage.run(0.5f);
     }
     void agree() { tap("OK"); }
+    static size_t prizesWon() { return G::myJarRecords.size(); }  // The game remembers the last five.
 };
 
+// The first paid hit costs 10 gold, and each further one costs 5 more, but at most 50. The bomb costs 85% of the hits
+// that it replaces.
 TEST_F(Jars, HittingAJarCostsMoreAfterEachPaidHitUpToALimit) {
-    // Each row has the free hits, the paid hits, the price in percent (0 means the full price), the number of whole
-    // jars, the price of a hit and the price of the bomb.
-    const int cases[][6] = {{0, 0, 0, 16, 10, 527},
-                            {0, 0, 80, 16, 8, 421},
-                            {0, 10, 100, 16, 50, 680},
-                            {0, 0, 0, 1, 10, 8},
-                            {3, 4, 0, 3, 30, 0}};
-    for (const auto& [free, paid, percent, whole, hit, bomb] : cases) {
-        G::jarInfo = {.freeHits = free, .paidHits = paid, .pricePercent = uint32_t(percent)};
-        EXPECT_EQ(JarGame::hitPrice(), hit);
-        EXPECT_EQ(JarGame::bombPrice(whole), bomb);
+    const struct {
+        int freeHits, paidHits, percentOfPrice, wholeJars, hitPrice, bombPrice;
+    } cases[] = {{0, 0, 100, 16, 10, 527},   // 85% of 10 + 15 + … + 45 + 8 * 50
+                 {0, 0, 80, 16, 8, 421},     // 80% of these prices
+                 {0, 0, 0, 16, 10, 527},     // 0 stands for the full price
+                 {0, 10, 100, 16, 50, 680},  // 85% of 16 * 50
+                 {0, 0, 100, 1, 10, 8},      // 85% of 10
+                 {3, 4, 100, 3, 30, 0}};     // three free hits for three jars
+    for (const auto& one : cases) {
+        G::jarInfo = {.freeHits = one.freeHits, .paidHits = one.paidHits, .pricePercent = uint32_t(one.percentOfPrice)};
+        EXPECT_EQ(JarGame::hitPrice(), one.hitPrice);
+        EXPECT_EQ(JarGame::bombPrice(one.wholeJars), one.bombPrice);
     }
 }
 
+TEST_F(Jars, ABrokenJarCannotBeHitAgain) {
+    openJars();
+    for (int i = 0; i < 2; ++i) hit(0);
+    EXPECT_EQ(prizesWon(), 1u);
+}
+
 TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
-    begin("player.jars.free = 1");
+    openJars("player.jars.free = 1");
+    EXPECT_FALSE(stage.shows("Costs 10 gold"));
     hit(0);
-    hit(0);
-    EXPECT_EQ(G::myJarRecords.size(), 1u);
+    expect({"Costs 10 gold"});
     hit(1);
-    G::charInfo.gold = 9;
+    agree();
+    expect({"Costs 15 gold"});
+    EXPECT_EQ(prizesWon(), 2u);
+}
+
+TEST_F(Jars, AJarCannotBeHitWithTooLittleGold) {
+    openJars("player.jars.free = 0");
+    G::charInfo.gold = 9;  // The hit costs 10.
+    hit(0);
     agree();
     expect({"Not enough gold for a hit"});
-    agree();
-    G::charInfo.gold = 5000;
-    hit(1);
-    agree();
-    expect({"Costs 15 gold", "Costs 476 gold"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PlayJarHit>());
+}
+
+TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
+    openJars("player.jars.free = 0");
     tap(Bomb);
     agree();
     stage.run(4);
-    EXPECT_EQ(G::jarInfo.paidHits, 15);
-    EXPECT_EQ(G::myJarRecords.size(), 5u);
-    EXPECT_FALSE(stage.shows("zbtx_5_1_06.png"));  // the smoke of a broken jar
-    expect({WholeJar, "Costs 680 gold"});
+    EXPECT_EQ(G::jarInfo.paidHits, 16);
+    EXPECT_EQ(prizesWon(), 5u);
+    const char* const brokenJar = "zbtx_5_1_06.png";
+    EXPECT_FALSE(stage.shows(brokenJar));
+    expect({WholeJar, "Costs 680 gold"});  // the next bomb, for 85% of 16 * 50
 }
 
 TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
-    begin("for i = 1, 16 do player.jarDeals[1].broken[i] = true end");
+    openJars("for i = 1, 16 do player.jarDeals[1].broken[i] = true end");
     tap(Bomb);
     agree();
     stage.run(3);
     expect({WholeJar});
 }
 
-TEST_F(Jars, TheHighJarsGameUnlocksAtMainBuildingLevel170) {
-    begin();
-    hit(0);
+// The game "High jars" has other prizes.
+
+TEST_F(Jars, TheHighJarsOpenAtLevel170) {
+    openJars();
     G::buildings[0]->level = 169;
     tap("High jars");
     expect({"The high jars open at level 170"});
     G::buildings[0]->level = 170;
     tap("High jars");
+    expect({"CCPlayHighJarDialog"});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());  // The player has left the usual jars.
+}
+
+TEST_F(Jars, HitsAndNewJarsInTheHighJarsBelongToThisGame) {
+    open("CCPlayHighJarDialog");
     stage.run(0.3f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());
-    const Packet_S2C_PlayJarHit unknownJar{.prizeIndex = 99, .jarIndex = 99, .gameType = 1};
-    stage.server(on(C_2_S_PLAY_JAR_HIT, sends(S_2_C_PLAY_JAR_HIT, unknownJar)));
     hit(0);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarHit>().gameType, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarHit>().gameType, JarGame::High);
     tap(NewJars);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarReset>().gameType, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarReset>().gameType, JarGame::High);
+}
+
+TEST_F(Jars, AReplyForAnUnknownJarAndPrizeIsIgnored) {
+    const Packet_S2C_PlayJarHit unknownJar{.prizeIndex = 99, .jarIndex = 99};
+    openJars(on(C_2_S_PLAY_JAR_HIT, sends(S_2_C_PLAY_JAR_HIT, unknownJar)));
+    hit(0);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarHit>());
+    EXPECT_EQ(prizesWon(), 0u);
 }
 
 TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
-    begin("unanswered(C_2_S_PLAY_JAR_RESET)");
+    openJars("unanswered(C_2_S_PLAY_JAR_RESET)");
     tap(NewJars);
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows(WholeJar));
@@ -110,8 +142,8 @@ TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
 
 TEST_F(Jars, ReopeningTheGameDoesNotListOtherPlayersWinsTwice) {
     for (int visit = 0; visit < 2; ++visit) {
-        begin();
-        EXPECT_EQ(G::jarRecords.size(), 3u);
+        openJars();
+        EXPECT_EQ(G::jarRecords.size(), 3u);  // The server sends three.
         tap(Leave);
     }
 }

@@ -21,152 +21,221 @@ namespace {
 struct Medals : PlayerTest {
     enum Medal : uint32_t { SilverCrane = 2, JadeTurtle, CopperHare = 5, GoldenWolf = 1001, JadeCrane, IronHare };
     static constexpr CCPoint ThirdSlot{80, 170}, FourthSlot{330, 350}, LockedSlot{330, 260}, LastSlot{580, 350};
-    // On the page for upgrades
-    static constexpr CCPoint UpgradeMedal{588, 39}, CombineMedals{583, 51}, Ring{440, 340};
 
-    void enter(int level = 120, const std::string& changes = "") {
+    // From level 100 on, the dialog has the button "Upgrade".
+    void openMedals(const std::string& before = "", int level = 100) {
         GlobelValue::buildings[0]->level = uint16_t(level);
-        open("CCMedalDialog", changes);
+        open("CCMedalDialog", before);
     }
-    void touch(CCPoint at) {
-        stage.tap(at);
-        stage.run(0.3f);
-    }
-    void enterSeniors() {
-        tap("Upgrade");
-        stage.run(1);
-    }
+    static constexpr const char* GrantsJadeTurtle = "local jadeTurtle = 3 player.ownMedals[jadeTurtle] = { slot = 0 }";
     static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
 };
 
-TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
-    enter();
+TEST_F(Medals, TheDialogShowsTheWornMedalsAndTheirEffects) {
+    openMedals();
     expect({"Silver crane", "+12", "Golden wolf", "+10%"});
-    touch(ThirdSlot);
+}
+
+TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
+    openMedals();
+    tap(ThirdSlot);
     tap("Copper hare");
     tap("Wear");
     EXPECT_EQ(worn(3), CopperHare);
-    expect({"Speed"});
+    expect({"Speed"});  // the effect of this medal
+}
+
+TEST_F(Medals, AfterAMedalIsTakenOffAnotherCanBeChosen) {
+    openMedals("local copperHare = 5 player.ownMedals[copperHare].slot = 3");
+    tap(ThirdSlot);
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
-    expect({"Copper hare"});  // the list of medals for this slot opens again
+    expect({"MedalListPanel", "Copper hare"});
 }
 
 TEST_F(Medals, ALockedSlotCanBeBought) {
-    enter(199);
-    touch(LastSlot);
-    expect({"The last place is sold to lords of level 200"});
-    touch(LockedSlot);
+    openMedals();
+    tap(LockedSlot);
     tap("OK");
     EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);
 }
 
-TEST_F(Medals, APlayerBelowAMedalsRequiredLevelIsToldThatLevel) {
-    enter(19);
+TEST_F(Medals, TheLastSlotIsLockedBelowLevel200) {
+    openMedals("", 199);
+    tap(LastSlot);
+    expect({"The last place is sold to lords of level 200"});
+}
+
+// The player could win the jade turtle by 80 victories. He already has 40, so it costs only half of its 100 gold.
+TEST_F(Medals, AMedalCanBeBoughtInsteadOfWon) {
+    openMedals();
     tap("Medals");
-    tap("Jade turtle");
-    expect({"It is sold to lords of level 20"});
-    tap("Buy");  // this button is disabled
-    EXPECT_FALSE(stage.shows("Do you want to buy it?"));
-    GlobelValue::buildings[0]->level = 20;
     tap("Jade turtle");
     tap("Buy");
     expect({"The Jade turtle costs 50 gold.", "Do you want to buy it?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, JadeTurtle);
+    EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);  // he has it, but doesn't wear it
+}
+
+TEST_F(Medals, AMedalCannotBeBoughtBelowItsLevel) {
+    openMedals("", 19);
+    tap("Medals");
+    tap("Jade turtle");
+    expect({"It is sold to lords of level 20"});
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("Do you want to buy it?"));
+}
+
+TEST_F(Medals, AMedalThatThePlayerHasCannotBeBoughtAgain) {
+    openMedals(GrantsJadeTurtle);
+    tap("Medals");
     tap("Jade turtle");
     stage.sent.clear();
-    tap("Buy");  // this button is disabled
-    EXPECT_FALSE(stage.shows("Do you want to buy it?") || stage.hasSent<Packet_C2S_HandleMedal>());
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("Do you want to buy it?"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HandleMedal>());  // without a selected slot, it can't be worn either
 }
 
 TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
-    enter();
+    openMedals();
     tap("Medals");
     tap("Jade turtle");
     tap("Buy");
     stage.moveServer(1);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap({584, 450});  // closes the list
+    const CCPoint closesTheList{584, 450};
+    stage.tap(closesTheList);
     stage.run(0.2f);
     stage.tap("Medals");
-    stage.run(0.2f);
     stage.settle();
     tap("Jade turtle");
-    stage.sent.clear();
     tap("Buy");
     EXPECT_FALSE(stage.shows("Do you want to buy it?"));
 }
 
 TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
-    enter();
+    openMedals();
     tap("Medals");
     tap("Show");
     tap("World");
+    constexpr uint32_t worldChannel = 1;
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, CopperHare);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, worldChannel);
     ASSERT_FALSE(GlobelValue::chatMsgs.empty());
     const std::string linkToCopperHare = "'event:25,5,1'";
     EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find(linkToCopperHare), std::string::npos);
 }
 
-TEST_F(Medals, AnUpgradeRaisesAMedalByOneLevel) {
-    stage.server("changesLast = true");
-    enter();
-    enterSeniors();
-    expect({"Golden wolf Lv3", "3000", "5200", "Defence +40"});
-    tap(CheckBox);
-    tap(UpgradeMedal);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
-    expect({"Golden wolf Lv4", "4000"});
-    tap(UpgradeMedal);
-    expect({"Golden wolf Lv5", "2400"});
-    stage.tap(UpgradeMedal);
-    expect({"You do not have enough feats"});
-    GlobelValue::medalMap[GoldenWolf]->level = 150;
-    stage.tap(UpgradeMedal);
-    expect({"It has reached the highest level"});
-    tap("Back");
-    expect({"Golden wolf"});
+// The page that upgrades or combines the better medals. An upgrade from level 3 to 4 costs 3000 feats, the next one
+// 4000, and so on. For 30 gold, it costs only 40 percent of these feats.
+struct MedalUpgrades : Medals {
+    static constexpr CCPoint Upgrade{588, 39}, Combine{583, 51}, Ring{440, 340};
+
+    void openUpgrades(const std::string& before = "") {
+        openMedals(before);
+        tap("Upgrade");
+        stage.run(1);  // in the first second, the page ignores taps on its own button "Upgrade"
+    }
+    static int level(Medal medal) { return int(GlobelValue::medalMap.at(medal)->level); }
+};
+
+TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
+    openUpgrades("player.feats = 5200 sendStocks()");
+    expect({"Golden wolf Lv3", "Defence +40"});  // 10 for each level: now 30, and 40 at the next level
+    expect({"3000", "5200"});                    // the price, and the player's feats
 }
 
-TEST_F(Medals, TwoMedalsCanBeCombinedIntoABetterOne) {
-    enter(120, "player.ownMedals[3] = { slot = 0 }");
-    enterSeniors();
+TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {
+    openUpgrades("player.feats = 5200 sendStocks()");
+    tap(Upgrade);
+    expect({"Golden wolf Lv4", "2200"});
+}
+
+TEST_F(MedalUpgrades, ForGoldAnUpgradeCostsFewerFeatsEvenIfTheirNumberArrivesLate) {
+    openUpgrades("player.feats = 7200 sendStocks() changesLast = true");
+    tap(CheckBox);
+    tap(Upgrade);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
+    expect({"Golden wolf Lv4", "6000"});  // 7200 - 3000 * 40%
+    tap(Upgrade);
+    expect({"Golden wolf Lv5", "4400"});  // 6000 - 4000 * 40%
+}
+
+TEST_F(MedalUpgrades, AnUpgradeIsRefusedIfThePlayerLacksFeats) {
+    openUpgrades();
+    GlobelValue::charInfo.feats = 2999;
+    tap(Upgrade);
+    expect({"You do not have enough feats"});
+}
+
+TEST_F(MedalUpgrades, AMedalOfLevel150CannotBeUpgraded) {
+    openUpgrades();
+    GlobelValue::medalMap[GoldenWolf]->level = 150;
+    tap(Upgrade);
+    expect({"It has reached the highest level"});
+}
+
+TEST_F(MedalUpgrades, TheBackButtonReturnsToTheWornMedals) {
+    openUpgrades();
+    tap("Back");
+    expect({"CCMedalDialog"});
+}
+
+TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
+    openUpgrades(GrantsJadeTurtle);
     tap("Jade crane Lv1");
     tap("Combine");
-    const uint32_t feats = std::exchange(GlobelValue::charInfo.feats, 999);
-    tap(CombineMedals);
-    expect({"You do not have enough feats"});
-    GlobelValue::charInfo.feats = feats;
-    stage.tap(CombineMedals);
+    stage.tap(Combine);
     stage.run(0.1f);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId,
-              SilverCrane);  // the player wore it, so it is taken off first
-    stage.run(3);
-    EXPECT_EQ(GlobelValue::medalMap.count(SilverCrane), 0u);
-    ASSERT_EQ(GlobelValue::medalMap.count(JadeCrane), 1u);
-    EXPECT_EQ(GlobelValue::medalMap[JadeCrane]->level, 1u);
-    EXPECT_FALSE(stage.shows("QT046_01.png"));  // the animation is over
+    stage.run(3);  // until the animation has ended
+    EXPECT_FALSE(GlobelValue::medalMap.contains(SilverCrane));
+    ASSERT_TRUE(GlobelValue::medalMap.contains(JadeCrane));
+    EXPECT_EQ(level(JadeCrane), 1);
+    EXPECT_FALSE(stage.shows("QT046_01.png"));  // the first picture of the animation
 }
 
-TEST_F(Medals, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
-    enter(120, "player.ownMedals[1001].level = 25");
-    enterSeniors();
-    tap("UI/a/a541.png");
-    stage.tap(Ring);
-    expect({"Level 20: Lead +2", "Level 100: Lead +10", "UI/a/a541_02.png"});
-    EXPECT_FALSE(stage.shows("UI/a/a541_03.png"));  // at level 25, two of ten parts of the ring shine
-    stage.tap({700, 240});                          // anywhere else
+TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
+    openUpgrades(GrantsJadeTurtle);
+    tap("Jade crane Lv1");
+    tap("Combine");
+    tap(Combine);
+    tap("OK");
+    const auto takenOff = stage.lastSent<Packet_C2S_HandleMedal>();
+    EXPECT_EQ(takenOff.medalId, SilverCrane);
+    EXPECT_EQ(takenOff.slot, 0u);
+}
+
+TEST_F(MedalUpgrades, MedalsCannotBeCombinedWithLessThan1000Feats) {
+    openUpgrades(GrantsJadeTurtle);
+    tap("Jade crane Lv1");
+    tap("Combine");
+    GlobelValue::charInfo.feats = 999;
+    tap(Combine);
+    expect({"You do not have enough feats"});
+}
+
+TEST_F(MedalUpgrades, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
+    openUpgrades();
+    tap(Ring);
+    expect({"Level 20: Lead +2", "Level 100: Lead +10"});
+    tap({700, 240});  // anywhere else
     EXPECT_FALSE(stage.shows("Level 20: Lead +2"));
+}
+
+TEST_F(MedalUpgrades, OneTenthOfTheRingShinesForTenLevels) {
+    openUpgrades("local goldenWolf = 1001 player.ownMedals[goldenWolf].level = 25");
+    const char *const secondTenth = "UI/a/a541_02.png", *const thirdTenth = "UI/a/a541_03.png";
+    expect({secondTenth});
+    EXPECT_FALSE(stage.shows(thirdTenth));
 }
 
 TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
     // The player doesn't have the copper hare, and can't get it for his earlier deeds.
-    enter(120, "player.ownMedals[5] = nil player.medalsSince[5] = 5");
+    openMedals("local copperHare = 5 player.ownMedals[copperHare] = nil player.medalsSince[copperHare] = 5");
     tap("Medals");
     tap("Jade turtle");
     tap("Buy");
@@ -180,38 +249,42 @@ TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
 }
 
 TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) {
-    enter();
-    touch(ThirdSlot);
+    openMedals();
+    tap(ThirdSlot);
     tap("Copper hare");
     stage.tap("Wear");
     stage.tap(ClosePanel);
     stage.settle();
     expect({"Copper hare"});
+}
 
+TEST_F(Medals, TheListOpensOnlyOnceIfAnotherSlotIsChosenWhileAMedalIsTakenOff) {
+    openMedals("local copperHare = 5 player.ownMedals[copperHare].slot = 3");
+    tap(ThirdSlot);
     stage.tap("Take off");
-    stage.tap(FourthSlot);
+    stage.tap(FourthSlot);  // it is free, so this opens the list
     stage.settle();
     tap(ClosePanel);
     EXPECT_FALSE(stage.shows("MedalListPanel"));
 }
 
-TEST_F(Medals, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {
-    enter();
+TEST_F(MedalUpgrades, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {
+    openMedals();
+    const CCPoint onBothButtons{550, 35};  // the next page has its own button "Upgrade" in nearly the same place
     stage.tap("Upgrade");
     for (const float pause : {0.15f, 0.3f, 0.3f}) {
         stage.run(pause);
-        stage.tap(CCPoint{550, 35});  // here, the page has the button that upgrades a medal
+        stage.tap(onBothButtons);
     }
     stage.settle();
     expect({"Golden wolf Lv3"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
 }
 
-TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfThePageIsReopenedBeforeTheReply) {
-    enter();
-    enterSeniors();
+TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
+    openUpgrades();
     stage.moveServer(1);
-    stage.tap(UpgradeMedal);
+    stage.tap(Upgrade);
     stage.run(0.2f);
     stage.tap(CloseDialog);
     stage.run(0.2f);
@@ -219,9 +292,8 @@ TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfThePageIsReopenedBeforeTheRe
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfTheReplyIsLost) {
-    enter();
-    enterSeniors();
+TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfTheReplyIsLost) {
+    openUpgrades();
     // The server's next reply to an upgrade gets lost.
     stage.server(R"(
         local once = send
@@ -229,87 +301,86 @@ TEST_F(Medals, AnUpgradedMedalShowsItsNewLevelEvenIfTheReplyIsLost) {
             if id ~= S_2_C_MEDAL_INTENSIFY then return once(id, ...) end
             send = once
         end)");
-    stage.tap(UpgradeMedal);
+    stage.tap(Upgrade);
     stage.run(Timeout);
     stage.settle();
     expect({"Golden wolf Lv4"});
 }
 
-TEST_F(Medals, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
-    enter();
-    enterSeniors();
-    tap(CheckBox);
-    GlobelValue::charInfo.gold = 10;
-    tap(UpgradeMedal);
+TEST_F(MedalUpgrades, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
+    openUpgrades();
+    tap(CheckBox);  // pays with gold, too
+    GlobelValue::charInfo.gold = 29;
+    tap(Upgrade);
     expect({"You do not have enough gold"});
     tap(CheckBox);
-    tap(UpgradeMedal);
+    tap(Upgrade);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
 }
 
 // The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
 // another medal. The upgrade must still be for the hare.
-TEST_F(Medals, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected) {
-    enter(120, "player.ownMedals[1003] = { slot = 3, level = 1 }");
-    enterSeniors();
+TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected) {
+    openUpgrades("local ironHare = 1003 player.ownMedals[ironHare] = { slot = 3, level = 1 }");
     tap("Iron hare Lv1");
-    stage.tap(UpgradeMedal);
+    stage.tap(Upgrade);
     stage.run(0.4f);
     expect({"It has to be taken off first. Go on?"});
     stage.moveServer(35);
     stage.tap("OK");
-    stage.run(Timeout + 1);
+    stage.run(Timeout + 1);  // until the game no longer waits for the reply, and the player can tap again
     stage.tap("Golden wolf Lv3");
     stage.run(0.4f);
-    stage.settle();
+    stage.settle();  // until the reply arrives
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, IronHare);
 }
 
 TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
-    enter();
-    const auto powerWithWolfIn = [this](uint8_t slot) {
+    openMedals();
+    const auto forceWithWolfInSlot = [this](uint8_t slot) {
         arrives(sends(S_2_C_MEDAL_HANDLE, Packet_S2C_HandleMedal{.medalId = GoldenWolf, .slot = slot}));
         return CCDataTools::resetFormationPower();
     };
-    const int32_t without = powerWithWolfIn(0);
-    EXPECT_LT(without, powerWithWolfIn(2));
+    constexpr uint8_t takenOff = 0;
+    const int32_t without = forceWithWolfInSlot(takenOff);
+    EXPECT_LT(without, forceWithWolfInSlot(2));
 }
 
-TEST_F(Medals, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
-    enter(120, "for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");
-    enterSeniors();
+TEST_F(MedalUpgrades, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
+    openUpgrades("for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");  // four more medals
     dragVia({200, 100}, {200, 200}, {200, 300});
-    const CCPoint at{200, 60};  // the last row
-    stage.tap(at);
-    stage.settle();
+    const CCPoint lastRow{200, 60};
+    tap(lastRow);
     expect({"Golden wolf Lv3"});
-    tap(UpgradeMedal);
-    stage.tap(at);
-    stage.settle();
-    tap(UpgradeMedal);
+    tap(Upgrade);
+    tap(lastRow);
+    tap(Upgrade);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, GoldenWolf);
 }
 
-TEST_F(Medals, AMedalReceivedWhileTheUpgradePageIsOpenAppearsThereWithItsLevel) {
-    enter();
-    enterSeniors();
-    arrives("player.ownMedals[1002] = { slot = 0, level = 2 } received(player.link, u32(C_2_S_MEDAL_INFO))");
+TEST_F(MedalUpgrades, AMedalReceivedWhileThePageIsOpenAppearsThereWithItsLevel) {
+    openUpgrades();
+    arrives(
+        "local jadeCrane = 1002 player.ownMedals[jadeCrane] = { slot = 0, level = 2 } "
+        "received(player.link, u32(C_2_S_MEDAL_INFO))");
     expect({"Jade crane Lv2"});
 }
 
 TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
-    enter();
+    openMedals();
     tap("Medals");
     tap("Jade turtle");
-    arrives("player.ownMedals[3] = { slot = 0 } send(S_2_C_MEDAL_GET, u32(3))");
+    arrives("local jadeTurtle = 3 player.ownMedals[jadeTurtle] = { slot = 0 } send(S_2_C_MEDAL_GET, u32(jadeTurtle))");
     EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);
 }
 
 TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheReply) {
-    enter();
+    openMedals();
     const Packet_S2C_MedalCombine reply{.usedId1 = SilverCrane, .usedId2 = JadeTurtle, .medalId = JadeCrane};
-    arrives("player.ownMedals = { [1002] = { slot = 0, level = 1 } } received(player.link, u32(C_2_S_MEDAL_INFO)) " +
-            sends(S_2_C_MEDAL_COMBINE, reply));
+    arrives(
+        "local jadeCrane = 1002 player.ownMedals = { [jadeCrane] = { slot = 0, level = 1 } } "
+        "received(player.link, u32(C_2_S_MEDAL_INFO)) " +
+        sends(S_2_C_MEDAL_COMBINE, reply));
     EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }
 

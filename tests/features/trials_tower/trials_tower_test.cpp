@@ -14,76 +14,82 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// In this dialog, the player selects a floor of the trials tower, and enters it for three orders.
 struct TrialsTower : VeteranTest {
     ~TrialsTower() override { G::curTowerLayerId = -1; }
-    void openWith(int towerOrders, int orders, const std::string& before = "") {
+    struct Orders {
+        int ofTower = 9, military = 9;
+    };
+    // Opens the dialog for a player who has so many orders, and selects floor 5.
+    void openTower(Orders orders, const std::string& before = "") {
         G::curTowerLayerId = 5;
-        open("CCTowerFightDialog", "player.towerOrders, player.orders = " + to_str(towerOrders) + ", " +
-                                       to_str(orders) + " sendCharacter() " + before);
+        open("CCTowerFightDialog", "player.towerOrders, player.orders = " + to_str(orders.ofTower) + ", " +
+                                       to_str(orders.military) + " sendCharacter() " + before);
     }
     void enterFloor() {
         tap("Enter");
         tap("OK");
     }
-    // Opens the dialog after a lost fight. The player has already continued `earlier` times after a defeat.
-    void lose(int earlier, int gold) {
-        arrives("player.towerRush = { floor = 5, continued = " + to_str(earlier) + " } player.gold = " + to_str(gold) +
-                " sendCharacter()");
-        addToScene(make<CTowerFinishedDialog>(false, earlier, [this] { ++timesGone; }));
-        stage.run(0.1f);
-    }
-    int timesGone = 0;
+    static constexpr const char* Floor = "CTowerLayer";  // the screen of a floor
 };
 
 TEST_F(TrialsTower, AFloorIsPaidWithTowerOrdersIfThePlayerHasEnough) {
-    openWith(3, 5);
+    openTower({.ofTower = 3, .military = 5});
     enterFloor();
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
-    EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(0u, 5u));
-    EXPECT_TRUE(G::isFromTowerScene);
+    expect({Floor});
+    EXPECT_EQ(G::charInfo.towerOrders, 0u);
+    EXPECT_EQ(G::charInfo.orders, 5u);
 }
 TEST_F(TrialsTower, AFloorIsPaidWithMilitaryOrdersIfThePlayerHasTooFewTowerOrders) {
-    openWith(2, 3);
+    openTower({.ofTower = 2, .military = 3});
     tap("Enter");
     expect({"Enter for 3 military orders?"});
     tap("OK");
-    EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.orders), std::pair(2u, 0u));
+    EXPECT_EQ(G::charInfo.towerOrders, 2u);
+    EXPECT_EQ(G::charInfo.orders, 0u);
 }
 TEST_F(TrialsTower, TowerAndMilitaryOrdersCannotBeCombinedToEnterAFloor) {
-    openWith(2, 2);
+    openTower({.ofTower = 2, .military = 2});
     enterFloor();
     expect({"You have not enough orders."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
 TEST_F(TrialsTower, APlayerWhoWasRefusedEntryToAFloorCanTryAgain) {
-    openWith(9, 0, "unanswered(C_2_S_ENTER_TRIALS_TOWER)");
+    const Packet_S2C_EnterTrialsTower refusal{.result = 1, .floor = 5};
+    openTower({}, on(C_2_S_ENTER_TRIALS_TOWER, sends(S_2_C_ENTER_TRIALS_TOWER, refusal)));
     enterFloor();
-    stage.sent.clear();
+    EXPECT_FALSE(stage.shows(Floor));
     enterFloor();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
-    arrives(sends(S_2_C_ENTER_TRIALS_TOWER, Packet_S2C_EnterTrialsTower{.result = 1, .floor = 5}));
-    stage.run(0.1f);
-    EXPECT_FALSE(G::isFromTowerScene);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EnterTrialsTower>(), 2);
+}
+TEST_F(TrialsTower, ASecondAttemptToEnterAFloorWaitsForTheReplyToTheFirst) {
+    openTower({}, "unanswered(C_2_S_ENTER_TRIALS_TOWER)");
     enterFloor();
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
+    enterFloor();
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EnterTrialsTower>(), 1);
 }
 TEST_F(TrialsTower, AFloorOpensEvenIfThePlayerTapsTheCloseButtonBeforeTheReply) {
-    openWith(9, 0);
+    openTower({});
     stage.moveServer(0.5);
     stage.tap("Enter");
     stage.tap("OK");
     stage.run(0.4f);
     stage.tap(CloseDialog);
     stage.settle();
-    EXPECT_TRUE(G::isFromTowerScene);
-    CCDirector::shared().popScene();
+    expect({Floor});
+}
+TEST_F(TrialsTower, TheDialogCanBeClosedAfterAVisitToAFloor) {
+    openTower({});
+    enterFloor();
+    CCDirector::shared().popScene();  // leaves the floor
     stage.run(0.4f);
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
 }
 // With two thumbs, a player can open the warehouse above this dialog. From there, he can open the tower again.
 TEST_F(TrialsTower, TheSelectedFloorIsEnteredEvenIfAnotherWasSelectedInADialogAbove) {
-    openWith(9, 0);
+    openTower({});
     open("CCTowerFightDialog");
     tap("Floor 116");
     ASSERT_EQ(G::curTowerLayerId, 116);
@@ -95,67 +101,101 @@ TEST_F(TrialsTower, TheButtonsAskForAFloorIfNoneIsSelected) {
     for (const char* button : {"Enter", "Strategies"}) {
         G::curTowerLayerId = -1;
         Openable::open("CCTowerFightDialog");
-        stage.tap(button);
+        stage.tap(button);  // before the list of floors arrives, which selects one
         expect({"Choose a floor first."});
         EXPECT_FALSE(stage.shows("CCTowerGLDialog") || stage.shows("OK"));
         stage.run(5);  // the message disappears
         tap(CloseDialog);
     }
 }
-TEST_F(TrialsTower, TheOpenTowerDialogIsReloadedWhenTheNextFloorIsUnlocked) {
-    openWith(3, 0);
+TEST_F(TrialsTower, TheStrategiesAreThoseOfTheSelectedFloor) {
+    openTower({});
+    tap("Strategies");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);
+}
+TEST_F(TrialsTower, TheOpenDialogIsReplacedWhenTheNextFloorIsUnlocked) {
+    openTower({});
     const Weak<CCNode> first(Screen::find("CCTowerFightDialog").node);
+    // The player passes a floor on another screen, and returns.
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.1f);
     G::isTowerNextLayer = true;
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_FALSE(first);
-    expect({"Towers", "Smelt"});
-    tap("Strategies");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);
+    expect({"CCTowerFightDialog"});
+    expect({"Towers", "Smelt"});  // the tabs of the building
 }
 
-TEST_F(TrialsTower, ContinuingAfterADefeatCostsGoldFromTheFourthTime) {
-    lose(2, 20);
+// Shows the result of a fight on a floor. After a defeat, the player can go on three times for free, and then for 20
+// gold.
+struct TowerResult : VeteranTest {
+    int timesGone = 0;  // how often the dialog has said that it closes
+    void openAfterDefeat(int defeatsBefore, int gold) {
+        arrives("player.towerRush = { floor = 5, continued = " + to_str(defeatsBefore) +
+                " } player.gold = " + to_str(gold) + " sendCharacter()");
+        addToScene(make<CTowerFinishedDialog>(false, defeatsBefore, [this] { ++timesGone; }));
+        stage.run(0.1f);
+    }
+    void openAfterVictory() {
+        addToScene(make<CTowerFinishedDialog>(true, 0, [this] { ++timesGone; }));
+        stage.run(0.1f);
+    }
+};
+
+TEST_F(TowerResult, TheThirdContinuationIsFree) {
+    openAfterDefeat(2, 20);
     tap("Go on");
-    EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(1, 20u));
-    lose(3, 20);
+    EXPECT_EQ(timesGone, 1);
+    EXPECT_EQ(G::charInfo.gold, 20u);
+}
+TEST_F(TowerResult, TheFourthContinuationCosts20Gold) {
+    openAfterDefeat(3, 20);
     tap("Go on");
     tap("OK");
-    EXPECT_EQ(std::pair(timesGone, G::charInfo.gold), std::pair(2, 0u));
-    dontAskAgain(CostNotice::TowerRush);
-    lose(4, 19);
+    EXPECT_EQ(timesGone, 1);
+    EXPECT_EQ(G::charInfo.gold, 0u);
+}
+TEST_F(TowerResult, TheDialogStaysOpenIfThePlayerLacksGoldToGoOn) {
+    openAfterDefeat(3, 19);
     tap("Go on");
+    tap("OK");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
-TEST_F(TrialsTower, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {
-    dontAskAgain(CostNotice::TowerRush);
-    lose(3, 100);
+TEST_F(TowerResult, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {
+    openAfterDefeat(0, 0);
     stage.server("unanswered(C_2_S_CONTINUE_RUSH_TOWER)");
     tap("Go on");
-    stage.sent.clear();
     tap("Go on");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_ContinueRushTower>());
-    arrives("send(S_2_C_CONTINUE_RUSH_TOWER, u8(1))");
-    stage.run(0.1f);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ContinueRushTower>(), 1);
+}
+TEST_F(TowerResult, ThePlayerCanTryAgainToGoOnIfTheServerRefuses) {
+    openAfterDefeat(0, 0);
+    const Packet_S2C_ContinueRushTower refusal{.result = 1};
+    stage.server(on(C_2_S_CONTINUE_RUSH_TOWER, sends(S_2_C_CONTINUE_RUSH_TOWER, refusal)));
+    tap("Go on");
     EXPECT_EQ(timesGone, 0);
     tap("Go on");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_ContinueRushTower>());
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ContinueRushTower>(), 2);
 }
-TEST_F(TrialsTower, TheDialogShowsTheRewardsOfAFloorEvenIfTheyWereSentBeforeItOpened) {
-    CCScene* below = stage.scene();
-    CCDirector::shared().pushScene(make<CCScene>());
-    constexpr uint8_t Unknown = 2;
-    const Packet_S2C_PassTrialsTowerLayer passed{5, {{Reward::Silver, 700}, {Reward::Souls, 41}, {Unknown, 13}}};
+TEST_F(TowerResult, TheRewardsOfAFloorAreShownEvenIfTheyWereSentBeforeTheDialogOpened) {
+    // The dialog has room for two rewards, so it leaves the third one out.
+    const Packet_S2C_PassTrialsTowerLayer passed{5, {{Reward::Silver, 700}, {Reward::Souls, 41}, {Reward::Gold, 13}}};
     arrives(sends(S_2_C_PASS_TRIALS_TOWER_LAYER, passed));
     stage.run(0.1f);
-    addToScene(make<CTowerFinishedDialog>(true, 0, [this] { ++timesGone; }));
-    stage.run(0.1f);
+    openAfterVictory();
     expect({"700", "41"});
-    EXPECT_FALSE(stage.shows("13") || stage.shows("Go on"));
+    EXPECT_FALSE(stage.shows("13"));
+}
+TEST_F(TowerResult, AfterAVictoryThePlayerCanOnlyLeave) {
+    CCScene* const before = stage.scene();
+    CCDirector::shared().pushScene(make<CCScene>());  // stands for the floor
+    stage.run(0.1f);
+    openAfterVictory();
+    EXPECT_FALSE(stage.shows("Go on"));
     tap("Leave");
-    EXPECT_EQ(std::pair(timesGone, stage.scene()), std::pair(1, below));
+    EXPECT_EQ(timesGone, 1);
+    EXPECT_EQ(stage.scene(), before);
 }
 
 }  // namespace

@@ -11,41 +11,67 @@ using namespace Protocol;
 
 namespace {
 
+// Finished tasks bring points, and points open chests. Each day, the player can also take a gift. Here, he has 40
+// points, and today is the third day.
 struct Vitality : VeteranTest {
-    // The chests for 20, 40 and 80 points, and the daily gifts
-    static constexpr CCPoint Chest20{60, 50}, Chest40{130, 50}, Chest80{270, 50};
-    static constexpr CCPoint ThirdDay{726, 345}, FourthDay{514, 245};
+    static constexpr CCPoint ChestFor20Points{60, 50}, ChestFor40Points{130, 50}, ChestFor80Points{270, 50};
+    static constexpr CCPoint GiftOfDay3{726, 345}, GiftOfDay4{514, 245};
 };
 
-TEST_F(Vitality, RepeatedTapsClaimAChestAndAGiftOnlyOnce) {
-    const uint32_t gold = GlobelValue::charInfo.gold;
+TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
     open("CCVitalityDialog");
-    expect({"40", "3/5", "d470.png", "+300Food"});  // the picture marks a finished task
-    tap(Chest80);
-    expect({"Silver*4000"});
-    for (int tries = 0; tries < 2; ++tries) {
-        tap(Chest20);
-        tap(ThirdDay);   // today
-        tap(FourthDay);  // tomorrow
-    }
-    EXPECT_FALSE(stage.shows("Silver*4000"));
-    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 15);
+    expect({"40"});
+    const char* const markOfAFinishedTask = "d470.png";
+    expect({markOfAFinishedTask, "3/5"});  // another task has been done three times
+    expect({"+300Food"});                  // some tasks bring goods instead of points
 }
 
 TEST_F(Vitality, AChestPaysTheAnnouncedReward) {
     const uint32_t silver = GlobelValue::charInfo.silver;
     open("CCVitalityDialog");
-    tap(Chest40);
+    tap(ChestFor40Points);
     expect({"You get ", "2000", "Silver"});
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 
+TEST_F(Vitality, AChestThatThePlayerCannotOpenYetShowsItsReward) {
+    open("CCVitalityDialog");
+    tap(ChestFor80Points);
+    expect({"Silver*4000"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TakeVitalityReward>());
+    tap(ChestFor20Points);
+    EXPECT_FALSE(stage.shows("Silver*4000"));
+}
+
+TEST_F(Vitality, AChestCanBeOpenedOnlyOnce) {
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    open("CCVitalityDialog");
+    tap(ChestFor20Points);
+    tap(ChestFor20Points);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 5);
+}
+
+TEST_F(Vitality, TheGiftOfDay3CanBeTakenOnlyOnce) {
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    open("CCVitalityDialog");
+    tap(GiftOfDay3);
+    tap(GiftOfDay3);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 10);
+}
+
+TEST_F(Vitality, TheGiftOfDay4CannotBeTakenToday) {
+    open("CCVitalityDialog");
+    tap(GiftOfDay3);
+    tap(GiftOfDay4);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
+}
+
 TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
     open("CCVitalityDialog", "player.goals.vitality.dayGifts = 0");
-    tap(Chest40);
+    tap(ChestFor40Points);
     expect({"Taken"});
     Clock::advance(86400);
     stage.run(1);
@@ -54,22 +80,24 @@ TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
 }
 
 TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
-    // The player has taken all seven gifts. The next login begins a new day.
-    arrives("player.goals.vitality.days, player.goals.vitality.dayGifts, player.day = 7, 127, 0");
+    arrives(
+        "local vitality, allSeven = player.goals.vitality, 127 vitality.days, vitality.dayGifts = 7, allSeven "
+        "player.day = 0");  // so the next login begins a new day
     enter("veteran");
     open("CCVitalityDialog");
     EXPECT_FALSE(stage.shows("Taken"));
-    tap(ThirdDay);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
+    tap(GiftOfDay3);  // this is the first day of the new series
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TakeCheckinReward>());
 }
 
 TEST_F(Vitality, YesterdaysScoreOpensNoChestsWhileTodaysScoreLoads) {
     GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
     stage.moveServer(1);
     Openable::open("CCVitalityDialog");
-    stage.tap(Chest20);
-    stage.tap(ThirdDay);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>() + stage.timesSent<Packet_C2S_TakeCheckinReward>(), 0);
+    stage.tap(ChestFor20Points);
+    stage.tap(GiftOfDay3);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TakeVitalityReward>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TakeCheckinReward>());
 }
 
 }  // namespace

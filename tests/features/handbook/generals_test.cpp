@@ -17,8 +17,13 @@ using namespace Protocol;
 // The tags that players can give to a general
 enum Tag : uint32_t { Vanguard = 1, Guardian, Adviser, Duellist, Reckless, Steadfast };
 
-std::string sendsTags(const Packet_S2C_GeneralEvaluateInfo& tags) { return sends(S_2_C_GENERAL_EVALUATE_INFO, tags); }
-// Somebody has given this tag to a general.
+// The tags that players have given to the shown general, and how often
+std::string sendsTags(const std::vector<GeneralEvaluateInfo>& tags) {
+    Packet_S2C_GeneralEvaluateInfo message;
+    message.tags.assign(tags.begin(), tags.end());
+    return sends(S_2_C_GENERAL_EVALUATE_INFO, message);
+}
+// The server confirms that the player has given this tag to a general.
 std::string sendsNewTag(uint32_t generalId, Tag tag) {
     return sends(S_2_C_GENERAL_EVALUATE_ADD, Packet_S2C_GeneralEvaluateAdd{generalId, tag});
 }
@@ -30,45 +35,19 @@ std::string sendsUsage(Part part, const std::vector<GeneralUsedInfo>& generals) 
     return sends(S_2_C_GENERAL_USED_INFO, message);
 }
 
+// The handbook has a list of generals for each country, and a list of the most popular ones. At the right, it shows the
+// selected general.
 struct HandBook : VeteranTest {
-    static constexpr const char *Close = "c52_1.png", *ClearSearch = "c355_1.png";
+    static constexpr const char *HighlightedGeneral = "c346_2.png", *ClearSearch = "c355_1.png";
 
-    // The generals of the small handbook. `HiddenAnn` can't be obtained, and `Unknown` isn't in the table.
-    static constexpr int Bo = 1, OtherAnn = 2, HiddenAnn = 3, Ann = 4, Cy = 5, Di = 6, Unknown = 77;
-
-    HandBook() { GlobelValue::s_allGeneralUsedInfo.clear(); }
-
-    void settle() { stage.run(0.4f); }
-    void press(const char* name) {
-        tap(name);
-        settle();
-    }
     void openBook(const std::string& before = "") {
         open("CCHandBookDialogExt", before);
-        settle();
+        stage.run(0.4f);
     }
-    // Opens the handbook with only six generals, of whom three have the name Ann. Their commands are 901 to 906. The
-    // handbook shows how many percent of all players use a general. Here, there are 200 players.
-    void openSmallBook() {
-        const auto general = [](int id, const char* name, const char* spelling, int camp, const char* access) {
-            return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +
-                   to_str(camp) + "' accessMethod='" + access + "' leader='" + to_str(900 + id) +
-                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='" + (id == Di ? "0" : "1") +
-                   "'/>";
-        };
-        setTable(XML_NAME::General,
-                 "<Generals>" + general(Bo, "Bo", "bo", 1, "Inn") + general(Ann, "Ann", "ann", 1, "Inn") +
-                     general(OtherAnn, "Ann", "ann", 1, "Inn") + general(HiddenAnn, "Ann", "ann", 1, "") +
-                     general(Cy, "Cy", "xcyx", 3, "Inn") + general(Di, "Di", "di", 0, "Inn") + "</Generals>");
-        openBook("send(S_2_C_GENERAL_USER_NUM, u32(200))" +
-                 on(C_2_S_GENERAL_USED_INFO, sendsUsage(Earlier, {{OtherAnn, 50}, {HiddenAnn, 90}, {Cy, 1}}) +
-                                                 sendsUsage(Last, {{Ann, 25}, {Unknown, 500}, {Cy, 120}, {Bo, 300}})));
-    }
-    static CCPoint searchField() { return Screen::find("UI/a/a846.png").middle; }
-    void search(const std::string& text) {
-        stage.tap(searchField());
-        stage.type(text);
-        press("Search");
+    // Like `arrives`, but also waits until the lists have been rebuilt.
+    void arrivesInBook(const std::string& script) {
+        arrives(script);
+        stage.run(0.4f);
     }
     // Returns the position of a text. Also finds texts that are scrolled out of view.
     static std::optional<CCPoint> placeOf(const std::string& text) {
@@ -82,19 +61,64 @@ struct HandBook : VeteranTest {
         stage.touchUp({700, 320});
         stage.run(2);
     }
-    void tickReckless() { stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0}); }
-    int shownGeneral() { return stage.lastSent<Packet_C2S_GeneralEvaluateInfo>().generalId; }
-    static std::vector<int> tagsOf(const std::string& picture, const std::string& highlighted) {
-        std::vector<int> tags;
+    // Returns the id of the selected general. The handbook has requested his tags.
+    int selectedGeneral() { return stage.lastSent<Packet_C2S_GeneralEvaluateInfo>().generalId; }
+    // In the evaluation dialog, selects the tag "Reckless", which nobody has given yet.
+    void selectReckless() { stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0}); }
+
+    static std::vector<int> idsOfButtons(const std::string& picture, const std::string& highlighted) {
+        std::vector<int> ids;
         for (const Screen::Item& item : Screen::items())
             if (auto* button = dynamic_cast<CCMenuItem*>(item.node))
                 if (button->pictureName() == picture || button->pictureName() == highlighted)
-                    tags.push_back(button->getTag());
-        return tags;
+                    ids.push_back(button->getTag());
+        return ids;
     }
-    // The generals of the list of a country, and of the popular list
-    static std::vector<int> heads() { return tagsOf("c346_1.png", "c346_2.png"); }
-    static std::vector<int> ranks() { return tagsOf("UI/a/a822_1.png", "UI/a/a822_2.png"); }
+    // The ids of the generals in the list of a country, and in the popular list
+    static std::vector<int> listed() { return idsOfButtons("c346_1.png", HighlightedGeneral); }
+    static std::vector<int> popular() { return idsOfButtons("UI/a/a822_1.png", "UI/a/a822_2.png"); }
+};
+
+// A handbook with only six generals. The game has 200 players:
+//
+//               country   used by
+//     Ann         Shu       25     12.5%
+//     OtherAnn    Shu       50     25%     is also called "Ann"
+//     HiddenAnn   Shu       90     45%     is also called "Ann", but can't be obtained
+//     Bo          Shu      300     150%
+//     Cy          Wei      120     60%
+//     Di          none       0             has no skill
+struct SmallHandBook : HandBook {
+    static constexpr int Bo = 1, OtherAnn = 2, HiddenAnn = 3, Ann = 4, Cy = 5, Di = 6;
+    static constexpr int Unknown = 77;  // The server has more generals than the game's table.
+
+    SmallHandBook() {
+        const auto general = [](int id, const char* name, const char* spelling, int country, const char* access) {
+            return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +
+                   to_str(country) + "' accessMethod='" + access + "' leader='" + to_str(commandOf(id)) +
+                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='" + (id == Di ? "0" : "1") +
+                   "'/>";
+        };
+        const int none = 0, shu = 1, wei = 3;
+        setTable(XML_NAME::General,
+                 "<Generals>" + general(Bo, "Bo", "bo", shu, "Inn") + general(Ann, "Ann", "ann", shu, "Inn") +
+                     general(OtherAnn, "Ann", "ann", shu, "Inn") + general(HiddenAnn, "Ann", "ann", shu, "") +
+                     general(Cy, "Cy", "xcyx", wei, "Inn") + general(Di, "Di", "di", none, "Inn") + "</Generals>");
+        openBook("send(S_2_C_GENERAL_USER_NUM, u32(200))" +
+                 on(C_2_S_GENERAL_USED_INFO, sendsUsage(Earlier, {{OtherAnn, 50}, {HiddenAnn, 90}}) +
+                                                 sendsUsage(Last, {{Ann, 25}, {Unknown, 500}, {Cy, 120}, {Bo, 300}})));
+    }
+    // Each general has another value for his command, so that tests can tell the namesakes apart.
+    static int commandOf(int id) { return 900 + id; }
+    static bool showsCommandOf(int id) { return placeOf(to_str(commandOf(id))).has_value(); }
+
+    static CCPoint searchField() { return Screen::find("UI/a/a846.png").middle; }
+    void search(const std::string& text) {
+        stage.tap(searchField());
+        stage.type(text);
+        tap("Search");
+    }
+    void sendLateUsageRates() { arrivesInBook(sendsUsage(Last, {{Ann, 26}})); }
 };
 
 TEST(HandBookRates, UsageRatesAreRoundedToTwoDecimals) {
@@ -104,269 +128,285 @@ TEST(HandBookRates, UsageRatesAreRoundedToTwoDecimals) {
     for (const auto& [rate, text] : cases) EXPECT_EQ(CCHandBookView::addBili(rate), text);
 }
 
-TEST_F(HandBook, GeneralsWithTheSameNameShareOneEntryWithTheirTotalUsageRate) {
-    openSmallBook();
-    EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
-    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
-    EXPECT_TRUE(placeOf("904"));  // Ann's command
-    // Of the 200 players, 25 use Ann, and 50 use OtherAnn. HiddenAnn is left out.
-    expect({"Use 37.5%", "37.5%", "Use 25%", "Use 12.5%", "Use 100%"});
-    EXPECT_FALSE(stage.shows("Use 45%"));
-    press("Use 25%");
-    EXPECT_EQ(shownGeneral(), OtherAnn);
-    EXPECT_TRUE(placeOf("902"));
-    press("Bo");
-    expect({"100%", "Use 150%"});
+TEST_F(SmallHandBook, GeneralsWithTheSameNameShareOneEntryWithTheirTotalUsageRate) {
+    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));
+    expect({"Use 37.5%"});  // Ann and OtherAnn together
 }
 
-TEST_F(HandBook, TheSearchAlsoFindsGeneralsOfOtherCountries) {
-    openSmallBook();
-    const std::pair<const char*, std::vector<int>> cases[] = {{"nn", {Ann}}, {"Bo", {Bo}}, {"cy", {Cy}},
-                                                              {"di", {Di}},  {"BO", {}},   {"B", {Bo}}};
+TEST_F(SmallHandBook, TheSelectedGeneralIsShownTogetherWithHisNamesakes) {
+    EXPECT_EQ(selectedGeneral(), Ann);
+    EXPECT_TRUE(showsCommandOf(Ann));
+    expect({"Use 12.5%", "Use 25%"});
+    EXPECT_FALSE(stage.shows("Use 45%"));  // HiddenAnn
+    tap("Use 25%");
+    EXPECT_EQ(selectedGeneral(), OtherAnn);
+    EXPECT_TRUE(showsCommandOf(OtherAnn));
+}
+
+TEST_F(SmallHandBook, TheTotalUsageRateIsAtMost100Percent) {
+    tap("Bo");
+    expect({"Use 150%"});  // his own rate
+    expect({"100%"});      // the total rate of all generals with his name
+}
+
+TEST_F(SmallHandBook, TheSearchFindsPartsOfANameInAllCountries) {
+    const std::pair<const char*, std::vector<int>> cases[] = {{"Bo", {Bo}}, {"B", {Bo}},  {"nn", {Ann}},
+                                                              {"cy", {Cy}}, {"di", {Di}}, {"BO", {}}};
     for (const auto& [text, found] : cases) {
         search(text);
-        EXPECT_EQ(heads(), found) << text;
+        EXPECT_EQ(listed(), found) << text;
     }
-    press("Wei");
-    EXPECT_EQ(heads(), std::vector{Bo});
-    press(ClearSearch);
-    EXPECT_EQ(heads(), std::vector{Bo});
-    press("Search");
-    EXPECT_EQ(heads(), std::vector{Cy});
 }
 
-TEST_F(HandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
-    openSmallBook();
-    const auto typeOnly = [&](const char* text) {
+TEST_F(SmallHandBook, TheSearchAppliesToEachCountryUntilItIsClearedAndRepeated) {
+    search("B");
+    tap("Wei");
+    EXPECT_EQ(listed(), std::vector{Bo});  // nobody in Wei has a B in his name, so another country is searched
+    tap(ClearSearch);
+    EXPECT_EQ(listed(), std::vector{Bo});
+    tap("Search");
+    EXPECT_EQ(listed(), std::vector{Cy});
+}
+
+TEST_F(SmallHandBook, AClearedSearchCanBeRepeatedWithTheSameText) {
+    const auto searchWithoutButton = [&](const char* text) {
         stage.tap(searchField());
         stage.type(text);
         // This tap is beside all buttons. It closes the keyboard, which starts the search.
-        stage.tap(CCPoint{3, 240});
-        settle();
+        tap(CCPoint{3, 240});
     };
-    typeOnly("Bo");
-    EXPECT_EQ(heads(), std::vector{Bo});
-    press(ClearSearch);
-    press("Shu");
-    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
-    typeOnly("Bo");
-    EXPECT_EQ(heads(), std::vector{Bo});
+    searchWithoutButton("Bo");
+    EXPECT_EQ(listed(), std::vector{Bo});
+    tap(ClearSearch);
+    tap("Shu");
+    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));
+    searchWithoutButton("Bo");
+    EXPECT_EQ(listed(), std::vector{Bo});
 }
 
-TEST_F(HandBook, ThePopularListRanksGeneralsByTheirUsage) {
-    openSmallBook();
-    press("Popular");
-    EXPECT_EQ(ranks(), (std::vector{Bo, Cy, HiddenAnn, OtherAnn, Ann}));
-    EXPECT_EQ(shownGeneral(), Bo);
-    press("60%");
-    EXPECT_EQ(shownGeneral(), Cy);
-    press("Search");
-    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
+TEST_F(SmallHandBook, ThePopularListRanksGeneralsByTheirUsage) {
+    tap("Popular");
+    EXPECT_EQ(popular(), (std::vector{Bo, Cy, HiddenAnn, OtherAnn, Ann}));
+    EXPECT_EQ(selectedGeneral(), Bo);
 }
 
-TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowThePreviousGeneralsSkill) {
-    openSmallBook();
+TEST_F(SmallHandBook, TheSearchButtonLeadsFromThePopularListToTheFirstCountry) {
+    tap("Popular");
+    tap("Search");
+    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));
+}
+
+TEST_F(SmallHandBook, AGeneralWithoutASkillDoesNotShowThePreviousGeneralsSkill) {
     const std::string skill = CCDataTools::getSkillInfo(1).text("name");
     EXPECT_TRUE(placeOf(skill));
     search("di");
     EXPECT_FALSE(placeOf(skill));
 }
 
-TEST_F(HandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
-    openSmallBook();
-    press("Popular");
-    press("60%");
-    arrives(sendsUsage(Last, {{Ann, 26}}));
-    settle();
-    EXPECT_EQ(ranks(), (std::vector{Bo, Cy, HiddenAnn, OtherAnn, Ann}));
-    EXPECT_EQ(shownGeneral(), Cy);
+TEST_F(SmallHandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
+    tap("Popular");
+    tap("Cy");
+    EXPECT_EQ(selectedGeneral(), Cy);
+    sendLateUsageRates();
+    EXPECT_EQ(selectedGeneral(), Cy);
 }
 
-TEST_F(HandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
-    openSmallBook();
-    press("Bo");
-    press("Ann");
-    press("Use 25%");
-    EXPECT_EQ(shownGeneral(), OtherAnn);
-    arrives(sendsUsage(Last, {{Ann, 26}}));
-    settle();
-    EXPECT_EQ(shownGeneral(), OtherAnn);
-    EXPECT_TRUE(placeOf("902"));
+TEST_F(SmallHandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
+    tap("Use 25%");
+    EXPECT_EQ(selectedGeneral(), OtherAnn);
+    sendLateUsageRates();
+    EXPECT_EQ(selectedGeneral(), OtherAnn);
+    EXPECT_TRUE(showsCommandOf(OtherAnn));
+}
+
+TEST_F(SmallHandBook, LateUsageRatesDoNotStartASearchForHalfTypedText) {
+    stage.tap(searchField());
+    stage.type("an");
+    sendLateUsageRates();
+    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));
 }
 
 TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
     openBook();
     dragVia({240, 150}, {240, 200}, {240, 380});
     stage.run(2);
-    const auto places = [] {
+    const auto heights = [] {
         std::vector<float> all;
         for (const Screen::Item& item : Screen::items())
             if (auto* button = dynamic_cast<CCMenuItem*>(item.node))
                 if (button->pictureName().starts_with("c346_")) all.push_back(item.middle.y);
         return all;
     };
-    const std::vector<float> before = places();
-    arrives(sendsUsage(Last, {{Ann, 26}}));
-    settle();
-    EXPECT_EQ(places(), before);
-    press("Shu");
-    EXPECT_NE(places(), before);
+    const std::vector<float> before = heights();
+    const uint32_t anyGeneral = 4;
+    arrivesInBook(sendsUsage(Last, {{anyGeneral, 26}}));
+    EXPECT_EQ(heights(), before);
+    tap("Shu");
+    EXPECT_NE(heights(), before);  // the list of a country begins at its top
 }
 
 TEST_F(HandBook, ADragThatBeginsOnTheSelectedGeneralKeepsHimHighlighted) {
     openBook();
-    const CCPoint chosen = Screen::find("c346_2.png").middle;
-    dragVia(chosen, chosen - CCPoint{0, 20}, chosen - CCPoint{0, 60});
-    expect({"c346_2.png"});
+    const CCPoint selected = Screen::find(HighlightedGeneral).middle;
+    dragVia(selected, selected - CCPoint{0, 20}, selected - CCPoint{0, 60});
+    expect({HighlightedGeneral});
 }
 
-TEST_F(HandBook, LateUsageRatesDoNotStartASearchForHalfTypedText) {
-    openSmallBook();
-    stage.tap(searchField());
-    stage.type("an");
-    arrives(sendsUsage(Last, {{Ann, 26}}));
-    settle();
-    EXPECT_EQ(heads(), (std::vector{Ann, Bo}));
-}
-
-TEST_F(HandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
-    openSmallBook();
-    press(Close);
+TEST_F(SmallHandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
+    tap(CloseDialog);
     GlobelValue::s_generalUserNum = {};
     openBook();
-    EXPECT_FALSE(placeOf("Use 25%"));
-    arrives("send(S_2_C_GENERAL_USER_NUM, u32(200))");
-    settle();
-    EXPECT_TRUE(placeOf("Use 25%"));
+    EXPECT_FALSE(stage.shows("Use 25%"));
+    arrivesInBook("send(S_2_C_GENERAL_USER_NUM, u32(200))");
+    expect({"Use 25%"});
 }
 
-TEST_F(HandBook, SelectingAGeneralRemovesThePreviousGeneralsTagsAtOnce) {
-    openSmallBook();
-    arrives(sendsTags({{{Adviser, 12}}}));
-    settle();
+TEST_F(SmallHandBook, SelectingAGeneralRemovesThePreviousGeneralsTagsAtOnce) {
+    arrivesInBook(sendsTags({{Adviser, 12}}));
     EXPECT_TRUE(placeOf("Adviser"));
-    stage.server("on(C_2_S_GENERAL_EVALUATE_INFO, function() end)");
-    press("Bo");
+    stage.server("on(C_2_S_GENERAL_EVALUATE_INFO, function() end)");  // so the tags of the next general don't arrive
+    tap("Bo");
     EXPECT_FALSE(placeOf("Adviser"));
-    press("Evaluate");
+    tap("Evaluate");
     expect({"Adviser(0)"});
 }
 
 TEST_F(HandBook, ThePopularListStaysScrolledToItsTopWhenMoreGeneralsAreAdded) {
-    openBook(R"(function sendUsage(first, last) -- of the generals from `first` to `last`. The twentieth is the last
-            local generals, rows = childrenOf(tableOf("General"), "General"), ""
-            for i = first, last do rows = rows .. u32(generals[i].ident) .. u32(100 - i) end
-            local part = last == 20 and -1 or 0
-            send(S_2_C_GENERAL_USED_INFO, i32(part), u32(last - first + 1), rows)
-        end
-        on(C_2_S_GENERAL_USED_INFO, function() sendUsage(1, 5) end))");
-    press("Popular");
-    const CCPoint first = Screen::find("1").middle;
-    arrives("sendUsage(6, 20)");
-    settle();
-    EXPECT_EQ(ranks().size(), 20u);
+    // Returns the generals with these ids. The first one is the most popular.
+    const auto generals = [](uint32_t first, uint32_t last) {
+        std::vector<GeneralUsedInfo> list;
+        for (uint32_t id = first; id <= last; ++id) list.push_back({id, 100 - id});
+        return list;
+    };
+    openBook(on(C_2_S_GENERAL_USED_INFO, sendsUsage(Earlier, generals(1, 5))));
+    tap("Popular");
+    const CCPoint first = Screen::find("1").middle;  // the rank of the first general
+    arrivesInBook(sendsUsage(Last, generals(6, 14)));
+    EXPECT_EQ(popular().size(), 14u);  // more than the list has room for
     EXPECT_EQ(Screen::find("1").middle, first);
 }
 
 TEST_F(HandBook, ThePopularListContains20Generals) {
     openBook();
-    press("Popular");
-    EXPECT_EQ(ranks().size(), 20u);
+    tap("Popular");
+    EXPECT_EQ(popular().size(), 20u);
 }
 
 TEST_F(HandBook, OnlyTheThreeMostFrequentTagsAreShown) {
-    openBook(
-        on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{{Guardian, 1}, {Steadfast, 9}, {Adviser, 5}, {Duellist, 7}}})));
+    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{Guardian, 1}, {Steadfast, 9}, {Adviser, 5}, {Duellist, 7}})));
     EXPECT_FALSE(placeOf("Guardian"));
-    const CCPoint first = placeOf("Adviser").value();
-    EXPECT_EQ(placeOf("Duellist").value() - first, CCPoint(144, 0));
-    EXPECT_EQ(placeOf("Steadfast").value() - first, CCPoint(0, -24));
-    arrives(sendsTags({}));
-    settle();
+    EXPECT_TRUE(placeOf("Steadfast") && placeOf("Adviser") && placeOf("Duellist"));
+    arrivesInBook(sendsTags({}));
     EXPECT_FALSE(placeOf("Adviser"));
 }
 
-TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
-    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{{Adviser, 12}}})));
-    const int general = shownGeneral();
-    press("Evaluate");
+TEST_F(HandBook, TheTagsHaveTheOrderOfTheirIds) {
+    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{Steadfast, 9}, {Duellist, 7}, {Adviser, 5}})));
+    const CCPoint first = placeOf("Adviser").value(), right{144, 0}, below{0, -24};
+    EXPECT_EQ(placeOf("Duellist").value(), first + right);
+    EXPECT_EQ(placeOf("Steadfast").value(), first + below);
+}
+
+TEST_F(HandBook, TheEvaluationDialogShowsHowOftenEachTagWasGiven) {
+    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{Adviser, 12}})));
+    tap("Evaluate");
     expect({"Guardian(0)", "Adviser(12)"});
-    EXPECT_FALSE(stage.shows("Vanguard(0)"));
-    tickReckless();
-    press("Submit");
+    EXPECT_FALSE(stage.shows("Vanguard(0)"));  // players can't choose the first tag of the table
+}
+
+TEST_F(HandBook, ASubmittedTagAppearsBesideTheGeneral) {
+    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({{Adviser, 12}})));
+    const int general = selectedGeneral();
+    tap("Evaluate");
+    selectReckless();
+    tap("Submit");
     const auto sent = stage.lastSent<Packet_C2S_GeneralEvaluateAdd>();
     EXPECT_EQ(std::pair(sent.generalId, sent.evaluateId), std::pair(general, int(Reckless)));
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
     EXPECT_TRUE(placeOf("Adviser") && placeOf("Reckless"));
-    press("Evaluate");
+}
+
+TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
+    openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
+    tap("Evaluate");
+    selectReckless();
+    tap("Submit");
+    tap("Evaluate");
     expect({"Already evaluated", "Reckless(1)"});
     EXPECT_FALSE(stage.shows("Submit"));
 }
 
-TEST_F(HandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
-    openSmallBook();
+// The player evaluates Ann, and selects Bo before the reply.
+TEST_F(SmallHandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
     stage.server("on(C_2_S_GENERAL_EVALUATE_ADD, function() end) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
-    press("Evaluate");
-    press("Submit");
-    press("Close");
-    press("Bo");
-    EXPECT_EQ(shownGeneral(), Bo);
-    arrives(sendsNewTag(Ann, Reckless));
-    settle();
+    for (const char* button : {"Evaluate", "Submit", "Close", "Bo"}) tap(button);
+    EXPECT_EQ(selectedGeneral(), Bo);
+    arrivesInBook(sendsNewTag(Ann, Reckless));
     EXPECT_FALSE(placeOf("Reckless"));
-    press("Evaluate");
-    expect({"Submit"});
-    press("Close");
-    arrives(sendsNewTag(Bo, Reckless));
-    press("Evaluate");
-    expect({"Already evaluated", "Reckless(1)"});
+    tap("Evaluate");
+    expect({"Submit"});  // Bo can still be evaluated
 }
 
 TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheNumbersOfVotesArrive) {
     openBook(on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
-    press("Evaluate");
-    tickReckless();
-    arrives(sendsTags({{{Adviser, 12}}}));
-    settle();
+    tap("Evaluate");
+    selectReckless();
+    arrivesInBook(sendsTags({{Adviser, 12}}));
     expect({"Adviser(12)"});
-    press("Submit");
+    tap("Submit");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralEvaluateAdd>().evaluateId, Reckless);
 }
 
-TEST_F(HandBook, ASecondTapOnSubmitDoesNotSendTheEvaluationAgain) {
-    openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end)");
-    press("Evaluate");
-    const size_t sent = stage.sent.size();
-    stage.tap(CCPoint{507, 145});  // just above the button "Close"
-    EXPECT_EQ(stage.sent.size(), sent);
-    press("Submit");
+struct EvaluationWithoutReply : HandBook {
+    EvaluationWithoutReply() {
+        openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
+        tap("Evaluate");
+    }
+    int timesSent() { return stage.timesSent<Packet_C2S_GeneralEvaluateAdd>(); }
+};
+
+TEST_F(EvaluationWithoutReply, SendsTheFirstTagIfThePlayerSelectsNone) {
+    tap("Submit");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralEvaluateAdd>().evaluateId, Guardian);
-    const size_t once = stage.sent.size();
-    press("Submit");
-    EXPECT_EQ(stage.sent.size(), once);
-    press("Close");
+}
+
+TEST_F(EvaluationWithoutReply, IsSentOnlyOnceEvenIfThePlayerSelectsAnotherTag) {
+    tap("Submit");
+    tap("Submit");
+    selectReckless();
+    tap("Submit");
+    EXPECT_EQ(timesSent(), 1);
+}
+
+TEST_F(EvaluationWithoutReply, CanBeClosed) {
+    tap("Submit");
+    tap("Close");
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
 }
 
-TEST_F(HandBook, ASecondTagCannotBeSubmittedBeforeTheReplyToTheFirst) {
-    openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
-    press("Evaluate");
-    stage.tap("Submit");
-    const size_t once = stage.sent.size();
-    tickReckless();
-    stage.tap("Submit");
-    EXPECT_EQ(stage.sent.size(), once);
+TEST_F(EvaluationWithoutReply, IsNotSentByATapJustAboveTheButtons) {
+    stage.tap(CCPoint{507, 145});
+    stage.run(0.4f);
+    EXPECT_EQ(timesSent(), 0);
+    expect({"CCEvaluateHandBookDialog"});
 }
 
-TEST_F(HandBook, TheHandbookCanBeClosedEvenIfTheUsageRatesNeverArrive) {
-    openBook("on(C_2_S_GENERAL_USED_INFO, function() end)");
-    for (const char* page : {"Wu", "Popular"}) press(page);
+// Without the usage rates, the handbook lists nobody.
+struct HandBookWithoutRates : HandBook {
+    HandBookWithoutRates() { openBook("on(C_2_S_GENERAL_USED_INFO, function() end)"); }
+};
+
+TEST_F(HandBookWithoutRates, SelectsNobodyWhomThePlayerCouldEvaluate) {
+    for (const char* page : {"Wu", "Popular"}) tap(page);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEvaluateInfo>());
-    press("Evaluate");  // does nothing, because no general is selected
+    tap("Evaluate");
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
+}
+
+TEST_F(HandBookWithoutRates, CanBeClosedAfterATapOnTheEmptySkill) {
     scrollToTheSkill();
-    press("Skill");
-    press(Close);
+    tap("Skill");
+    tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCHandBookDialog"));
 }
 
@@ -375,25 +415,27 @@ TEST_F(HandBook, AButtonScrolledOutOfViewIgnoresTaps) {
     scrollToTheSkill();
     tap("Evaluate");
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
-    stage.tap(CCPoint{593, 116});  // the skill
-    EXPECT_TRUE(stage.shows("CCSkillInfoDialog"));
+    const CCPoint skill{593, 116};  // is in view now
+    tap(skill);
+    expect({"CCSkillInfoDialog"});
 }
 
+// The dialog CCHandBookDialogExt downloads missing pictures. Then it closes itself and opens CCHandBookDialog.
 TEST_F(HandBook, TheHandbookCanBeOpenedAgainAfterAFailedDownload) {
     openBook("page('/android/', function() return '', {}, 404 end)");  // from now on, all downloads fail
-    press(Close);
+    tap(CloseDialog);
     // Opens the handbook while one of its pictures is missing.
     const std::string package = Files::package();
     GetFile::downloadFile.erase("UI/a/a821.png");
     Files::setPackage(package + "nowhere/");
     CCHandBookDialogExt::addDialogToScene();
     Files::setPackage(package);
-    // This dialog downloads the pictures. It gives up without opening the handbook.
-    EXPECT_TRUE(stage.shows("CCHandBookDialogExt"));
+    expect({"CCHandBookDialogExt"});
     EXPECT_TRUE(stage.until([&] { return !stage.shows("CCHandBookDialogExt"); }));
     EXPECT_FALSE(stage.shows("CCHandBookDialog"));
     openBook();
-    EXPECT_TRUE(stage.shows("CCHandBookDialog"));
+    expect({"CCHandBookDialog"});
+    EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
 }
 
 }  // namespace

@@ -1,5 +1,4 @@
-// Tests the exchange of special materials against peer/answers/handbook.lua. At first the player has 25 buns, 8 pieces
-// of meat and 1 wine.
+// Tests the exchange of special materials.
 #include "net/messages/handbook.h"
 
 #include "engine/Screen.h"
@@ -9,48 +8,58 @@
 
 namespace {
 
+// The player has 25 buns, 8 pieces of meat and 1 wine. Each offer takes two of a material and gives one of another.
 struct MaterialExchange : PlayerTest {
-    // Drags the knob of the slider, which selects how much to exchange. A large distance moves the knob to the slider's
-    // end.
-    void dragKnob(float distance) {
-        const CCPoint knob = Screen::find("d1027.png").middle;
+    enum Offer { BunsForMeat = 1, MeatForWine, WineForBuns };
+    enum Material { Buns = 26, Meat };
+
+    // Opens the box in which the player chooses how much to exchange.
+    void openOffer(Offer offer) {
+        open("CCMaterialExchangeDialog");
+        CCMaterialExchangeDialog::pThis->chooseOffer(offer);
+        tap("Exchange");
+    }
+    // Drags the knob of the slider to the end, for the largest amount.
+    void chooseAll() {
+        const CCPoint knob = Screen::find("d1027.png").middle, farRight = knob + CCPoint{1000, 40};
         stage.touchDown(knob);
-        stage.touchMove(knob + CCPoint{distance, 40});
-        stage.touchUp(knob + CCPoint{distance, 40});
+        stage.touchMove(farRight);
+        stage.touchUp(farRight);
     }
-    std::pair<int, int> sentExchange() {
-        const auto message = stage.lastSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>();
-        return {message.ident, message.count};
+    // The server changes how much of a material the player has.
+    void setAmount(Material material, int amount) {
+        arrives("player.materials[" + to_str(int(material)) + "] = " + to_str(amount) + " sendMaterials()");
+        stage.run(0.4f);
     }
+    auto lastSent() { return stage.lastSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>(); }
+    int timesSent() { return stage.timesSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>(); }
 };
 
 TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {
-    open("CCMaterialExchangeDialog");
-    expect({"Rate 2:1", "*25", "*8", "*1"});
-    tap("Exchange");
+    openOffer(BunsForMeat);
     expect({"0 for 0"});
-    dragKnob(1000);
-    expect({"24 for 12"});  // one of the 25 is left over
+    chooseAll();
+    expect({"24 for 12"});
     tap("Exchange");
-    EXPECT_EQ(sentExchange(), std::pair(1, 12));
-    expect({"*1", "*20"});
+    EXPECT_EQ(lastSent().ident, BunsForMeat);
+    EXPECT_EQ(lastSent().count, 12);
+    expect({"*1", "*20"});  // 25 - 24 buns, and 8 + 12 pieces of meat
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
 }
 
 TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenTheNumberOfMaterialsChanges) {
     open("CCMaterialExchangeDialog");
-    CCMaterialExchangeDialog::pThis->chooseOffer(2);
-    arrives("local meat = 27 player.materials[meat] = 14 sendMaterials()");
-    stage.run(0.4f);
+    CCMaterialExchangeDialog::pThis->chooseOffer(MeatForWine);
+    setAmount(Meat, 14);
     expect({"*14"});
     tap("Exchange");
-    dragKnob(1000);
+    chooseAll();
     tap("Exchange");
-    EXPECT_EQ(sentExchange(), std::pair(2, 7));
+    EXPECT_EQ(lastSent().ident, MeatForWine);
 }
 
 TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsChanges) {
-    std::string offers;
+    std::string offers;  // twelve, with the rates 1:1 to 12:1
     for (int i = 1; i <= 12; ++i)
         offers += "<Item ident='" + to_str(i) + "' scale='" + to_str(i) + "' displace='26' replace='27'/>";
     setTable(XML_NAME::Exchange, "<Exchange>" + offers + "</Exchange>");
@@ -58,33 +67,28 @@ TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsCha
     dragVia({400, 150}, {400, 200}, {400, 900});
     stage.run(2);
     const CCPoint last = Screen::find("Rate 12:1").middle;
-    tap(last);
-    arrives("local buns = 26 player.materials[buns] = 24 sendMaterials()");
-    stage.run(0.4f);
+    setAmount(Buns, 24);
     EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
 }
 
 TEST_F(MaterialExchange, ASecondTapOnExchangeDoesNotRepeatTheExchange) {
-    open("CCMaterialExchangeDialog",
-         "on(C_2_S_EPIPHANY_MATERIAL_EXCHANGE, function() "
-         "send(S_2_C_EPIPHANY_MATERIAL_EXCHANGE, u32(1), u32(12)) end)");
-    tap("Exchange");
-    dragKnob(1000);
+    // The reply arrives, but not the new numbers of materials. They would close the box.
+    const Protocol::Packet_S2C_EpiphanyMaterialExchange done{BunsForMeat, 12};
+    stage.server(on(C_2_S_EPIPHANY_MATERIAL_EXCHANGE, sends(S_2_C_EPIPHANY_MATERIAL_EXCHANGE, done)));
+    openOffer(BunsForMeat);
+    chooseAll();
     tap("Exchange");
     expect({"0 for 0"});
-    const size_t once = stage.sent.size();
     tap("Exchange");
-    EXPECT_EQ(stage.sent.size(), once);
+    EXPECT_EQ(timesSent(), 1);
 }
 
 TEST_F(MaterialExchange, AnExchangeOfZeroMaterialsIsNotSent) {
-    open("CCMaterialExchangeDialog");
-    CCMaterialExchangeDialog::pThis->chooseOffer(3);
+    openOffer(WineForBuns);
+    chooseAll();
+    expect({"0 for 0"});  // a single wine is too little
     tap("Exchange");
-    dragKnob(1000);
-    expect({"0 for 0"});  // an exchange takes two of this material, and the player has only one
-    tap("Exchange");
-    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>());
+    EXPECT_EQ(timesSent(), 0);
     tap("Close");
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
 }

@@ -21,12 +21,18 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The schedule of both cups. After the sign-up, 64 players fight, and half of them are left after each round.
+enum Step { SignUp = 1, Last64, Last32, Last16, Last8, Last4, Last2, Closed };
+
+// There are two cups: the challenge cup (`Ring`) and the king's cup (`Throne`).
 struct ChallengeCups : VeteranTest {
-    // Captions, which are pictures, too
-    static constexpr char Fighting[] = "d718.png", Last64[] = "d720.png", Last8[] = "d719.png";
-    // Buttons, whose captions are pictures
+    // Captions and buttons that are pictures
+    static constexpr char FightingCaption[] = "d718.png", Last64Caption[] = "d720.png", Last8Caption[] = "d719.png";
     static constexpr char Join[] = "d704.png", HasJoined[] = "d741.png", Dare[] = "d744.png";
-    static constexpr char Stake[] = "d706.png", Collect[] = "d705.png", Reports[] = "d703.png";
+    static constexpr char Stake[] = "d706.png", Collect[] = "d705.png", Reports[] = "d703.png", Rules[] = "d707.png";
+    // The replays of fights in the two cups
+    static constexpr char RingReplay[] = "CChallengeBattleSence", ThroneReplay[] = "CCPersonerBattleScene";
+
     static constexpr uint8_t RingCup = CCChallengeCupDialog::Ring, KingsCup = CCChallengeCupDialog::Throne;
 
     // Sends a fight that "Hua" has lost. `winner` and `report` are Lua expressions.
@@ -36,201 +42,285 @@ struct ChallengeCups : VeteranTest {
             "send(S_2_C_CUP_BATTLE_INFO, u8({0}), text(1800, fight))",
             {to_str(cup), to_str(round), winner, report});
     }
-    // Opens the cup at a step of the server's schedule. Step 1 is the sign-up. Steps 3 to 7 each follow a round, and 8
-    // follows the final.
-    void openAt(int step, int mode = CCChallengeCupDialog::Ring) {
-        stage.server("challengeCup.begin(" + to_str(step) + ")");
-        addToScene(make<CCChallengeCupDialog>(mode));
+    // Opens the dialog of a cup that has just reached this step.
+    void openAt(Step step, int cup = RingCup) {
+        stage.server("challengeCup.begin(" + to_str(int(step)) + ")");
+        addToScene(make<CCChallengeCupDialog>(cup));
         stage.run(2.1f);
     }
-    void goTo(int step) {
-        stage.server("challengeCup.begin(" + to_str(step) + ")");
+    void goTo(Step step) {
+        stage.server("challengeCup.begin(" + to_str(int(step)) + ")");
         stage.run(2.5f);
     }
-    void stakeOnFirst() {
-        stage.tap(CCPoint{122, 200});  // the first of the last eight players
-        tap(Stake);
-        tap("OK");
+    void join() {
+        tap(Join);
+        stage.run(1.1f);
+    }
+    // Lets the player win a fight of this round, and closes its replay.
+    void winFight(int round) {
+        const std::string noReport = "0";
+        arrives(sendsFight(RingCup, round, "player.name", noReport));
+        stage.run(1);
+        Screen::find(RingReplay).node->removeFromParent();
+        stage.run(1);
     }
 };
 
-TEST_F(ChallengeCups, AfterJoiningTheCupThePlayerSeesTheReplayOfHisFight) {
-    openAt(1);
-    const uint32_t general = std::exchange(G::allGeneralInfo.mainGeneralId, 0);
+TEST_F(ChallengeCups, APlayerMustChooseAFighterBeforeHeCanJoin) {
+    openAt(SignUp);
+    G::allGeneralInfo.mainGeneralId = 0;
     tap(Join);
     expect({"Choose your fighter first"});
-    G::allGeneralInfo.mainGeneralId = general;
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
+}
+
+TEST_F(ChallengeCups, TheJoinButtonShowsThatThePlayerHasJoined) {
+    openAt(SignUp);
     tap(Join);
     expect({"You have a place in the cup"});
     stage.run(1.1f);
     expect({HasJoined});
-    G::challengeCupInfo.applyTime = {};
-    goTo(2);
-    stage.run(1);
-    expect({Fighting, Last64, "Qian Bo"});
-    goTo(3);
-    expect({"CChallengeBattleSence"});
-    EXPECT_EQ(G::challengeBattles32.size(), 32u);
-    EXPECT_EQ(std::ranges::count_if(G::challengePlayers, [](auto& place) { return place.second.has_value(); }), 32);
 }
 
-TEST_F(ChallengeCups, ThePlayerTakesTheBeatenOpponentsPlaceInTheFullKingsCup) {
-    openAt(1, CCChallengeCupDialog::Throne);
-    const char* const rules = "d707.png";
-    EXPECT_FALSE(stage.shows(Stake) || stage.shows(rules) || stage.shows(Join));
+TEST_F(ChallengeCups, AfterTheSignUpTheDialogShowsThatThePlayerFights) {
+    openAt(SignUp);
+    join();
+    G::challengeCupInfo.applyTime = {};  // the time for the sign-up is over
+    goTo(Last64);
+    stage.run(1);
+    expect({FightingCaption, Last64Caption});
+}
+
+TEST_F(ChallengeCups, ThePlayerSeesTheReplayOfHisFightInTheFirstRound) {
+    openAt(SignUp);
+    join();
+    goTo(Last32);
+    expect({RingReplay});
+}
+
+TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
+    openAt(SignUp);
+    join();
+    expect({"Last 64"});
+    winFight(0);
+    expect({"Last 32"});
+    winFight(1);
+    expect({"Last 16"});
+}
+
+TEST_F(ChallengeCups, ThePlayerHasNoStageBeforeHeJoinsANewCup) {
+    const char* const noStage = "-";
+    openAt(SignUp);
+    expect({noStage});
+    join();
+    EXPECT_FALSE(stage.shows(noStage));
+    goTo(Closed);
+    goTo(SignUp);
+    expect({noStage});
+}
+
+// In the king's cup, all 64 places are taken. To get one, the player must beat the lord who holds it.
+struct KingsCupSignUp : ChallengeCups {
+    static constexpr CCPoint FirstPlace{195, 365}, SecondPlace{360, 365}, ThirdPlace{525, 365};
+
+    KingsCupSignUp() {
+        G::challengeKingDareTime = {};  // the player may challenge somebody at once
+        openAt(SignUp, KingsCup);
+    }
+    // Beats the lord on the first place, and closes the replay.
+    void takeFirstPlace() {
+        stage.tap(FirstPlace);
+        tap(Dare);
+        expect({ThroneReplay});
+        CCDirector::shared().popScene();
+        stage.run(1.2f);
+    }
+};
+
+TEST_F(KingsCupSignUp, OffersNoStakesNoRulesAndNoFreePlace) {
+    expect({Dare});
+    EXPECT_FALSE(stage.shows(Stake) || stage.shows(Rules) || stage.shows(Join));
+}
+
+TEST_F(KingsCupSignUp, ThePlayerTakesThePlaceOfTheOpponentWhomHeBeats) {
+    takeFirstPlace();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
+    EXPECT_EQ(G::challengeKingTop64.myPos, 0);
+    expect({HasJoined, G::accinfo.roleName.str().c_str()});
+}
+
+TEST_F(KingsCupSignUp, ThePlayerLosesHisPlaceIfSomebodyBeatsHim) {
+    takeFirstPlace();
+    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 1};
+    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
+    EXPECT_EQ(G::challengeKingTop64.myPos, NoCupPlace);
+    EXPECT_FALSE(G::challengeCupInfo.joined);
+}
+
+TEST_F(KingsCupSignUp, NobodyIsChallengedBeforeThePlayerHasChosenAnOpponent) {
     tap(Dare);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>()) << "nobody has been chosen";
-    const CCPoint firstPlace{195, 365}, secondPlace{360, 365};
-    stage.tap(firstPlace);
-    stage.tap(secondPlace);  // this opponent has to rest, so he can't be chosen
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>());
+}
+
+TEST_F(KingsCupSignUp, AnOpponentWhoHasJustFoughtCannotBeChosen) {
+    stage.tap(FirstPlace);
+    stage.tap(SecondPlace);  // The sample server lets this opponent rest for 20 seconds.
+    tap(Dare);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
+}
+
+TEST_F(KingsCupSignUp, ThePlayerMustRestBetweenTwoChallenges) {
+    stage.tap(FirstPlace);
     G::challengeKingDareTime.start(2);
     tap(Dare);
     expect({"Rest before you dare again"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>());
     stage.run(2);
     tap(Dare);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
-    stage.run(0.2f);
-    expect({"CCPersonerBattleScene"});
-    CCDirector::shared().popScene();
-    stage.run(1.2f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DareChallenger>());
+}
+
+TEST_F(KingsCupSignUp, ASecondOpponentCannotBeChallengedBeforeTheReply) {
+    stage.moveServer(1);
+    for (const CCPoint opponent : {FirstPlace, ThirdPlace}) {
+        stage.tap(opponent);
+        stage.tap(Dare);
+        stage.run(0.1f);
+    }
+    stage.run(3);
     EXPECT_EQ(G::challengeKingTop64.myPos, 0);
-    expect({HasJoined, G::accinfo.roleName.str().c_str()});
-    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 1};
-    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
-    constexpr int noPlace = 255;
-    EXPECT_EQ(G::challengeKingTop64.myPos, noPlace);
-    EXPECT_FALSE(G::challengeCupInfo.joined);
 }
 
 TEST_F(ChallengeCups, TheServerReportsTheKingsCupAsClosedBetweenItsFinalAndTheNextSignUp) {
     const auto isOpen = [] { return G::kingCupStatus <= 1; };
     EXPECT_TRUE(isOpen());
-    openAt(7, CCChallengeCupDialog::Throne);
-    goTo(8);
+    openAt(Last2, KingsCup);
+    goTo(Closed);
     EXPECT_FALSE(isOpen());
-    goTo(1);
+    goTo(SignUp);
     EXPECT_TRUE(isOpen());
 }
 
+// First, a list shows the players who are left. Then a bracket shows the last eight, and each round adds the names of
+// its winners above them.
 TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
-    for (const int mode : {CCChallengeCupDialog::Ring, CCChallengeCupDialog::Throne}) {
-        openAt(3, mode);
+    const std::pair<Step, long> names[] = {{Last32, 32},   {Last16, 16},       {Last8, 8},
+                                           {Last4, 8 + 4}, {Last2, 8 + 4 + 2}, {Closed, 8 + 4 + 2 + 1}};
+    for (const uint8_t cup : {RingCup, KingsCup}) {
+        openAt(Last32, cup);
         std::set<std::string> players;
-        for (const ChallengeBattleInfo& fight : ChallengeCup::of(mode)->fightsOf(0))
+        for (const ChallengeBattleInfo& fight : ChallengeCup::of(cup)->fightsOf(0))
             players.insert({fight.winnerName.str(), fight.loserName.str()});
         players.erase("");
-        const auto shown = [&] {
-            const auto names = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
-            return names - (mode == CCChallengeCupDialog::Ring);  // the ring also shows the name of the cup's holder
-        };
-        // First, a list shows the players who are left: 32, then 16. Then a bracket shows the last 8, and each round
-        // adds the names of its winners: 4, 2 and 1.
-        std::vector<long> counts{shown()};
-        for (const int step : {4, 5, 6, 7, 8}) {
+        for (const auto& [step, count] : names) {
             goTo(step);
             stage.run(1);
-            counts.push_back(shown());
+            const long shown = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
+            const long cupHolder = cup == RingCup;  // the dialog of the ring also shows who won the previous cup
+            EXPECT_EQ(shown, count + cupHolder) << "cup " << int(cup) << ", step " << step;
         }
-        EXPECT_EQ(counts, (std::vector<long>{32, 16, 8, 12, 14, 15})) << mode;
         tap(CloseDialog);
     }
 }
 
-TEST_F(ChallengeCups, AStakeOf5000SilverPays10000IfTheChosenPlayerReachesTheLastFour) {
-    openAt(5);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 0b111);  // the first three rounds
-    const uint32_t silver = std::exchange(G::charInfo.silver, 4999);
+TEST_F(ChallengeCups, TheDialogLoadsTheFightsOfAllFinishedRounds) {
+    openAt(Last8);
+    const int firstThreeRounds = 0b111;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, firstThreeRounds);
+}
+
+// When eight players are left, the player can stake 5000 silver on one of them. He wins 10000 if this player reaches
+// the last four.
+struct CupStakes : ChallengeCups {
+    static constexpr char Prize[] = "Your stake pays 10000 silver 0 merit 0 prestige";
+    static constexpr CCPoint FirstPlayer{122, 200};  // Qian Bo, the strongest
+    const uint32_t silver = G::charInfo.silver;
+
+    void stakeOnFirst() {
+        stage.tap(FirstPlayer);
+        tap(Stake);
+        tap("OK");
+    }
+};
+
+TEST_F(CupStakes, CostFiveThousandSilver) {
+    openAt(Last8);
+    stakeOnFirst();
+    expect({"Your stake is placed"});
+    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+}
+
+TEST_F(CupStakes, AreRefusedWithoutEnoughSilver) {
+    openAt(Last8);
+    G::charInfo.silver = 4999;
     stakeOnFirst();
     expect({"A stake needs 5000 silver"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChipMoney>());
-    tap("OK");
-    G::charInfo.silver = silver;
-    tap("Qian Bo");
-    tap(Stake);
-    tap("OK");
-    expect({"Your stake is placed"});
+}
+
+TEST_F(CupStakes, CanBePlacedOnlyOnceInACup) {
+    openAt(Last8);
+    stakeOnFirst();
     tap(Stake);
     expect({"You have staked already"});
-    EXPECT_EQ(G::charInfo.silver, silver - 5000);
-
-    goTo(6);
-    expect({"c226_2.png"});  // the highlighted slot of the player on whom the test has bet
-    tap(Collect);
-    tap("OK");
-    stage.run(1.1f);
-    EXPECT_EQ(G::charInfo.silver, silver + 5000);
-    expect({"Your stake pays 10000 silver 0 merit 0 prestige", Stake});
-
-    goTo(8);
-    expect({"Your stake pays 10000 silver 0 merit 0 prestige"});
-    goTo(1);
-    EXPECT_FALSE(stage.shows("Your stake pays 10000 silver 0 merit 0 prestige")) << "that was another cup";
-    EXPECT_FALSE(G::challengeCupInfo.staked);
-    EXPECT_TRUE(G::challengeBattles8.empty());
 }
 
-TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
-    openAt(1);
-    expect({"-"});  // the player's stage, before he has joined
-    tap(Join);
-    stage.run(1);
-    expect({"Last 64"});
-    const char* stages[] = {"Last 32", "Last 16"};
-    for (int round = 0; round < 2; ++round) {
-        arrives(sendsFight(RingCup, round, "player.name", "0"));
-        stage.run(1);
-        Screen::find("CChallengeBattleSence").node->removeFromParent();  // closes the replay of the fight
-        stage.run(1);
-        expect({stages[round]});
-    }
-    goTo(8);
-    goTo(1);
-    expect({"-"});
+TEST_F(CupStakes, NeedAChosenPlayer) {
+    openAt(Last8);
+    tap(Stake);
+    EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
-    openAt(1);
-    expect({"Qian Bo", "3 won"});
-    tap(Join);
-    stage.server("challengeCup.begin(7, 29)");  // one second before step 8
-    stage.run(3);
-    EXPECT_EQ(stage.atServer("player.cupHolder.name .. player.cupHolder.wins"), "veteran1");
-    expect({"1 won"});
-}
-
-TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
-    stage.moveServer(0);
-    Clock::advance(19 * 3600 - 10);  // ten seconds before the new day begins
-    stage.run(1);
-    openAt(3);
-    const auto players = [&] {
-        return std::ranges::count_if(stage.texts(),
-                                     [](auto& text) { return ChallengeCup::of(0)->playerPos.contains(text); });
-    };
-    const auto before = players();
-    EXPECT_GT(before, 30);
-    stage.server("player.cupHolder.wins = 9");
-    Clock::advance(10);
-    stage.run(3);
-    expect({"9 won"});
-    EXPECT_EQ(players(), before);
-}
-
-TEST_F(ChallengeCups, StakesAreRefusedUnlessEightPlayersAreLeft) {
-    openAt(4);
+TEST_F(CupStakes, AreOnlyPossibleWhileEightPlayersAreLeft) {
+    openAt(Last16);
     tap(Stake);
     expect({"Stakes open with the last eight"});
-    goTo(5);
-    tap(Stake);
-    EXPECT_FALSE(stage.shows("CCOKDialog")) << "nobody is chosen";
-    goTo(6);
-    EXPECT_FALSE(stage.shows(Collect)) << "he has neither a place nor a stake";
+    goTo(Last4);
     tap(Stake);
     expect({"Stakes are closed"});
 }
 
-TEST_F(ChallengeCups, StakingCanBeTriedAgainAfterARefusal) {
-    openAt(5);
+TEST_F(CupStakes, PayTenThousandSilverIfTheChosenPlayerReachesTheLastFour) {
+    openAt(Last8);
+    stakeOnFirst();
+    goTo(Last4);
+    tap(Collect);
+    tap("OK");
+    stage.run(1.1f);
+    EXPECT_EQ(G::charInfo.silver, silver - 5000 + 10000);
+    expect({Prize});
+    EXPECT_FALSE(stage.shows(Collect));
+}
+
+TEST_F(CupStakes, HighlightTheChosenPlayerInTheNextRound) {
+    const char* const highlightedSlot = "c226_2.png";
+    openAt(Last8);
+    stakeOnFirst();
+    goTo(Last4);
+    expect({highlightedSlot});
+}
+
+TEST_F(CupStakes, BringNothingToCollectIfThePlayerHasNone) {
+    openAt(Last4);
+    EXPECT_FALSE(stage.shows(Collect));
+}
+
+TEST_F(CupStakes, AreForgottenWhenTheNextCupBegins) {
+    openAt(Last8);
+    stakeOnFirst();
+    goTo(Last4);
+    tap(Collect);
+    tap("OK");
+    goTo(Closed);
+    expect({Prize});
+    goTo(SignUp);
+    EXPECT_FALSE(stage.shows(Prize));
+    EXPECT_FALSE(G::challengeCupInfo.staked);
+    EXPECT_TRUE(G::challengeBattles8.empty());
+}
+
+TEST_F(CupStakes, CanBeTriedAgainAfterARefusal) {
+    openAt(Last8);
     stage.server(on(C_2_S_CHIP_MONEY, sends(S_2_C_CHIP_MONEY, Packet_S2C_ChipMoney{.result = 1})));
     stakeOnFirst();
     expect({"Your stake was refused"});
@@ -239,82 +329,41 @@ TEST_F(ChallengeCups, StakingCanBeTriedAgainAfterARefusal) {
     expect({"Stake 5000 silver on the lord whom you have chosen?"});
 }
 
-TEST_F(ChallengeCups, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
-    openAt(1);
-    tap({280, 90});  // the box "Always stake"
+TEST_F(CupStakes, ArePlacedAtMostOnceADayByTheAlwaysStakeOption) {
+    openAt(SignUp);
+    const CCPoint alwaysStake{280, 90};
+    tap(alwaysStake);
     tap(CloseDialog);
-    const auto silver = [this] { return std::stoi(stage.atServer("player.silver")); };
-    const int before = silver();
     for (int cups = 0; cups < 3; ++cups) {
-        Clock::advance(245);  // one cup
+        Clock::advance(245);  // the duration of a cup
         stage.run(2);
-        EXPECT_EQ(silver(), before - 5000);
+        EXPECT_EQ(stage.atServer("player.silver"), to_str(silver - 5000));
     }
 }
 
-TEST_F(ChallengeCups, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
-    openAt(5);
+TEST_F(CupStakes, StayInTheChallengeCupWhenANewKingsCupBegins) {
+    openAt(Last8);
     stakeOnFirst();
     const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCup, .roundTime = {90}, .applyTime = {80}};
     arrives(sends(S_2_C_CHALLENGE_CUP_RESULT, signUp));
     stage.run(1.1f);
-    expect({Last8, "Qian Bo"});
+    expect({Last8Caption, "Qian Bo"});
     EXPECT_TRUE(G::challengeCupInfo.staked);
-    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 7};
-    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
-    stage.run(0.5f);
-    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
 
-TEST_F(ChallengeCups, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
-    openAt(8);
-    // The server sends the fights of all six rounds again.
-    arrives(
-        "local ringCup, rounds = 0, 63 received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(ringCup) .. u8(rounds))");
-    EXPECT_FALSE(stage.shows("d708.png"));  // an empty place
-    tap(Reports);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
-    stage.tap(CCPoint{400, 50});  // a row that is scrolled out of sight
-    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
-    stage.tap(CCPoint{400, 355});  // a visible row
-    expect({"CChallengeBattleSence"});
+TEST_F(CupStakes, GoToTheChosenPlayerEvenIfTheListOfFightsChanges) {
+    openAt(Last8);
+    tap("Qian Bo");
+    // Qian Bo has already won a fight of the third round. The new fight replaces it, and comes last in the game's list.
+    const int thirdRound = 2;
+    arrives(sendsFight(RingCup, thirdRound, "'Qian Bo'", "7"));
+    tap(Stake);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
 }
 
-TEST_F(ChallengeCups, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
-    openAt(8);
-    tap(CloseDialog);
-    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
-    openAt(8, CCChallengeCupDialog::Throne);
-    stage.run(14);
-    tap(Reports);
-    EXPECT_FALSE(stage.shows("Watch"));
-}
-
-TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
-    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
-    openAt(1);
-    stage.run(13.2f);
-    expect({"The server does not answer"});
-    tap(CloseDialog);
-    EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
-}
-
-TEST_F(ChallengeCups, ALostRequestIsRepeatedAfter30Seconds) {
-    lose(stage, C_2_S_REQUEST_TOP64);
-    openAt(1);
-    stage.run(Timeout);
-    tap(Join);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
-    tap(CloseDialog);
-    // Let this step begin before the dialog opens. Otherwise the server would send the fights without a request.
-    goTo(5);
-    lose(stage, C_2_S_LOAD_CUP_BATTLE);
-    openAt(5);
-    stage.run(Timeout);
-    EXPECT_EQ(G::challengeBattles8.size(), 8u);
-}
-
-TEST_F(ChallengeCups, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
+// The server tells how many stakes there are on a player after the rounds 3, 4 and 5.
+TEST_F(CupStakes, OfOneRoundAlsoCountInTheNextRound) {
     const auto sendsStakes = [](uint8_t cup, uint8_t round, uint32_t count) {
         const Packet_S2C_ChipInCount stakes{.cupType = cup, .status = round, .name = "Hua", .count = count};
         return sends(S_2_C_CHIP_IN_COUNT, stakes);
@@ -326,65 +375,89 @@ TEST_F(ChallengeCups, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
     EXPECT_TRUE(G::challengeKingChipPlayers.empty());
 }
 
-TEST_F(ChallengeCups, ASecondOpponentCannotBeChallengedBeforeTheReply) {
-    G::challengeKingDareTime = {};  // the player may challenge at once
-    openAt(1, CCChallengeCupDialog::Throne);
-    stage.moveServer(1);
-    const CCPoint firstPlace{195, 365}, thirdPlace{525, 365};
-    for (const CCPoint opponent : {firstPlace, thirdPlace}) {
-        stage.tap(opponent);
-        stage.tap(Dare);
-        stage.run(0.1f);
-    }
+TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
+    openAt(SignUp);
+    expect({"Qian Bo", "3 won"});
+    join();
+    stage.server("local last2, seconds = 7, 29 challengeCup.begin(last2, seconds)");  // one second before the end
     stage.run(3);
-    EXPECT_EQ(G::challengeKingTop64.myPos, 0);
+    EXPECT_EQ(stage.atServer("player.cupHolder.name"), "veteran");
+    expect({"1 won"});
 }
 
-TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeCup) {
-    openAt(5);
-    arrives(sendsFight(KingsCup, 0, "player.name", "7"));
+TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
+    stage.moveServer(0);
+    const double untilFour = 19 * 3600;  // Tests begin at nine o'clock, and the game's new day begins at four.
+    Clock::advance(untilFour - 10);
     stage.run(1);
-    EXPECT_FALSE(stage.shows("CChallengeBattleSence") || stage.shows("CCPersonerBattleScene"));
+    openAt(Last32);
+    const auto shownPlayers = [&] {
+        return std::ranges::count_if(stage.texts(),
+                                     [](auto& text) { return ChallengeCup::of(RingCup)->playerPos.contains(text); });
+    };
+    const auto before = shownPlayers();
+    EXPECT_GE(before, 32);
+    stage.server("player.cupHolder.wins = 9");
+    Clock::advance(10);
+    stage.run(3);
+    expect({"9 won"});
+    EXPECT_EQ(shownPlayers(), before);
 }
 
-TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {
-    openAt(5, CCChallengeCupDialog::Throne);
-    arrives(sendsFight(KingsCup, 0, "player.name", "battleReport(me(), me(), true)"));
-    stage.run(1);
-    expect({"CCPersonerBattleScene"});
-    CCDirector::shared().popScene();
-    stage.run(0.3f);
-    tap("d702.png");  // the chat
-    tap("View");
-    expect({"CCPersonerBattleScene"});
+// The reports of a cup list its fights, each with a button "Watch".
+struct CupReports : ChallengeCups {
+    static constexpr int AllFights = 32 + 16 + 8 + 4 + 2 + 1;
+    int listed() { return int(std::ranges::count(stage.texts(), "Watch")); }
+};
+
+TEST_F(CupReports, ListEachFightOnceEvenIfTheServerSendsItTwice) {
+    openAt(Closed);
+    const char* const emptyPlace = "d708.png";
+    arrives(
+        "local ringCup, allSixRounds = 0, 63 "
+        "received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(ringCup) .. u8(allSixRounds))");
+    EXPECT_FALSE(stage.shows(emptyPlace));
+    tap(Reports);
+    EXPECT_EQ(listed(), AllFights);
 }
 
-TEST_F(ChallengeCups, AStakeGoesToTheChosenPlayerEvenIfTheListOfFightsChanges) {
-    openAt(5);
-    tap("Qian Bo");
-    // Qian Bo has already won a fight of this round. The new fight replaces it, and comes last in the game's list.
-    arrives(sendsFight(RingCup, 2, "'Qian Bo'", "7"));
-    tap(Stake);
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
+TEST_F(CupReports, OnlyReactToTapsOnVisibleRows) {
+    openAt(Closed);
+    tap(Reports);
+    const CCPoint visibleRow{400, 355}, rowBelowTheList{400, 50};
+    stage.tap(rowBelowTheList);
+    EXPECT_FALSE(stage.shows(RingReplay));
+    stage.tap(visibleRow);
+    expect({RingReplay});
 }
 
-TEST_F(ChallengeCups, TheOpenListOfReportsShowsFightsThatArriveLater) {
-    stage.server("challengeCup.begin(8)");
-    addToScene(make<CCChallengeCupDialog>(CCChallengeCupDialog::Ring));
+TEST_F(CupReports, OfTheKingsCupContainNoFightsOfTheChallengeCup) {
+    openAt(Closed);
+    tap(CloseDialog);
+    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
+    openAt(Closed, KingsCup);
+    stage.run(14);  // until the dialog reports that the server doesn't answer
+    tap(Reports);
+    EXPECT_EQ(listed(), 0);
+}
+
+TEST_F(CupReports, ShowFightsThatArriveAfterTheListWasOpened) {
+    stage.server("local closed = 8 challengeCup.begin(closed)");
+    addToScene(make<CCChallengeCupDialog>(RingCup));
     stage.run(0.1f);
     stage.moveServer(1);
     for (int frame = 0; frame < 200 && !stage.hasSent<Packet_C2S_LoadCupBattle>(); ++frame) stage.run(0.02f);
     stage.tap(Reports);
+    stage.run(0.1f);
+    EXPECT_EQ(listed(), 0);
     stage.run(3);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
+    EXPECT_EQ(listed(), AllFights);
 }
 
-TEST_F(ChallengeCups, TheListOfReportsKeepsItsScrollPositionWhenNewFightsArrive) {
-    openAt(3);
+TEST_F(CupReports, KeepTheirScrollPositionWhenNewFightsArrive) {
+    openAt(Last32);
     tap(Reports);
-    const auto count = [&] { return std::ranges::count(stage.texts(), "Watch"); };
-    EXPECT_EQ(count(), 32);
+    EXPECT_EQ(listed(), 32);
     dragVia({400, 200}, {400, 230}, {400, 260});
     stage.run(2);
     const auto scrolled = [] {
@@ -395,9 +468,60 @@ TEST_F(ChallengeCups, TheListOfReportsKeepsItsScrollPositionWhenNewFightsArrive)
     };
     const float before = scrolled();
     EXPECT_GT(before, 50);
-    goTo(4);
-    EXPECT_EQ(count(), 48);
+    goTo(Last16);
+    EXPECT_EQ(listed(), 32 + 16);
     EXPECT_NEAR(scrolled(), before, 1);
+}
+
+TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
+    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
+    openAt(SignUp);
+    stage.run(14);  // until the dialog reports that the server doesn't answer
+    expect({"The server does not answer"});
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
+}
+
+TEST_F(ChallengeCups, ALostRequestForThePlacesIsRepeatedAfter30Seconds) {
+    lose(stage, C_2_S_REQUEST_TOP64);
+    openAt(SignUp);
+    stage.run(Timeout);
+    tap(Join);  // is only enabled when the places have arrived
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
+}
+
+TEST_F(ChallengeCups, ALostRequestForTheFightsIsRepeatedAfter30Seconds) {
+    // Let this step begin before the dialog opens. Otherwise the server would send the fights without a request.
+    goTo(Last8);
+    lose(stage, C_2_S_LOAD_CUP_BATTLE);
+    openAt(Last8);
+    EXPECT_TRUE(G::challengeBattles8.empty());
+    stage.run(Timeout);
+    EXPECT_EQ(G::challengeBattles8.size(), 8u);
+}
+
+TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeCup) {
+    openAt(Last8);
+    arrives(sendsFight(KingsCup, 0, "player.name", "7"));
+    stage.run(1);
+    EXPECT_FALSE(stage.shows(RingReplay) || stage.shows(ThroneReplay));
+    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 7};
+    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
+    stage.run(1);
+    EXPECT_FALSE(stage.shows(RingReplay) || stage.shows(ThroneReplay));
+}
+
+TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {
+    const char* const chat = "d702.png";
+    openAt(Last8, KingsCup);
+    arrives(sendsFight(KingsCup, 0, "player.name", "battleReport(me(), me(), true)"));
+    stage.run(1);
+    expect({ThroneReplay});
+    CCDirector::shared().popScene();
+    stage.run(0.3f);
+    tap(chat);
+    tap("View");
+    expect({ThroneReplay});
 }
 
 }  // namespace

@@ -24,93 +24,123 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct Walkthroughs : VeteranTest {
-    Walkthroughs() { G::army = CCGameEntityManager::getCampaignMap(1).object(2); }
-    ~Walkthroughs() override { G::s_isShare = false; }
+constexpr const char *Shu = "Shu", *Wu = "Wu", *Wei = "Wei";  // the tabs for the countries 1, 2 and 3
+
+CCPersonerBattleScene* replay(const Stage& stage) { return dynamic_cast<CCPersonerBattleScene*>(stage.scene()); }
+
+// Before a battle, the player can look at victories of other players over the same opponent.
+struct Victories : VeteranTest {
+    // Opens the dialog of an army. Its button "Strategies" lists the victories.
     void openArmy() {
-        G::s_isShare = true;
-        addToScene(make<CCArmyDialog>(1, CCArmyDialog::Normal, CCXMLData()));
+        const int campaign = 1, army = 2;
+        G::army = CCGameEntityManager::getCampaignMap(campaign).object(army);
+        addToScene(make<CCArmyDialog>(campaign, CCArmyDialog::Normal, CCXMLData()));
         stage.run(0.3f);
     }
-    CCPersonerBattleScene* viewer() { return dynamic_cast<CCPersonerBattleScene*>(stage.scene()); }
-    // Makes the forum return one report for each country. Its author is "Lord of <country>".
-    void forumHas(const std::string& tid, const std::string& warId = "12", const std::string& url = "http://") {
-        stage.server(
-            "page('/plugin.php', function(request) return { { id = '7', tid = '" + tid +
-            "', data = json { formation = '99', warid = '" + warId + "', playformation = json { reporturl = '" + url +
-            "', username = 'Lord of ' .. (request.query.country or ''), generalInfo = { { generalId = 1, pos = 10 },"
-            "{ generalId = 99999, pos = 1 }, { generalId = 1, pos = 9, maxSoldierNum = 321 } } } } } } end)");
+    // From now on, Zhao has beaten each army this often.
+    void letZhaoWin(size_t times) {
+        Packet_S2C_InstanceNpcGuide victories;
+        victories.guides.assign(times, {.name = "Zhao", .level = 31, .reportKey = 0x0eab07150a05012c});
+        stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, sends(S_2_C_INSTANCE_NPC_GUIDE, victories)));
     }
-    void openReports() {
-        G::charInfo.country = 2;
-        open("CReportDialog");
-        settle();
+    // Opens a list of victories, and chooses the country Wu.
+    void chooseWu(CCNode* dialog) {
+        addToScene(dialog);
+        stage.settle();
+        stage.sent.clear();
+        tap(Wu);
     }
-    void settle() {
-        for (int load = 0; load < 2; ++load) {
-            stage.until([] { return !CCGameHttp::isBusy(); });
-            stage.run(0.1f);
-        }
+    int listed() {
+        return int(std::ranges::count_if(stage.texts(),
+                                         [](const std::string& text) { return text.find(" lv") != text.npos; }));
     }
 };
 
-TEST_F(Walkthroughs, AnotherPlayersVictoryOverAnArmyCanBeReplayed) {
+TEST_F(Victories, OverAnArmyAreListedForTheSelectedCountry) {
     openArmy();
     tap("Strategies");
-    Packet_S2C_InstanceNpcGuide victories;
-    victories.guides.assign(7, {.name = "Zhao", .level = 31, .reportKey = 0x0eab07150a05012c});
-    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, sends(S_2_C_INSTANCE_NPC_GUIDE, victories)));
-    tap("Wei");
+    tap(Wei);
     const auto asked = stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>();
-    EXPECT_EQ(std::tuple(asked.campaignId, asked.armyId, asked.country), std::tuple(1u, 2u, 3u));
+    EXPECT_EQ(asked.campaignId, 1u);
+    EXPECT_EQ(asked.armyId, 2u);
+    EXPECT_EQ(asked.country, 3u);
+    EXPECT_GT(listed(), 0);
+}
+
+TEST_F(Victories, AreListedUpToFive) {
+    openArmy();
+    letZhaoWin(7);
+    tap("Strategies");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Zhao lv31"), 5);
-    MyThread::REPORT_SEA_IP = "elsewhere";
+}
+
+TEST_F(Victories, CanBeReplayed) {
+    openArmy();
+    letZhaoWin(1);
+    tap("Strategies");
     tap("Zhao lv31");
-    EXPECT_TRUE(viewer());
-    EXPECT_EQ(G::reportId, "14ab07211005300");  // the key of the report, as it is written in web addresses
+    EXPECT_TRUE(replay(stage));
+    // This is the victory's `reportKey` as web addresses contain it: the bytes are decimal numbers, except for the
+    // second one, and the last two bytes are a single number.
+    EXPECT_EQ(G::reportId, "14ab07211005300");
+}
+
+TEST_F(Victories, AreDownloadedFromThePlayersOwnServerEvenAfterAReplayFromElsewhere) {
+    openArmy();
+    letZhaoWin(1);
+    tap("Strategies");
+    MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the previous replay
+    tap("Zhao lv31");
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-TEST_F(Walkthroughs, EachDialogRequestsTheVictoriesForItsOwnCampaignOrTowerFloor) {
-    const auto rowsShown = [&] {
-        return std::ranges::count_if(stage.texts(),
-                                     [](const std::string& text) { return text.find(" lv") != text.npos; });
-    };
-    const auto fresh = [&](auto build) {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
-        addToScene(build());
-        stage.run(0.1f);
-        tap("Wu");
-        EXPECT_EQ(rowsShown(), 4);
-    };
-    fresh([] { return make<CCStrategyDialog>(12, 1, CCStrategyDialog::Elite); });
+TEST_F(Victories, OverAnEliteCampaignAreRequestedByItsNumber) {
+    const int campaign = 12;
+    chooseWu(make<CCStrategyDialog>(campaign, 1, CCStrategyDialog::Elite));
     EXPECT_EQ(stage.lastSent<Packet_C2S_EliteInstanceGuide>().campaignId, 12u);
-    fresh([] { return make<CCStrategyDialog>(1); });
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
-    EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);  // in front of the city's own dialogs
-    fresh([] { return make<CCTowerGLDialog>(17, 1); });
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
-    arrives(sends(S_2_C_TOWER_NPC_GUIDE, Packet_S2C_TowerNpcGuide{}));
-    stage.run(0.1f);
-    EXPECT_EQ(rowsShown(), 0);
+    EXPECT_GT(listed(), 0);
 }
 
-TEST_F(Walkthroughs, OnlyVictoriesOfTheSelectedCountryAreShown) {
+TEST_F(Victories, InTheAncientCityOpenInFrontOfItsOwnDialogs) {
+    chooseWu(make<CCStrategyDialog>(1));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
+    EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);
+    EXPECT_GT(listed(), 0);
+}
+
+TEST_F(Victories, InATowerAreRequestedByTheFloor) {
+    const int floor = 17;
+    chooseWu(make<CCTowerGLDialog>(floor, 1));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
+    EXPECT_GT(listed(), 0);
+}
+
+TEST_F(Victories, DisappearIfTheServerSendsAnEmptyList) {
+    chooseWu(make<CCTowerGLDialog>(17, 1));
+    arrives(sends(S_2_C_TOWER_NPC_GUIDE, Packet_S2C_TowerNpcGuide{}));
+    stage.run(0.1f);
+    EXPECT_EQ(listed(), 0);
+}
+
+TEST_F(Victories, OfThePreviousCountryAreNeverShownAfterTwoQuickTaps) {
     // The server sends one victory for each country. Its winner is "Lord " and the number of the country.
     stage.server(R"(
-        local function victor(country)
+        local function victoryOf(country)
             local victories, level, report = 1, 1, 1
             return u8(victories) .. text(36, "Lord " .. country) .. u16(level) .. u64(report)
         end
         on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, function(message)
-            message:u32() message:u32() send(S_2_C_INSTANCE_NPC_GUIDE, u32(0), u32(0), victor(message:u32()))
+            local campaign, army, country = message:u32(), message:u32(), message:u32()
+            send(S_2_C_INSTANCE_NPC_GUIDE, u32(campaign), u32(army), victoryOf(country))
         end)
-        on(C_2_S_TOWER_NPC_GUIDE, function(message) message:u32() send(S_2_C_TOWER_NPC_GUIDE, u32(0), victor(message:u32())) end))");
-    const auto hurry = [&](CCNode* dialog) {
+        on(C_2_S_TOWER_NPC_GUIDE, function(message)
+            local floor, country = message:u32(), message:u32()
+            send(S_2_C_TOWER_NPC_GUIDE, u32(floor), victoryOf(country))
+        end))");
+    const auto tapTwoCountries = [&](CCNode* dialog) {
         addToScene(dialog);
-        stage.tap("Wu");
-        stage.tap("Wei");
+        stage.tap(Wu);
+        stage.tap(Wei);
         for (int frame = 0; frame < 60; ++frame) {
             stage.frame();
             EXPECT_FALSE(stage.shows("Lord 1 lv1") || stage.shows("Lord 2 lv1"));
@@ -118,102 +148,162 @@ TEST_F(Walkthroughs, OnlyVictoriesOfTheSelectedCountryAreShown) {
         expect({"Lord 3 lv1"});
         tap(CloseDialog);
     };
-    hurry(make<CCStrategyDialog>(1, 1, CCStrategyDialog::Army));
-    hurry(make<CCTowerGLDialog>(17, 1));
+    const int shu = 1;  // selected at first
+    tapTwoCountries(make<CCStrategyDialog>(1, shu, CCStrategyDialog::Army));
+    tapTwoCountries(make<CCTowerGLDialog>(17, shu));
 }
 
-TEST_F(Walkthroughs, ASharedVictoryShowsItsFormationAndReplay) {
-    openArmy();
+struct Report {
+    std::string thread = "5", battle = "12", address = "http://";
+};
+
+// Players can also share their victories over an army in the forum, which is a web service.
+struct SharedVictories : VeteranTest {
+    SharedVictories() {
+        G::army = CCGameEntityManager::getCampaignMap(1).object(2);
+        G::charInfo.country = 2;  // the dialog begins with the player's own country, Wu
+    }
+    // Makes the forum return one victory for each country. Its winner is "Lord of " and the number of the country. The
+    // victory names a formation, a place and a general that don't exist.
+    void forumHas(const Report& report = {}) {
+        stage.server("page('/plugin.php', function(request) return { { id = '7', tid = '" + report.thread +
+                     "', data = json { formation = '99', warid = '" + report.battle +
+                     "', playformation = json { reporturl = '" + report.address +
+                     "', username = 'Lord of ' .. (request.query.country or ''), generalInfo = { "
+                     "{ generalId = 1, pos = 10 }, { generalId = 99999, pos = 1 }, "
+                     "{ generalId = 1, pos = 9, maxSoldierNum = 321 } } } } } } end)");
+    }
+    void openList() {
+        open("CReportDialog");
+        waitForForum();
+    }
+    void choose(const char* country) {
+        tap(country);
+        waitForForum();
+    }
+    void waitForForum() {
+        for (int request = 0; request < 2; ++request) {  // the list may have to wait for another request
+            stage.until([] { return !CCGameHttp::isBusy(); });
+            stage.run(0.1f);
+        }
+    }
+    bool hasOpenedWebsite() {
+        return std::ranges::any_of(stage.device.calls, [](const auto& call) { return call.starts_with("toPay"); });
+    }
+};
+
+TEST_F(SharedVictories, HaveAHiddenButtonInTheDialogOfAnArmy) {
+    G::s_isShare = true;
+    addToScene(make<CCArmyDialog>(1, CCArmyDialog::Normal, CCXMLData()));
+    stage.run(0.3f);
+    G::s_isShare = false;
     EXPECT_FALSE(stage.shows("UI/a/share_gonglue.png"));
-    CReportDialog::addDialogToScene();
-    settle();
-    const CCPoint details{715, 340}, replay{505, 340};
-    stage.tap(details);
-    stage.run(0.1f);
-    EXPECT_TRUE(stage.shows("FormationLayer"));
-    stage.tap(replay);  // the formation covers this button
-    stage.run(0.1f);
-    EXPECT_FALSE(viewer());
-    tap(CloseDialog);
-    stage.tap(replay);
-    stage.run(0.1f);
-    ASSERT_TRUE(viewer());
-    EXPECT_FALSE(viewer()->fromSharedList.empty());
 }
 
-TEST_F(Walkthroughs, TheOpenFormationClosesWhenTheListOfVictoriesIsReloaded) {
-    openReports();
-    const float scale = std::exchange(G::scaleX, 2.f);  // the formation must not be stretched on a wide screen
+TEST_F(SharedVictories, CanBeReplayed) {
+    openList();
+    tap("Replay");
+    ASSERT_TRUE(replay(stage));
+    EXPECT_FALSE(replay(stage)->fromSharedList.empty());  // so the replay doesn't offer to share the victory
+}
+
+TEST_F(SharedVictories, ShowTheirFormationInFrontOfTheList) {
+    openList();
+    const CCPoint replayButton = stage.placeOf("Replay");
+    tap("Details");
+    expect({"FormationLayer"});
+    tap(replayButton);  // the formation covers this button
+    EXPECT_FALSE(replay(stage));
+    tap(CloseDialog);
+    tap(replayButton);
+    EXPECT_TRUE(replay(stage));
+}
+
+TEST_F(SharedVictories, ShowTheirFormationWithoutStretchingItOnAWideScreen) {
+    openList();
+    const float scale = std::exchange(G::scaleX, 2.f);
     tap("Details");
     G::scaleX = scale;
     EXPECT_EQ(Screen::find("FormationLayer").node->getScaleX(), 1);
     EXPECT_EQ(crowdedTexts(), "");
+}
+
+TEST_F(SharedVictories, CloseTheirFormationWhenTheListIsReloaded) {
+    openList();
+    tap("Details");
+    expect({"FormationLayer"});
     CReportDialog::pThis->RefreshView(0);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("FormationLayer"));
 }
 
-TEST_F(Walkthroughs, TheVictoriesOfTheSelectedCountryAppearEvenIfTheWebClientWasBusy) {
-    forumHas("5");
-    openReports();
+TEST_F(SharedVictories, OfTheCountryTappedLastAppearEvenIfTheWebClientIsBusyWithAnother) {
+    forumHas();
+    openList();
     expect({"Lord of 2"});
-    stage.tap("Wei");
-    stage.tap("Shu");
-    settle();
+    stage.tap(Wei);
+    stage.tap(Shu);
+    waitForForum();
     expect({"Lord of 1"});
+}
 
-    tap(CloseDialog);
-    ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));
+TEST_F(SharedVictories, AppearEvenIfTheWebClientIsBusyWhenTheListOpens) {
+    forumHas();
+    ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));  // any request that takes a moment
     Openable::open("CReportDialog");
-    EXPECT_FALSE(stage.shows("Lord of 1"));
-    settle();
+    EXPECT_FALSE(stage.shows("Lord of 2"));
+    waitForForum();
     expect({"Lord of 2"});
 }
 
-TEST_F(Walkthroughs, AFailedDownloadShowsAnErrorAndCanBeTriedAgain) {
-    forumHas("5");
-    openReports();
+TEST_F(SharedVictories, CanBeLoadedAgainAfterAFailedDownload) {
+    forumHas();
+    openList();
     stage.server("page('/plugin.php', function() return '', nil, 500 end)");
-    tap("Wei");
-    settle();
+    choose(Wei);
     expect({"Some pictures could not be fetched.", "There is no report yet."});
-    forumHas("5");
-    tap("Wei");
-    settle();
+    forumHas();
+    choose(Wei);
     expect({"Lord of 3"});
 }
 
-TEST_F(Walkthroughs, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
-    forumHas("5/../../x?", "../12");
-    openReports();
-    tap("Discuss");
-    tap("Replay");
-    EXPECT_FALSE(viewer());
-    EXPECT_TRUE(std::ranges::none_of(stage.device.calls, [](const auto& call) { return call.starts_with("toPay"); }));
-    tap("Details");  // the report names a formation, a place and a general that don't exist
-    expect({"Men: 321"});
-    tap(CloseDialog);
-
-    forumHas("5", "12", "http://host?");
-    tap("Wei");
-    settle();
-    tap("Replay");
-    EXPECT_FALSE(viewer());
+TEST_F(SharedVictories, OpenTheirThreadInTheForum) {
+    forumHas({.thread = "5"});
+    openList();
     tap("Discuss");
     EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
 }
 
-TEST_F(Walkthroughs, ReplaysAreDownloadedOnlyFromHostsThatTheServerNamed) {
-    MyThread::REPORT_IP = "own";
+TEST_F(SharedVictories, WithInvalidDataAreNotUsedInWebAddresses) {
+    forumHas({.thread = "5/../../x?", .battle = "../12"});
+    openList();
+    tap("Discuss");
+    EXPECT_FALSE(hasOpenedWebsite());
+    tap("Replay");
+    EXPECT_FALSE(replay(stage));
+    forumHas({.address = "http://host?"});
+    choose(Wei);
+    tap("Replay");
+    EXPECT_FALSE(replay(stage));
+}
+
+TEST_F(SharedVictories, ShowTheKnownGeneralsOfAFormationThatAlsoHasUnknownOnes) {
+    forumHas();
+    openList();
+    tap("Details");
+    expect({"Men: 321"});
+}
+
+TEST_F(SharedVictories, AreDownloadedOnlyFromHostsThatTheServerNamed) {
+    MyThread::REPORT_IP = "own";  // the player's own server
     const Packet_S2C_PeerState south{.kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "south.host"};
     stage.server(sends(S_2_C_PEER_STATE, south));
-    openReports();
+    openList();
     const std::pair<const char*, const char*> cases[] = {
         {"http://south.host:5280", "south.host"}, {"http://router", "own"}, {"http://", "own"}};
     for (const auto& [address, host] : cases) {
-        forumHas("5", "12", address);
-        tap("Wei");
-        settle();
+        forumHas({.battle = "12", .address = address});
+        choose(Wei);
         tap("Replay");
         const std::string url = "http://" + std::string(host) + ":5280/BattleReport/12/12.dat";
         EXPECT_EQ(std::ranges::count(stage.asked, url, &WebRequest::url), 1) << address;

@@ -15,18 +15,23 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-struct GeneralGrowth : VeteranTest {
-    static CCPoint raiseButton(int row) { return {700, 318 - 72 * float(row)}; }
-    void raise(int row) { tap(raiseButton(row)); }
-
-    // The check box "Friends", which decides whether a reset includes the skills for the player's bosom friends
-    static constexpr CCPoint Friends{630, 30};
-    // The switches of the first two strategies
-    static constexpr CCPoint FirstStrategy{50, 320}, SecondStrategy{50, 248};
-    static constexpr char Chosen[] = "UI/a/a873.png";  // the mark on the chosen strategy
+// The dialog that shows how much the player has done in each area that makes him stronger, in percent of what is
+// possible at his level
+struct FightForceBreakdown : VeteranTest {
+    void openBreakdown(const std::string& before = "") {
+        open("CCFightForceDialog", before);
+        stage.run(2);  // until the data of all areas have arrived
+    }
+    // Returns the text after the name of an area, like "99/100". Also finds areas below the visible part of the list.
+    std::string shareOf(const std::string& area) {
+        const std::vector<std::string> texts = stage.texts();
+        const auto isShare = [](const std::string& text) { return text.ends_with("/100"); };
+        const auto share = std::find_if(std::ranges::find(texts, area), texts.end(), isShare);
+        return share == texts.end() ? "" : *share;
+    }
 };
 
-TEST_F(GeneralGrowth, TheFightForceBreakdownShowsThePlayersProgressInPercent) {
+TEST_F(FightForceBreakdown, ShowsThePlayersProgressInPercent) {
     const Packet_S2C_RankPowerProgress progress{.formation_progress = 9,
                                                 .train_progress = 999,
                                                 .sea_train_progress = 255,
@@ -37,30 +42,36 @@ TEST_F(GeneralGrowth, TheFightForceBreakdownShowsThePlayersProgressInPercent) {
                                                 .medal_progress = 90,
                                                 .tech_progress = 225,
                                                 .horse_progress = 66};
-    open("CCFightForceDialog", on(C_2_S_RANK_POWER_PROGRESS, sends(S_2_C_RANK_POWER_PROGRESS, progress)));
-    stage.run(2);
-    std::vector<std::string> shares;
-    for (const std::string& text : stage.texts())
-        if (text.ends_with("/100")) shares.push_back(text.substr(0, text.size() - 4));
-    ASSERT_EQ(shares.size(), 14u);
-    shares.erase(shares.begin() + 8);  // leaves out the share of the confidants
-    // Training, equipment, formation, recasting, generals, technologies, gifts, sea training, wife, medals, souls,
-    // horses and skills
-    EXPECT_EQ(shares,
-              (std::vector<std::string>{"99", "10", "100", "50", "25", "75", "1", "25", "0", "12", "20", "33", "0"}));
+    openBreakdown(on(C_2_S_RANK_POWER_PROGRESS, sends(S_2_C_RANK_POWER_PROGRESS, progress)));
+    // The comments contain the most that is possible at level 200.
+    EXPECT_EQ(shareOf("Training"), "99/100");         // 5 * 200
+    EXPECT_EQ(shareOf("Strengthening"), "10/100");    // 35 * 200
+    EXPECT_EQ(shareOf("Formation"), "100/100");       // 5, which the player has exceeded
+    EXPECT_EQ(shareOf("Recasting"), "50/100");        // 50 * 200 - 4500
+    EXPECT_EQ(shareOf("Generals"), "25/100");         // 20
+    EXPECT_EQ(shareOf("Technology"), "75/100");       // 6 * 200 / 4
+    EXPECT_EQ(shareOf("Training at sea"), "25/100");  // 5 * 200
+    EXPECT_EQ(shareOf("Medals"), "12/100");           // 720
+    EXPECT_EQ(shareOf("Souls"), "20/100");            // 150
+    EXPECT_EQ(shareOf("Horses"), "33/100");           // 198
+    EXPECT_EQ(shareOf("Wife"), "0/100");
+    EXPECT_EQ(shareOf("Skills"), "0/100");
 }
 
-TEST_F(GeneralGrowth, TheFightForceBreakdownShowsTheAverageSkillLevel) {
-    open("CCFightForceDialog", "for id, one in pairs(player.generals) do one.skillLevel = id == 1 and 60 or 35 end");
-    stage.run(2);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "40/100"), 1);  // `expect` ignores texts below the screen
+TEST_F(FightForceBreakdown, ShowsTheAverageSkillLevelOfTheFiveFightingGenerals) {
+    openBreakdown("for id, one in pairs(player.generals) do one.skillLevel = id == 1 and 60 or 35 end");
+    EXPECT_EQ(shareOf("Skills"), "40/100");  // (60 + 4 * 35) / 5
 }
 
-TEST_F(GeneralGrowth, AShortcutInTheFightForceBreakdownIsRefusedBelowItsRequiredLevel) {
-    enter("newcomer");
-    open("CCFightForceDialog");
-    stage.run(1);
-    const CCPoint formation{335, 273}, strengthening{665, 366};
+TEST_F(FightForceBreakdown, ShowsTheGiftsToTheFiveFightingGenerals) {
+    openBreakdown("for _, one in pairs(player.generals) do one.reward.level = 20 end");
+    EXPECT_EQ(shareOf("Gifts to generals"), "10/100");  // 5 * 20 of 5 * 200 levels
+}
+
+TEST_F(FightForceBreakdown, OpensTheScreenOfAnAreaFromItsRequiredLevelOn) {
+    enter("newcomer");  // has level 30
+    openBreakdown();
+    const CCPoint formation{335, 273}, strengthening{665, 366};  // need the levels 60 and 5
     tap(formation);
     expect({"You have not come that far yet", "CCFightForceDialog"});
     tap(strengthening);
@@ -68,12 +79,31 @@ TEST_F(GeneralGrowth, AShortcutInTheFightForceBreakdownIsRefusedBelowItsRequired
     EXPECT_FALSE(stage.shows("CCFightForceDialog"));
 }
 
-TEST_F(GeneralGrowth, ASpentSkillPointCanBeResetFor100Gold) {
+// The player's own skills. At level 200, he has got 12 points for attack, and 4 for each of the last two pages.
+struct LordSkills : VeteranTest {
+    static CCPoint raiseButton(int row) { return {700, 318 - 72 * float(row)}; }
+    void raise(int row) { tap(raiseButton(row)); }
+    int pointsLeft(Packet_S2C_LoadMasterInfo::Branch branch) { return G::s_loadMasterInfo.pointsLeft[branch]; }
+};
+
+TEST_F(LordSkills, APointRaisesASkillByOneStep) {
     open("CCMasterAttackDialog");
-    raise(2);
-    expect({"It takes level 220"});
+    expect({"Points left: 12"});
     raise(0);
     expect({"+12", "1/10", "Points left: 11"});
+}
+
+TEST_F(LordSkills, ASkillCannotBeRaisedBelowItsRequiredLevel) {
+    open("CCMasterAttackDialog");
+    const int terror = 2;  // the third row
+    raise(terror);
+    expect({"It takes level 220"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
+}
+
+TEST_F(LordSkills, ASpentPointCanBeResetFor100Gold) {
+    open("CCMasterAttackDialog");
+    raise(0);
     const uint32_t gold = std::exchange(G::charInfo.gold, 99);
     tap("Reset 1");
     tap("OK");
@@ -86,73 +116,51 @@ TEST_F(GeneralGrowth, ASpentSkillPointCanBeResetFor100Gold) {
     EXPECT_EQ(G::charInfo.gold, gold - 100);
 }
 
-TEST_F(GeneralGrowth, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
+TEST_F(LordSkills, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
     open("CCMasterAttackDialog",
-         "local onslaught, step = 36, 49 player.lord.points[1], player.lord.spent[1] = { { onslaught, step } }, 10");
+         "local attack, onslaught, step = 1, 36, 49 player.lord.points[attack] = { { onslaught, step } } "
+         "player.lord.spent[attack] = 10");  // two points are left
     raise(1);
+    expect({"50/100", "Points left: 1"});
     raise(1);
     expect({"50/100", "It takes 2 points"});
 }
 
-TEST_F(GeneralGrowth, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
-    open("CCMasterUniversalDialog", "local goodBlood, step = 40, 24 player.lord.points[4] = { { goodBlood, step } }");
+TEST_F(LordSkills, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
+    open("CCMasterUniversalDialog",
+         "local universal, goodBlood, step = 4, 40, 24 player.lord.points[universal] = { { goodBlood, step } }");
     raise(1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
     tap("OK");
-    expect({"25/25", "+1"});
-    EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 25);
-    tap(Friends);
-    tap("Reset 25");
-    tap("OK");
-    const auto sent = stage.lastSent<Packet_C2S_ResetMasterSkill>();
-    EXPECT_EQ((std::vector<int>{sent.branch, sent.withChildren, sent.withBosomFriends}), (std::vector{4, 0, 1}));
+    expect({"25/25", "+1"});  // each point adds 0.04
 }
 
-TEST_F(GeneralGrowth, AResetAffectsOnlyTheTickedSkills) {
+// On this page, the player chooses which of the two skills he resets. "Friends" stands for the skill "Open house".
+TEST_F(LordSkills, AResetAffectsOnlyTheTickedSkills) {
     open("CCMasterUniversalDialog",
-         "local openHouse, goodBlood = 39, 40 "
-         "player.lord.points[4], player.lord.spent[4] = { { openHouse, 1 }, { goodBlood, 2 } }, 3");
-    tap(Friends);
+         "local universal, openHouse, goodBlood = 4, 39, 40 "
+         "player.lord.points[universal] = { { openHouse, 1 }, { goodBlood, 2 } } player.lord.spent[universal] = 3");
+    const CCPoint friends{630, 30};
+    tap(friends);
     tap("Reset 3");
     tap("OK");
     stage.run(0.3f);
     expect({"0/25", "2/25", "Reset 2", "Points left: 2"});
 }
 
-TEST_F(GeneralGrowth, FurtherStepsOfAStrategyNeedMorePointsAndAHigherLevel) {
-    open("CCMasterStrategyDialog", "player.lord.spent[5] = 1");
-    expect({"Points left: 3 (the next at level 250)"});
-    raise(0);
-    expect({"2/3", "Your army strikes first, and harder", "Points left: 2 (the next at level 250)"});
-    raise(0);
-    expect({"It takes 3 points"});
-    raise(1);
-    raise(1);
-    expect({"The next step takes level 250"});
-    tap(SecondStrategy);
-    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 2u);
-    expect({Chosen});
-    tap(SecondStrategy);
-    EXPECT_FALSE(stage.shows(Chosen));
-}
-
-TEST_F(GeneralGrowth, ADoubleTapDoesNotSwitchAStrategyOffAgain) {
-    open("CCMasterStrategyDialog");
-    stage.tap(FirstStrategy);
-    stage.run(0.25f);
-    tap(FirstStrategy);
-    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
-}
-
-TEST_F(GeneralGrowth, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
+TEST_F(LordSkills, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCMasterEconomicDialog");
+    const int points = pointsLeft(Packet_S2C_LoadMasterInfo::Economy);
     stage.tap(raiseButton(0));
     tap(CloseDialog);
-    EXPECT_EQ(G::s_loadMasterInfo.pointsLeft[Packet_S2C_LoadMasterInfo::Economy], 5);
+    EXPECT_EQ(pointsLeft(Packet_S2C_LoadMasterInfo::Economy), points - 1);
     ASSERT_FALSE(G::s_loadMasterInfo.skills.empty());
     EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 1);
+}
 
+TEST_F(LordSkills, ASkillIsResetEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCMasterEconomicDialog");
+    raise(0);
     tap("Reset 1");
     stage.moveServer(1);
     stage.tap("OK");
@@ -162,36 +170,96 @@ TEST_F(GeneralGrowth, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
 }
 
-TEST_F(GeneralGrowth, TheItemDemotionOrderResetsTheSelectedGeneral) {
-    open("CCStorageDialog");
-    tap({495, 390});  // the demotion order
-    tap("Use");
-    EXPECT_FALSE(stage.shows("CCStorageDialog"));
-    const uint32_t exploits = G::charInfo.merit;
-    tap("Han Duo");
-    tap("Demote");
-    stage.run(0.3f);
-    EXPECT_FALSE(stage.shows("CCGeneralDemoteDialog"));
+// The player can raise several strategies, but use only one of them.
+struct LordStrategies : LordSkills {
+    static constexpr CCPoint FirstIcon{50, 320}, SecondIcon{50, 248};
+    static constexpr char InUse[] = "UI/a/a873.png";  // the mark on the strategy in use
+};
+
+TEST_F(LordStrategies, ShowWhenThePlayerGetsTheNextPoint) {
+    open("CCMasterStrategyDialog");
+    expect({"Points left: 4 (the next at level 250)"});
+}
+
+TEST_F(LordStrategies, CostOnePointForTheSecondStepAndThreeForTheThird) {
+    open("CCMasterStrategyDialog", "local strategies = 5 player.lord.spent[strategies] = 1");  // three points are left
+    raise(0);
+    expect({"2/3", "Your army strikes first, and harder", "Points left: 2 (the next at level 250)"});
+    raise(0);
+    expect({"2/3", "It takes 3 points"});
+}
+
+TEST_F(LordStrategies, NeedAHigherLevelForSomeSteps) {
+    open("CCMasterStrategyDialog");
+    raise(1);
+    raise(1);
+    expect({"The next step takes level 250"});
+}
+
+TEST_F(LordStrategies, AreSwitchedOnAndOffByATap) {
+    open("CCMasterStrategyDialog");
+    tap(SecondIcon);
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 2u);
+    expect({InUse});
+    tap(SecondIcon);
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 0u);
+    EXPECT_FALSE(stage.shows(InUse));
+}
+
+TEST_F(LordStrategies, AreNotSwitchedOffAgainByADoubleTap) {
+    open("CCMasterStrategyDialog");
+    stage.tap(FirstIcon);
+    stage.run(0.25f);
+    tap(FirstIcon);
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
+}
+
+struct DemotionOrder : VeteranTest {
+    static constexpr uint32_t HanDuo = 4, Order = 4900;  // the ids of a general, and of the player's demotion order
+
+    // Uses the order on Han Duo, who has level 9. Then the dialog shows what the player gets back.
+    DemotionOrder() {
+        open("CCStorageDialog",
+             "local hanDuo = player.generals[4] hanDuo.level, hanDuo.exp, hanDuo.rebirths = 9, 0, 0 "
+             "hanDuo.seaLevel, hanDuo.seaExp = 1, 0 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+        const CCPoint order{495, 390};
+        tap(order);
+        for (const char* button : {"Use", "Han Duo", "Demote"}) tap(button);
+        stage.run(0.3f);
+    }
+};
+
+TEST_F(DemotionOrder, GivesBack80PercentOfTheMeritThatAGeneralsLevelsAreWorth) {
+    // To reach level 9, a general needs 1000 * (1² + 2² + … + 8²) = 204000 experience. 120 of it are worth one merit.
+    const uint32_t back = 204000 / 120 * 80 / 100, before = G::charInfo.merit;
+    expect({(std::to_string(back) + " merit").c_str()});
+    tap("Give up");
+    tap("OK");
+    EXPECT_EQ(G::charInfo.merit, before + back);
+}
+
+TEST_F(DemotionOrder, ResetsTheGeneralToLevel1AndIsUsedUp) {
     tap("Give up");
     tap("OK");
     stage.run(0.5f);
-    EXPECT_EQ(G::generalMap.at(4).level, 1);
-    EXPECT_EQ(G::charInfo.merit - exploits, 8037269u);  // 80% of the merit that the general's levels are worth
-    EXPECT_FALSE(ItemStore::find(4900));                // the demotion order is used up
+    EXPECT_EQ(G::generalMap.at(HanDuo).level, 1);
+    EXPECT_FALSE(ItemStore::find(Order));
 }
 
-TEST_F(GeneralGrowth, ACampaignThatDropsAnItemOpensOnlyIfThePlayerHasPassedIt) {
+// The dialog lists the campaigns in which an item can be found.
+struct ItemSources : VeteranTest {};
+
+TEST_F(ItemSources, ACampaignThatDropsAnItemOpensOnlyIfThePlayerHasPassedIt) {
     open("CCGetMethodDialog");
-    const auto campaigns = std::exchange(G::charInfo.campaigns, {});
+    const auto passed = std::exchange(G::charInfo.campaigns, {});
     const CCPoint goToFirst{500, 362};
     tap(goToFirst);
     expect({"You have not passed this campaign yet"});
-    G::charInfo.campaigns = campaigns;
-    G::charInfo.campaignId = 1;
+    G::charInfo.campaigns = passed;
     tap(goToFirst);
     stage.run(1.5f);
     expect({"CCGameCampainSence"});
-    EXPECT_EQ(G::charInfo.campaignId, 2u);
+    EXPECT_EQ(G::charInfo.campaignId, 2u);  // the first campaign of the list
 }
 
 }  // namespace

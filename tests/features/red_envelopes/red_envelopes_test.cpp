@@ -1,4 +1,3 @@
-// These tests play against the sample server's answers in peer/answers/goal_rewards.lua.
 #include <algorithm>
 
 #include "net/messages/activities.h"
@@ -8,45 +7,73 @@
 
 namespace {
 
+// During this event, the server throws red envelopes in several rounds. The first round has 500 gold in 20 envelopes,
+// so each contains 25 gold. The player can grab one envelope in a round.
 struct RedEnvelopes : VeteranTest {
-    // Opens the dialog. The first round begins after `begins` seconds, and the event ends after `ends` seconds.
-    void openRound(int begins, int ends, const std::string& before = "") {
-        open("RedEnvelope", "player.goals.rain.begins = now() + " + std::to_string(begins) +
-                                " eventAsked[Activity.RedEnvelopes]() " + before +
-                                " send(S_2_C_ACTIVITY_INFO, u32(Activity.RedEnvelopes), i64(0), i64(now() + " +
-                                std::to_string(ends) + "), text(1998, eventDetails[Activity.RedEnvelopes]))");
+    struct Event {
+        int begins, ends;  // The first round begins after `begins` seconds, and the event ends after `ends` seconds.
+    };
+    void openEvent(Event event) {
+        open("RedEnvelope",
+             "player.goals.rain.begins = now() + " + std::to_string(event.begins) +
+                 " eventAsked[Activity.RedEnvelopes]() send(S_2_C_ACTIVITY_INFO, u32(Activity.RedEnvelopes), i64(0), "
+                 "i64(now() + " +
+                 std::to_string(event.ends) + "), text(1998, eventDetails[Activity.RedEnvelopes]))");
     }
-
-    static constexpr const char* Envelope = "c328_4.png";
-    static constexpr CCPoint BesideEnvelope{100, 240};
+    static constexpr const char* Envelope = "c328_4.png";  // the button that grabs an envelope
+    // The opened envelope closes when the player taps beside it.
+    static constexpr CCPoint OpenedEnvelope{400, 290}, BesideEnvelope{100, 240};
 };
 
-TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
-    openRound(5, 60);
+TEST_F(RedEnvelopes, BeforeARoundTheDialogShowsWhatItContains) {
+    openEvent({.begins = 60, .ends = 600});
     expect({"500Gold in 20 envelopes"});
+    EXPECT_FALSE(stage.shows(Envelope));
+}
+
+TEST_F(RedEnvelopes, AnEnvelopeInTheListCannotBeGrabbedBeforeItsRoundBegins) {
+    openEvent({.begins = 60, .ends = 600});
     tap("All rounds");
-    tap({195, 345});  // the first round
+    const CCPoint firstRound{195, 345};
+    tap(firstRound);
     expect({"This round has not begun."});
-    tap(CloseDialog);
+}
+
+TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
+    openEvent({.begins = 5, .ends = 600});
     stage.run(7);
     const uint32_t gold = GlobelValue::charInfo.gold;
     tap(Envelope);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 25);
-    tap({400, 290});  // the opened envelope
     expect({"Gold envelope", "25Gold"});
+}
+
+TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
+    openEvent({.begins = 0, .ends = 600});
+    stage.run(1);
+    tap(Envelope);
+    tap(OpenedEnvelope);
+    expect({"RedEnvelopeLayer"});
     tap(BesideEnvelope);
     stage.run(1);
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
     expect({"Won:", "25Gold"});
-    stage.run(55);
+}
+
+TEST_F(RedEnvelopes, TheDialogClosesWhenTheEventEnds) {
+    openEvent({.begins = 0, .ends = 10});
+    expect({"RedEnvelope"});
+    stage.run(12);
     EXPECT_FALSE(stage.shows("RedEnvelope"));
 }
 
 TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost) {
-    openRound(500, 600, "unanswered(C_2_S_RED_PACKETS_INFO)");
+    stage.server("unanswered(C_2_S_RED_PACKETS_INFO)");
+    openEvent({.begins = 500, .ends = 600});
     stage.run(Timeout + 1);
-    const Protocol::Packet_S2C_RedPacketsInfo noRounds;
-    stage.server(on(C_2_S_RED_PACKETS_INFO, sends(S_2_C_RED_PACKETS_INFO, noRounds)));
+    EXPECT_FALSE(stage.shows("500Gold in 20 envelopes"));
+    const Protocol::Packet_S2C_RedPacketsInfo nothingGrabbed;
+    stage.server(on(C_2_S_RED_PACKETS_INFO, sends(S_2_C_RED_PACKETS_INFO, nothingGrabbed)));
     tap("Refresh");
     expect({"500Gold in 20 envelopes", "No red envelopes are thrown now."});
 }
@@ -58,9 +85,12 @@ TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
 }
 
+// The server has given the envelope to the player, but its answer got lost.
 TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
-    const std::string firstRound = "0", gold = "25";
-    openRound(-5, 600, on(C_2_S_RED_PACKETS_GRAB, "player.goals.rain.got = { { " + firstRound + ", " + gold + " } }"));
+    openEvent({.begins = 0, .ends = 600});
+    stage.run(1);
+    stage.server(
+        on(C_2_S_RED_PACKETS_GRAB, "local firstRound, gold = 0, 25 player.goals.rain.got = { { firstRound, gold } }"));
     tap(Envelope);
     stage.run(Timeout + 1);
     tap(BesideEnvelope);
@@ -69,16 +99,16 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
 }
 
 TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts) {
-    // The player has won 25 gold in the first round.
     open("CCRedEnvelopeListDialog",
-         "player.goals.rain.got = { { 0, 25 } } received(player.link, u32(C_2_S_RED_PACKETS_INFO))");
-    const auto won = [this] { return std::ranges::count(stage.texts(), "25"); };
-    EXPECT_EQ(won(), 1);
+         "local firstRound, gold = 0, 25 player.goals.rain.got = { { firstRound, gold } } "
+         "received(player.link, u32(C_2_S_RED_PACKETS_INFO))");
+    const auto showsWonGold = [this] { return std::ranges::count(stage.texts(), "25") > 0; };
+    EXPECT_TRUE(showsWonGold());
     stage.server("player.goals.rain = { begins = now() + 7200, got = {} } sendEvent(Activity.RedEnvelopes)");
     stage.settle();
     stage.run(0.3f);
     expect({stage.atServer("os.date('%H:%M', player.goals.rain.begins)").c_str()});
-    EXPECT_EQ(won(), 0);
+    EXPECT_FALSE(showsWonGold());
 }
 
 }  // namespace

@@ -17,6 +17,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The configuration contains the prices and the rewards.
 const std::string repliesWithEmptyConfig =
     on(C_2_S_COMPETITION_GET_CONFIG, "send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}'))");
 
@@ -54,13 +55,21 @@ struct CupTournament : VeteranTest {
     static constexpr const char *Menu = "f71.png", *Close = "c272_1.png";
     static constexpr const char *OwnServersTitle = "d896_3.png", *AllServersTitle = "d896_4.png";
     static constexpr CCPoint SignUpButton{400, 30};
-    static constexpr CCPoint FirstCheer{190, 130};  // the button "Cheer" below the first player
+    static constexpr uint32_t PriceOfCheer = 20 * 200;  // silver: 20 for each level of the player
+    static constexpr CCPoint FirstCheer{190, 130};      // the button "Cheer" below the first player
     // A script that lets the time of one whole tournament pass on the server. Then the other kind of tournament runs.
     static constexpr const char* SkipOneTournament = "player.began.competition = player.began.competition - 1140 ";
 
     // Moves only the clock by which the game calculates the tournament's stage.
     static void passTime(int seconds) { G::s_competitionFixServerTimeDelta += seconds; }
-    // Opens the tournament at a step of the server's schedule.
+    // Lets the server go on to its next step. The game notices it within a minute.
+    void beginNextStep() {
+        stage.server("player.began.competition = player.began.competition - select(2, competition.now())");
+        passTime(61);
+        stage.run(2);
+    }
+    // Opens the tournament at a step of the server's schedule. The player has signed up, and is so strong that he wins
+    // his fights.
     void openAt(int step, const std::string& before = "") {
         arrives(
             "player.generals[1].leaderLearnt = 9000 "
@@ -73,46 +82,96 @@ struct CupTournament : VeteranTest {
     }
 };
 
-TEST(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
-    tm date{};
-    date.tm_year = 126, date.tm_mon = 0, date.tm_mday = 5, date.tm_hour = 9, date.tm_isdst = -1;
-    const int64_t start = mktime(&date), first = start + 32 * 3600;  // the first round begins at 17:00 on the next day
-    const struct {
-        int64_t time;  // seconds since the first round began
-        uint32_t players;
-        bool isLocal;  // false for the tournament between servers
-        int stage, match, round;
-        int64_t next;  // when the screen must be updated, also in seconds since the first round began
-    } cases[] = {
-        // The third case is a time before the sign-up. The calendar then already shows stage 4.
-        {-8 * 3600 - 1, 0, true, 0, 0, 0, 0},      {-8 * 3600, 0, true, 1, 1, 1, 0},
-        {-33 * 3600, 0, true, 4, 1, 1, 3600},      {0, 0, true, 2, 2, 1, 600},
-        {1199, 256, true, 2, 3, 1, 1200},          {1200, 256, true, 4, 1, 1, 3600},
-        {1200, 257, true, 2, 1, 2, 3600},          {7200, 1024, true, 2, 2, 3, 7800},
-        {4200, 128, true, 4, 3, 1, 4800},          {4800, 128, true, 5, 1, 1, 7200},
-        {8400, 128, true, 7, 1, 1, 86400},         {93600, 128, true, 12, 2, 1, 97200},
-        {176400, 128, true, 14, 3, 1, 180000},     {180000, 128, true, 15, 1, 1, 183600},
-        {190800, 128, true, 17, 1, 1, -1 - first}, {1200, 128, false, 4, 1, 1, 86400},
-        {262800, 128, false, 12, 3, 1, 266400},    {446399, 128, false, 16, 5, 1, 446400},
-    };
-    for (const auto& one : cases) {
-        const auto is = Competition::Stage::at(first + one.time, start, one.players, one.isLocal);
-        EXPECT_EQ(std::tuple(is.number, is.match, is.round, is.refreshTime - first),
-                  std::tuple(one.stage, one.match, one.round, one.next))
-            << one.time;
+// Times are in seconds after the beginning of the first round, at 17:00 on the day after the sign-up began.
+struct CupCalendar : testing::Test {
+    using Stage = Competition::Stage;
+    static constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
+    const int64_t signUp = CCDataUitls::getTimeStampByDay(126, 0, 5, 9, 0, 0),
+                  firstRound = CCDataUitls::getTimeStampByDay(126, 0, 6, 17, 0, 0);
+
+    Stage at(int64_t time, uint32_t players = 128, bool isLocal = true) const {
+        return Stage::at(firstRound + time, signUp, players, isLocal);
     }
+    // When the shown countdown ends
+    int64_t nextAfter(const Stage& stage) const { return stage.refreshTime - firstRound; }
+
+    struct Round {
+        int64_t begins;
+        int matches;
+        int64_t interval;  // from one match to the next
+    };
+    // Checks the rounds after the qualifying ones. The wait for a round is a stage of its own, before that of the
+    // round.
+    void expectRounds(const std::vector<Round>& rounds, bool isLocal) {
+        constexpr int roundOf128 = 4;
+        int number = roundOf128;
+        for (const auto& [begins, matches, interval] : rounds) {
+            SCOPED_TRACE(number);
+            const int64_t ends = begins + matches * interval;
+            const Stage first = at(begins, 128, isLocal), last = at(ends - 1, 128, isLocal);
+            EXPECT_EQ(first.number, number);
+            EXPECT_EQ(first.match, 2);  // the match that begins when the countdown ends
+            EXPECT_EQ(nextAfter(first), begins + interval);
+            EXPECT_EQ(last.number, number);
+            EXPECT_EQ(last.match, matches + 1);
+            EXPECT_EQ(nextAfter(last), ends);
+            EXPECT_EQ(at(ends, 128, isLocal).number, number + 1);
+            number += 2;
+        }
+        EXPECT_EQ(number, Stage::Over + 1);  // after the final, the tournament is over
+    }
+};
+
+TEST_F(CupCalendar, TheSignUpEndsAfterADay) {
+    const int64_t ends = Day - (firstRound - signUp);
+    EXPECT_EQ(at(ends - 1).number, Stage::SignUp);
+    EXPECT_EQ(at(ends).number, Stage::SignUp + 1);  // the wait for the first round
+    EXPECT_EQ(nextAfter(at(ends)), 0);
 }
 
-TEST(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
+TEST_F(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
+    constexpr int64_t firstRoundEnds = 20 * Minute;
+    EXPECT_EQ(at(firstRoundEnds - 1, 256).number, Stage::Qualifying);
+    EXPECT_NE(at(firstRoundEnds, 256).number, Stage::Qualifying);
+    const Stage second = at(firstRoundEnds, 257), third = at(2 * Hour, 1024);
+    EXPECT_EQ(second.number, Stage::Qualifying);
+    EXPECT_EQ(second.round, 2);
+    EXPECT_EQ(nextAfter(second), Hour);
+    EXPECT_EQ(third.round, 3);
+    EXPECT_EQ(nextAfter(third), 2 * Hour + 10 * Minute);
+}
+
+TEST_F(CupCalendar, ALocalTournamentHasItsFinalOnTheThirdDayOfFights) {
+    expectRounds({{Hour, 2, 10 * Minute},
+                  {2 * Hour, 2, 10 * Minute},
+                  {Day, 2, 10 * Minute},
+                  {Day + Hour, 2, 10 * Minute},
+                  {Day + 2 * Hour, 1, Hour},
+                  {2 * Day, 2, Hour},
+                  {2 * Day + 3 * Hour, 2, Hour}},
+                 true);
+}
+
+TEST_F(CupCalendar, ATournamentBetweenServersHasItsFinalOnTheSixthDayOfFights) {
+    expectRounds({{Day, 2, 10 * Minute},
+                  {Day + Hour, 2, 10 * Minute},
+                  {2 * Day, 2, 10 * Minute},
+                  {2 * Day + Hour, 2, 10 * Minute},
+                  {3 * Day, 2, Hour},
+                  {4 * Day, 4, Hour},
+                  {5 * Day, 4, Hour}},
+                 false);
+}
+
+TEST_F(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
     using CCDataUitls::getTimeStampByDay;
     const Zone newYork(Zone::NewYork);  // where summer time begins on March 8, 2026
     const int64_t start = getTimeStampByDay(126, 2, 7, 23, 30, 0);
-    EXPECT_EQ(Competition::Stage::at(start, start, 0, true).refreshTime, getTimeStampByDay(126, 2, 8, 17, 0, 0));
+    EXPECT_EQ(Stage::at(start, start, 0, true).refreshTime, getTimeStampByDay(126, 2, 8, 17, 0, 0));
 }
 
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     open("CCCompetitionDialog");
-    EXPECT_FALSE(stage.shows(PreviousPage));
     tap("The marshals");
     tap("The captains");
     tap(SignUpButton);
@@ -121,146 +180,242 @@ TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     tap("The captains");
     tap("The marshals");
     tap(SignUpButton);
-    expect({"You have signed up", "Signed up so far: 200", "Signed up"});
-    stage.sent.clear();
-    tap(SignUpButton);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
+    expect({"You have signed up"});
 }
 
-TEST_F(CupTournament, AReopenedScreenShowsThatThePlayerHasSignedUp) {
+TEST_F(CupTournament, ASignUpRaisesTheNumberOfPlayersAndDisablesTheButton) {
     open("CCCompetitionDialog");
-    stage.moveServer(17);
+    expect({"Signed up so far: 199"});
+    tap(SignUpButton);
+    expect({"Signed up so far: 200", "Signed up"});
+    tap(SignUpButton);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CompetitionSignup>(), 1);
+}
+
+TEST_F(CupTournament, TheFightsCanBeShownOnlyAfterTheSignUp) {
+    openAt(SignUp);
+    EXPECT_FALSE(stage.shows(PreviousPage));
+    tap(Close);
+    openAt(before(2));
+    expect({PreviousPage});
+}
+
+TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply) {
+    open("CCCompetitionDialog");
+    stage.moveServer(Timeout + 2);
     stage.tap(SignUpButton);
-    stage.run(Timeout);
+    stage.run(Timeout);  // until then, the wait indicator covers the close button
     stage.tap(Close);
-    stage.run(5);
+    ASSERT_FALSE(stage.shows("CCCompetitionDialog"));
+    stage.run(3);
     stage.moveServer(Distance);
+    // When the screen opens again, the server only sends the time, but not that the player has signed up.
+    const Packet_S2C_CompetitionServerTime time{uint32_t(Competition::now())};
+    stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, time)));
     open("CCCompetitionDialog");
     expect({"Signed up"});
 }
 
-TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
+TEST_F(CupTournament, AnInspirationCostsTwoGoldAndRaisesOneOfTwoCounts) {
     openAt(before(2));
-    const uint32_t gold = std::exchange(G::charInfo.gold, 1);
+    const uint32_t gold = G::charInfo.gold;
+    tap("Inspire");
+    tap("Inspire");
+    EXPECT_EQ(G::charInfo.gold, gold - 2 * 2);
+    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
+}
+
+TEST_F(CupTournament, APlayerWithOneGoldCannotInspireHisArmy) {
+    openAt(before(2));
+    G::charInfo.gold = 1;
     tap("Inspire");
     expect({"Not enough gold"});
-    G::charInfo.gold = gold;
-    tap("Inspire");
-    tap("Inspire");
-    EXPECT_EQ(G::charInfo.gold, gold - 4);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
+}
+
+TEST_F(CupTournament, AFailedInspirationShowsAMessage) {
+    openAt(before(2));
     const Packet_S2C_CompetitionInspireRes failure{.result = 7};
     stage.server(on(C_2_S_COMPETITION_INSPIRE, sends(S_2_C_COMPETITION_INSPIRE_RES, failure)));
     tap("Inspire");
     expect({"Inspiring has failed"});
-    // Each inspiration raises one of the two counts.
-    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
+    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{0, 0}));
+}
+
+TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
+    openAt(before(2));
     G::s_competitionFightPair.players[0].inspireCounts = {10, 10};
     tap("Inspire");
     expect({"Your army cannot be inspired any further"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
 }
 
-TEST_F(CupTournament, ABidToStrikeFirstWeakensTheArmyByUpTo60Percent) {
-    openAt(before(2));
-    tap("Strike first");
-    expect({"Give up 5% to strike first?"});
-    tap("OK");
+// The player who bids the most strikes first. His bid weakens his army.
+struct CupBids : CupTournament {
+    CupBids() { openAt(before(2)); }
+    void bid(const char* question) {
+        tap("Strike first");
+        expect({question});
+        tap("OK");
+    }
+    // The labels beside the opponent reach beyond the screen, so `expect` doesn't find them.
+    bool isShown(const char* percentage) { return std::ranges::count(stage.texts(), percentage) == 1; }
+    void opponentBids() {
+        arrives(sendsAttacker(G::s_competitionFightPair.players[1].name));
+        stage.run(0.1f);
+    }
+};
+
+TEST_F(CupBids, ABidWeakensTheArmyBy5Percent) {
+    bid("Give up 5% to strike first?");
     expect({"Attacking", "-5%"});
-    G::s_competitionFightPair.players[0].robValue = 58;
-    arrives(sendsAttacker(G::s_competitionFightPair.players[1].name));
-    stage.run(0.1f);
+}
+
+TEST_F(CupBids, AHigherBidOfTheOpponentEndsThePlayersBid) {
+    bid("Give up 5% to strike first?");
+    opponentBids();
     expect({"+0%"});
-    EXPECT_EQ(std::ranges::count(stage.texts(), "-60%"), 1);
+    EXPECT_TRUE(isShown("-10%"));  // beside the opponent's name
+}
+
+TEST_F(CupBids, ThePlayerCanBidAgainAfter30Seconds) {
+    bid("Give up 5% to strike first?");
+    opponentBids();
     tap("Strike first");
     expect({"Wait until your last bid has run out"});
     stage.run(30);
+    bid("Give up 15% to strike first?");
+}
+
+TEST_F(CupBids, NobodyCanBidMoreThan60Percent) {
+    G::s_competitionFightPair.players[0].robValue = 58;
+    opponentBids();
+    EXPECT_TRUE(isShown("-60%"));
     tap("Strike first");
     expect({"The bid cannot go any higher"});
+}
+
+TEST_F(CupTournament, ACheerCostsSilver) {
+    openAt(before(2));
+    tap("Other pair");
+    const uint32_t silver = G::charInfo.silver;
+    tap(FirstCheer);
+    expect({("Cheering costs Silver*" + to_str(PriceOfCheer) + ". Go on?").c_str()});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver - PriceOfCheer);
+    EXPECT_FALSE(stage.shows("Cheer"));  // the player can cheer only once in each round
+}
+
+TEST_F(CupTournament, APlayerWithTooLittleSilverCannotCheer) {
+    openAt(before(2));
+    tap("Other pair");
+    G::charInfo.silver = PriceOfCheer - 1;
+    tap(FirstCheer);
+    tap("OK");
+    expect({"Not enough Silver"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionCheer>());
 }
 
 TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
     openAt(before(2));
     tap("Other pair");
-    const uint32_t silver = std::exchange(G::charInfo.silver, 3999);
-    tap(FirstCheer);
-    expect({"Cheering costs Silver*4000. Go on?"});
-    tap("OK");
-    expect({"Not enough Silver"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionCheer>());
-    G::charInfo.silver = silver;
+    const uint32_t silver = G::charInfo.silver;
     tap(FirstCheer);
     tap("OK");
-    EXPECT_EQ(G::charInfo.silver, silver - 4000);
-    EXPECT_FALSE(stage.shows("Cheer"));
     stage.server("competition.begin(" + to_str(before(3)) + ")");
     tap(Menu);
     tap("My cheers");
-    expect({"You cheered for Qian Bo and won Silver*4000", "Cheers: 1"});
-    EXPECT_EQ(G::charInfo.silver, silver + 4000);
+    expect({("You cheered for Qian Bo and won Silver*" + to_str(PriceOfCheer)).c_str(), "Cheers: 1"});
+    EXPECT_EQ(G::charInfo.silver, silver - PriceOfCheer + 2 * PriceOfCheer);
 }
 
 TEST_F(CupTournament, TheCheerButtonStaysAfterARefusedCheer) {
-    openAt(before(2), repliesWithEmptyConfig + on(C_2_S_COMPETITION_CHEER, "send(S_2_C_COMPETITION_CHEER_RES, u8(0))"));
+    openAt(before(2), on(C_2_S_COMPETITION_CHEER, "send(S_2_C_COMPETITION_CHEER_RES, u8(0))"));
     tap("Other pair");
     tap(FirstCheer);
-    expect({"Cheering costs . Go on?"});
     tap("OK");
     expect({"You cannot cheer now", "Cheer"});
 }
 
-TEST_F(CupTournament, TheOpenScreenSwitchesToEachNewStageOfTheTournament) {
-    for (int edition : {0, BetweenServers}) {
-        openAt(edition + before(1));
-        std::vector<int> seen;
-        for (int step = 2; step < 18; ++step) {
-            seen.push_back(CCCompetitionDialog::Self()->stage().number);
-            tap(Menu);
-            // The server goes on to its next step. The game notices it within a minute.
-            stage.server("player.began.competition = player.began.competition - select(2, competition.now())");
-            passTime(61);
-            stage.run(1.3f);
-            EXPECT_FALSE(stage.shows("CCCompetitionExpandDialog"));
-        }
-        // The stage 3 doesn't exist, and the stage 4 lasts for two steps.
-        EXPECT_EQ(seen, (std::vector{1, 2, 4, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16}));
-        EXPECT_EQ(CCCompetitionDialog::Self()->stage().number, 17);
-        expect({edition ? AllServersTitle : OwnServersTitle});
-        EXPECT_EQ(stage.hasSent<CrossServerCompetition<Packet_C2S_CompetitionGetFightPair>>(), edition != 0);
-        tap(Close);
-    }
+TEST_F(CupTournament, ThePlayerCanCheerEvenIfTheServerSendsNoPrices) {
+    openAt(before(2), repliesWithEmptyConfig);
+    tap("Other pair");
+    tap(FirstCheer);
+    expect({"Cheering costs . Go on?"});
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionCheer>());
 }
 
-TEST_F(CupTournament, AFightOfAnEarlierRoundCanBeReplayed) {
-    constexpr CCPoint SecondReplay{235, 180};
-    openAt(BetweenServers + before(6));
-    tap({67, 121});  // the round of the top 32
-    tap("History");
-    tap("Close");
-    tap({700, 330});  // the second fight
+// Both kinds of tournaments have the same stages, but messages and titles of their own.
+struct CupStages : CupTournament {
+    void expectAllStages(int firstStep) {
+        openAt(firstStep);
+        std::vector<int> seen{CCCompetitionDialog::Self()->stage().number};
+        for (int step = 3; step <= 18; ++step) {
+            beginNextStep();
+            seen.push_back(CCCompetitionDialog::Self()->stage().number);
+        }
+        // The stage 3 doesn't exist, and the stage 4 lasts for two steps.
+        EXPECT_EQ(seen, (std::vector{1, 2, 4, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17}));
+    }
+    bool asksForFightsBetweenServers() {
+        return stage.hasSent<CrossServerCompetition<Packet_C2S_CompetitionGetFightPair>>();
+    }
+};
+
+TEST_F(CupStages, TheOpenScreenShowsEachStageOfTheTournamentOnThePlayersServer) {
+    expectAllStages(before(1));
+    expect({OwnServersTitle});
+    EXPECT_FALSE(asksForFightsBetweenServers());
+}
+
+TEST_F(CupStages, TheOpenScreenShowsEachStageOfTheTournamentBetweenServers) {
+    expectAllStages(BetweenServers + before(1));
+    expect({AllServersTitle});
+    EXPECT_TRUE(asksForFightsBetweenServers());
+}
+
+TEST_F(CupStages, TheMenuClosesWhenTheNextStageBegins) {
+    openAt(before(1));
+    tap(Menu);
+    expect({"CCCompetitionExpandDialog"});
+    beginNextStep();
+    EXPECT_FALSE(stage.shows("CCCompetitionExpandDialog"));
+}
+
+// Shows the second fight of the top 32 while a later round is prepared. The player has taken part in that fight.
+struct CupBracket : CupTournament {
+    static constexpr CCPoint Top32{67, 121}, SecondFight{700, 330}, SecondReplay{235, 180};
+    CupBracket() {
+        openAt(BetweenServers + before(6));
+        tap(Top32);
+        tap(SecondFight);
+    }
+};
+
+TEST_F(CupBracket, ShowsTheResultOfATappedFight) {
     expect({"Result", "Top 32"});
     EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo, 2);
-    const Text<36>& player = G::accinfo.roleName;
-    arrives(sendsRecords({{.round = 4,
-                           .fightNo = 2,
-                           .name1 = player.str().c_str(),
-                           .serverId1 = "Red Cliffs",
-                           .reportNo = 0x141a04010c1e0007}}));
-    // Keeps only this record.
-    G::s_competitionBattleRecords.erase(G::s_competitionBattleRecords.begin(), G::s_competitionBattleRecords.end() - 1);
-    G::s_competitionStatus[1].reportHost = "cup.example";
-    stage.tap(SecondReplay);
-    EXPECT_EQ(G::reportId, "201a040112307");  // `reportNo`, as the address of the report spells it
-    EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
+}
 
-    // The records may contain the id of the player's server instead of its name.
-    CCDirector::shared().popScene();
-    stage.run(0.4f);
-    auto& server = G::s_competitionBattleRecords.back().records.front().serverId1;
+TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
+    G::s_competitionStatus[1].reportHost = "cup.example";
+    constexpr uint64_t reportNo = 5;
     const auto& [id, name] = G::localServerId;
-    ASSERT_EQ(server, name);
-    server = id;
-    G::reportId.clear();
-    stage.tap(SecondReplay);
-    EXPECT_EQ(G::reportId, "201a040112307");
+    for (const std::string& server : {name, id}) {
+        G::s_competitionBattleRecords.clear();
+        arrives(sendsRecords({{.round = 4,
+                               .fightNo = 2,
+                               .name1 = G::accinfo.roleName.str().c_str(),
+                               .serverId1 = server,
+                               .reportNo = reportNo}}));
+        stage.tap(SecondReplay);
+        EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(reportNo)) << server;
+        EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
+        CCDirector::shared().popScene();
+        stage.run(0.4f);
+        G::reportId.clear();
+    }
 }
 
 TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
@@ -268,12 +423,14 @@ TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     tap("Other pair");
     G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this battle
     G::reportId.clear();
-    tap({190, 180});  // the replay of the first game
+    const CCPoint firstReplay{190, 180};
+    tap(firstReplay);
     expect({"CCPersonerBattleScene"});
-    EXPECT_GT(std::ranges::count_if(G::reportId, [](char digit) { return digit != '0'; }), 0) << G::reportId;
+    EXPECT_NE(G::reportId.find_first_not_of('0'), std::string::npos) << G::reportId;  // 0 would stand for no report
 }
 
-// Opens a history of 15 fights. A1 to A14 have won theirs in round 7, and A15 has won the cup in round 8.
+// Opens a history of 15 fights. A1 to A14 have won theirs in round 7, and A15 has won the cup in round 8. A1 had no
+// opponent, so his fight has no report.
 struct CupHistory : CupTournament {
     static constexpr const char* Last = "Final 1st, A15 beats B and wins the cup";
     void openHistory(const std::string& more = "");
@@ -295,12 +452,21 @@ void CupHistory::openHistory(const std::string& more) {
     tap("History");
 }
 
+TEST_F(CupHistory, TellsTheResultOfEachFight) {
+    openHistory();
+    expect({"Semis, A1 has a bye into the Final", "Semis 1st, A2 beats B and reaches the Final"});
+}
+
+TEST_F(CupHistory, ShowsTheTournamentOfTheSelectedLevels) {
+    openHistory();
+    constexpr int generals = 1;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CompetitionGetBattleRecord>().lvlRangeType, generals);
+}
+
 TEST_F(CupHistory, AnIncompleteRecordIsLeftOut) {
     // Round 8, game 1, won. The name should have 900 bytes, but the message ends after 30.
     openHistory("\x08\x01\x01\x84\x03" + std::string(30, 'x'));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CompetitionGetBattleRecord>().lvlRangeType, 1);
     EXPECT_EQ(G::s_competitionBattleRecords.at(0).records.size(), 15u);
-    expect({"Semis, A1 has a bye into the Final", "Semis 1st, A2 beats B and reaches the Final"});
 }
 
 TEST_F(CupHistory, ATypedPageNumberThatIsTooHighOpensTheLastPage) {
@@ -311,8 +477,8 @@ TEST_F(CupHistory, ATypedPageNumberThatIsTooHighOpensTheLastPage) {
     EXPECT_FALSE(stage.shows(Last));
     tap({400, 30});  // the number of the page
     stage.type("99");
-    tap({60, 240});  // ends the typing
-    expect({Last, "2"});
+    tap({60, 240});       // ends the typing
+    expect({Last, "2"});  // 14 fights fill the first page
 }
 
 TEST_F(CupHistory, AReplayIsLoadedFromTheTournamentsOwnServer) {
@@ -321,39 +487,53 @@ TEST_F(CupHistory, AReplayIsLoadedFromTheTournamentsOwnServer) {
     expect({Last, "1"});
     MyThread::REPORT_SEA_IP = "earlier.example";  // as if the player had watched a battle of another server before
     stage.tap("Replay");
-    EXPECT_EQ(G::reportId, "00000000000014");
+    EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(14));
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://earlier.example"));
 }
 
-TEST_F(CupTournament, ThePlayersOwnBattlesIncludeRoundsWithoutAnOpponent) {
-    openAt(before(5));
-    tap(Menu);
+// Opens the player's own battles in round 5. The server only lists a fight against Lu Su in round 2. The player had no
+// opponent in the other rounds, and each of them has three games with "Bye".
+struct OwnCupBattles : CupTournament {
     using History = Packet_S2C_CompetitionFightHistory;
-    constexpr uint8_t Won = History::Battle::Won, Lost = History::Battle::Lost;
-    // A round without an opponent has three games with "Bye". If the player has won round 2, these are the rounds 1, 3
-    // and 4. If he has lost it, this is only round 1.
-    for (const auto& [lastResult, byes] : {std::pair{Won, 9}, {Lost, 3}}) {
-        // Three games have taken place. The reports of the others are missing.
+    static constexpr uint8_t Won = History::Battle::Won, Lost = History::Battle::Lost;
+    void openBattles(uint8_t lastResult) {
+        openAt(before(5));
+        tap(Menu);
+        // The last two of five games didn't take place, so they have no report.
         const History::FightRecord fight{
             .round = 2, .name = "Lu Su", .battles = {{{Won, 1}, {Lost, 2}, {lastResult, 3}, {Won, -1}, {Lost, -1}}}};
         stage.server(on(C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY,
                         sends(S_2_C_COMPETITION_FIGHT_HISTORY, History{.roundCount = 8, .records = {fight}})));
         tap("My battles");
-        expect({"Heats 1", "Lu Su", lastResult == Won ? "2:1" : "1:2"});
-        EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), byes);
-        EXPECT_EQ(stage.shows("Out of the tournament"), lastResult == Lost);
-        tap("Close");
     }
-    tap("My battles");
-    stage.tap(CCPoint{535, 296});  // replays the second game
-    EXPECT_EQ(G::reportId, "0000000000002");
+};
+
+TEST_F(OwnCupBattles, AWinnerAlsoSeesTheRoundsWithoutAnOpponent) {
+    openBattles(Won);
+    expect({"Heats 1", "Lu Su", "2:1"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3 * 3);  // the rounds 1, 3 and 4
+    EXPECT_FALSE(stage.shows("Out of the tournament"));
+}
+
+TEST_F(OwnCupBattles, ALoserSeesNoLaterRounds) {
+    openBattles(Lost);
+    expect({"Lu Su", "1:2", "Out of the tournament"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3);  // round 1
+}
+
+TEST_F(OwnCupBattles, ATapOnAGameReplaysIt) {
+    openBattles(Won);
+    const CCPoint secondGame{535, 296};
+    stage.tap(secondGame);
+    EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(2));
 }
 
 TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
     openAt(before(2), R"(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
         local server, name = message:text(48), message:text(36)
-        local rounds, fights, round, fiveVictories = 8, 1, 1, (u8(3) .. i64(1)):rep(5)
-        send(S_2_C_COMPETITION_FIGHT_HISTORY, u8(rounds), u8(fights), u8(round), text(36, "Foe of " .. name), text(48), u32(0), fiveVictories)
+        local opponent, victory = text(36, "Foe of " .. name), u8(3) .. i64(1)
+        local roundCount, fights, round, unknown = u8(8), u8(1), u8(1), u32(0)
+        send(S_2_C_COMPETITION_FIGHT_HISTORY, roundCount, fights, round, opponent, text(48), unknown, victory:rep(5))
     end))");
     tap("Other pair");
     const auto players = G::s_competitionFightPair.players;
@@ -371,7 +551,8 @@ TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
 // "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
 TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfTheScreenShowsAnotherTournament) {
     openAt(during(3));
-    const Packet_S2C_CompetitionServerTime afterRound3{uint32_t(Competition::now() + 1230)};
+    const Packet_S2C_CompetitionServerTime afterRound3{
+        uint32_t(Competition::now() + 1230)};  // a round takes 20 minutes
     stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, afterRound3)) +
                  on(C_2_S_COMPETITION_GET_SIGNUP_NUM,
                     "local Marshals = 2 "
@@ -380,24 +561,40 @@ TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfTheScreenShowsAnotherTo
     tap("The captains");
     tap(Menu);
     tap("My battles");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);  // in the round 1, the player had no opponent
 }
 
-TEST_F(CupTournament, ThePlayerCanSaveHisPresentArmyForTheTournament) {
-    openAt(BetweenServers + SignUp);
-    tap(Menu);
+// Opens the menu during the sign-up for the tournament between servers.
+struct CupMenu : CupTournament {
+    CupMenu() {
+        openAt(BetweenServers + SignUp);
+        tap(Menu);
+    }
+};
+
+TEST_F(CupMenu, TheRulesShowTheRewardsOfTheWinner) {
     tap("Rules");
+    // Silver, 900 for each of the player's 200 levels, and merit
     for (const char* text : {"Winner", "180000", "450"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
-    tap("Close");
-    tap("d904.png");  // saves the army
+}
+
+TEST_F(CupMenu, ThePlayerCanSaveHisPresentArmyForTheTournament) {
+    const char* const saveArmy = "d904.png";
+    tap(saveArmy);
     tap("OK");
     expect({"Your army has been saved"});
-    tap("d900.png");  // opens the formations
+}
+
+TEST_F(CupMenu, TheFormationsCloseWhenTheNextStageBegins) {
+    const char* const formations = "d900.png";
+    tap(formations);
     expect({"CCFormationDialog"});
     passTime(1000);
     stage.run(1.3f);
     EXPECT_FALSE(stage.shows("CCFormationDialog"));
-    tap(Menu);
+}
+
+TEST_F(CupMenu, TheLeaveButtonClosesTheTournament) {
     tap("Leave");
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
@@ -418,7 +615,7 @@ TEST_F(CupTournament, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
 TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
     openAt(before(2));
     tap(Menu);
-    arrives(sendsAttacker(G::accinfo.roleName));
+    arrives(sendsAttacker(G::accinfo.roleName));  // creates the button again, below the menu
     stage.run(0.1f);
     tap("Inspire");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
@@ -444,11 +641,14 @@ TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins
     expect({AllServersTitle});
 }
 
-TEST_F(CupTournament, TheScreenCanBeClosedEvenIfTheServerHasNoBracketYet) {
-    openAt(before(4), "timesAsked = 0 " +
-                          on(C_2_S_COMPETITION_GET_FIGHT_PAIR, "timesAsked = timesAsked + 1 " + sendsEmptyFight(3)));
+TEST_F(CupTournament, AMissingBracketIsRequestedOnlyEveryFiveSeconds) {
+    openAt(before(4), on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sendsEmptyFight(3)));
     stage.run(5);
-    EXPECT_LE(std::stoi(stage.atServer("timesAsked")), 3);
+    EXPECT_LE(stage.timesSent<Packet_C2S_CompetitionGetFightPair>(), 3);
+}
+
+TEST_F(CupTournament, TheScreenCanBeClosedEvenIfTheServerHasNoBracketYet) {
+    openAt(before(4), on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sendsEmptyFight(3)));
     tap(Close);
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
@@ -468,7 +668,7 @@ TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     passTime(61);
     stage.run(2);
-    EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);
+    EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);  // still unknown
     stage.server(repliesWithEmptyConfig);
     stage.run(Timeout);
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);

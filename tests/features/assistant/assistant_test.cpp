@@ -67,7 +67,11 @@ struct AssistantChores : VeteranTest {
         start("{" + settings + "}");
     }
 
+    static constexpr uint32_t DonationLimit = 200 * 200;  // silver: 200 for each of the player's levels
+
     const std::string refusesSalary = "on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) ";
+    const std::string refusesToSmelt =
+        on(C_2_S_DO_SMELT, sends(S_2_C_DO_SMELT, Packet_S2C_DoSmelt{.result = 0, .leftTimes = 8, .quality = 1})) + " ";
     const std::string refusesHarvest = sends(S_2_C_FRAM_HARVEST, Packet_S2C_FramHarvest{.result = 1});
 
     // Points of a row in the dialog. Each row has a switch.
@@ -89,55 +93,85 @@ struct AssistantChores : VeteranTest {
                 }
         FAIL() << title;
     }
+    // Selects all chores with all salaries and draws in the dialog, and saves the settings.
+    void selectAllChores() {
+        arrives("received(player.link, u32(C_2_S_LOAD_MAIN_INFO))");  // the player's office, for which he gets a salary
+        open("CCAssistantDialog");
+        for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary",
+                                  "Donation", "Repairs", "Smelting", "Investing", "Caravans", "Draws"})
+            tapRow(title);
+        tapRow("Salary", SalaryOfRank);
+        tapRow("Salary", SalaryOfOffice);
+        tapRow("Draws", DrawForSilver);
+        tapRow("Draws", DrawForGold);
+        tap("Save");
+        tap("OK");
+        tap(CloseDialog);
+        EXPECT_FALSE(stage.shows("CCAssistantDialog"));
+    }
 };
 
-TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
+TEST_F(AssistantChores, ATapOnTheAssistantInTheCityOpensHisDialog) {
     Openable::open("CCMainCtiyScene");
     stage.run(3);
-    // The assistant walks around in the city. A tap on him opens the dialog.
+    constexpr int assistant = 333;  // his tag. He walks around, so he has no fixed place.
     const auto nodes = Screen::items();
-    const auto walker = std::ranges::find(nodes, 333, [](const auto& item) { return item.node->getTag(); });
+    const auto walker = std::ranges::find(nodes, assistant, [](const auto& item) { return item.node->getTag(); });
     ASSERT_NE(walker, nodes.end());
     static_cast<CCMenuItem*>(walker->node)->activate();
     stage.run(0.3f);
-    for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary", "Donation",
-                              "Repairs", "Smelting", "Investing", "Caravans", "Draws"})
-        tapRow(title);
-    tapRow("Salary", SalaryOfRank);
-    tapRow("Salary", SalaryOfOffice);
-    tapRow("Draws", DrawForSilver);
-    tapRow("Draws", DrawForGold);
-    EXPECT_FALSE(saved.isOn(Patrol));
-    tap("Save");
-    tap("OK");
-    tap(CloseDialog);
-    EXPECT_FALSE(stage.shows("CCAssistantDialog"));
-    const std::string text = G::assistantSetting_sendData;
-    EXPECT_TRUE(text.ends_with("}\n"));
+    expect({"CCAssistantDialog"});
+}
 
-    stage.run(62);
-    const std::pair<uint32_t, long> expected[] = {{C_2_S_COLLECTION, 1},   {C_2_S_EVENT_SELECT, 1},
-                                                  {C_2_S_FRAM_HARVEST, 1}, {C_2_S_DRAFT, 1},
-                                                  {C_2_S_PATROL_OK, 16},   {C_2_S_SEA_TRADE_START, 1},
-                                                  {C_2_S_SHIP_REPAIR, 1},  {C_2_S_DO_SMELT, 8},
-                                                  {C_2_S_GET_SALARY, 1},   {C_2_S_DRAW_SALARY, 1},
-                                                  {C_2_S_CONTRIBUTE, 1},   {C_2_S_WORLD_INVEST, 1},
-                                                  {C_2_S_APPOINT_ITEM, 3}, {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, 30}};
-    for (const auto& [id, times] : expected) EXPECT_EQ(stage.timesSent(id), times) << id;
-    EXPECT_LT(G::workShopInfo.productionsLeft, 5);
-    EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
-    EXPECT_TRUE(isVoyageUnderWay());
+TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
+    selectAllChores();
+    const std::string settings = G::assistantSetting_sendData;
+    EXPECT_TRUE(saved.isOn(Patrol));
+    EXPECT_TRUE(settings.ends_with("}\n"));  // a line of JSON
 
-    Until::reached(EachLogin);
+    Until::reached(EachLogin);  // the game forgets the settings
     EXPECT_FALSE(saved.isOn(Patrol));
     arrives("greet()");
-    EXPECT_EQ(G::assistantSetting_sendData, text);
-    EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
+    EXPECT_EQ(G::assistantSetting_sendData, settings);
+}
+
+TEST_F(AssistantChores, ASelectedChoreIsNotDoneBeforeThePlayerSaves) {
+    open("CCAssistantDialog");
+    tapRow("Patrol");
+    EXPECT_FALSE(saved.isOn(Patrol));
+    tap("Save");
+    EXPECT_TRUE(saved.isOn(Patrol));
+}
+
+TEST_F(AssistantChores, AreAllDoneWithinAMinute) {
+    selectAllChores();
+    start(G::assistantSetting_sendData);
+    stage.run(62);
+    const struct {
+        uint32_t request;
+        int times;
+    } expected[] = {{C_2_S_COLLECTION, 1},
+                    {C_2_S_EVENT_SELECT, 1},  // an event of the levy
+                    {C_2_S_FRAM_HARVEST, 1},
+                    {C_2_S_DRAFT, 1},
+                    {C_2_S_PATROL_OK, 16},  // all free patrols
+                    {C_2_S_SEA_TRADE_START, 1},
+                    {C_2_S_SHIP_REPAIR, 1},
+                    {C_2_S_DO_SMELT, 8},  // all free smeltings
+                    {C_2_S_GET_SALARY, 1},
+                    {C_2_S_DRAW_SALARY, 1},
+                    {C_2_S_CONTRIBUTE, 1},
+                    {C_2_S_WORLD_INVEST, 1},
+                    {C_2_S_APPOINT_ITEM, 3},  // two draws for silver, one for gold
+                    {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, 30}};
+    for (const auto& [request, times] : expected) EXPECT_EQ(stage.timesSent(request), times) << request;
+    EXPECT_LT(G::workShopInfo.productionsLeft, 5);
+    EXPECT_EQ(G::perDatContribute.donated, DonationLimit);
+    EXPECT_TRUE(isVoyageUnderWay());
 }
 
 TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
-    // The server refuses the salary for the player's rank, also on the next day.
-    arrives(refusesSalary);
+    arrives(refusesSalary);  // the salary for the player's rank, also on the next day
     start({Levy,
            Harvest,
            Draft,
@@ -148,7 +182,8 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
            Smelting,
            Caravans,
            {Draws, {ForSilver}}});
-    // A value that is above 0 on the server if the chore has been done, and the request for it
+    // For each chore, a value on the server that is above 0 if it has been done today, and the request for it. The
+    // salary for the rank is always refused, so nothing on the server changes.
     const std::pair<const char*, uint32_t> chores[] = {{"player.levy.used", C_2_S_COLLECTION},
                                                        {"player.harvestAgain - now()", C_2_S_FRAM_HARVEST},
                                                        {"24 - player.freeDrafts", C_2_S_DRAFT},
@@ -160,14 +195,14 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
                                                        {"8 - player.production.smelts", C_2_S_DO_SMELT},
                                                        {"player.production.sent", C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH},
                                                        {"player.draws.freeUsed", C_2_S_APPOINT_ITEM}};
-    const auto work = [&] {
-        stage.run(95);
+    const auto expectAllAreDone = [&] {
+        stage.run(95);  // three rounds, because some chores are done once in each
         for (const auto& [done, id] : chores) {
             EXPECT_GT(stage.timesSent(id), 0) << id;
             EXPECT_GT(std::atof(stage.atServer(done).c_str()), 0) << done;
         }
     };
-    work();
+    expectAllAreDone();
     // Uses up the remaining daily limits, so that the assistant has nothing to do. The game requests the new limits.
     arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
                player.draws.freeUsed, player.production.made = 6, 10
@@ -180,12 +215,12 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
     for (const auto& [done, id] : chores) EXPECT_EQ(stage.timesSent(id), 0) << id;
 
     arrives("charge(Silver, player.silver - 700000) charge(Food, player.food) charge(Soldiers, player.soldiers)");
-    Clock::advance(20 * 3600);
-    work();
+    Clock::advance(20 * 3600);  // from 9:00 to 5:00. The new day has begun at 4:00.
+    expectAllAreDone();
 }
 
 TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
-    // All caravans have been sent, and the game knows it.
+    // All 30 caravans of the day have been sent, and the game knows it.
     arrives("player.production.sent = 30 received(player.link, u32(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO))");
     sleepOffline();
     start({Caravans});
@@ -193,20 +228,32 @@ TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
     EXPECT_EQ(stage.timesSent(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH), 30);
 }
 
-TEST_F(AssistantChores, AreNotRepeatedAfterARefusalOrALostReply) {
+TEST_F(AssistantChores, AreNotRepeatedAfterALostReply) {
     stage.server(
         "unanswered({ C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, "
         "C_2_S_GET_SALARY })");
-    const Packet_S2C_DoSmelt noMetal{.result = 0, .leftTimes = 8, .quality = 1};
-    const Packet_S2C_AppointItem_Result noItems;
-    stage.server(refusesSalary + on(C_2_S_DO_SMELT, sends(S_2_C_DO_SMELT, noMetal)) + " " +
-                 on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, noItems)));
     G::workShopInfo.productionsLeft = 5;
-    start({Workshop, {Salary, {OfRank, OfOffice}}, Donation, Smelting, Development, Caravans, {Draws, {ForSilver}}});
+    start({Workshop, {Salary, {OfOffice}}, Donation, Development, Caravans});
     stage.run(63);
-    for (const uint32_t id : {C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE,
-                              C_2_S_GET_SALARY, C_2_S_DRAW_SALARY, C_2_S_DO_SMELT, C_2_S_APPOINT_ITEM})
+    for (const uint32_t id :
+         {C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, C_2_S_GET_SALARY})
         EXPECT_EQ(stage.timesSent(id), 1) << id;
+}
+
+TEST_F(AssistantChores, AreNotRepeatedAfterARefusal) {
+    const Packet_S2C_AppointItem_Result noItems;
+    stage.server(refusesSalary + refusesToSmelt + on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, noItems)));
+    start({{Salary, {OfRank}}, Smelting, {Draws, {ForSilver}}});
+    stage.run(63);
+    for (const uint32_t id : {C_2_S_DRAW_SALARY, C_2_S_DO_SMELT, C_2_S_APPOINT_ITEM})
+        EXPECT_EQ(stage.timesSent(id), 1) << id;
+}
+
+TEST_F(AssistantChores, ARefusedSmeltingShowsNoSuccessMessage) {
+    stage.server(refusesToSmelt);
+    start({Smelting});
+    stage.run(33);
+    EXPECT_EQ(stage.timesSent(C_2_S_DO_SMELT), 1);
     EXPECT_FALSE(stage.shows("The ore has been smelted."));
 }
 
@@ -216,7 +263,7 @@ TEST_F(AssistantChores, RefusedChoresAreTriedAgainAfterABattle) {
     stage.run(62);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAW_SALARY), 1);
     EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 1);
-    CCDirector::shared().pushScene(make<CCScene>());
+    CCDirector::shared().pushScene(make<CCScene>());  // the screen of the battle
     stage.run(2);
     CCDirector::shared().popScene();
     stage.run(32);
@@ -233,20 +280,34 @@ TEST_F(AssistantChores, ARefusedFreeDraftShowsNoSuccessMessage) {
     start({Draft});
     stage.run(33);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 1);
-    EXPECT_FALSE(stage.shows("The draft brought 11700 soldiers."));
+    EXPECT_TRUE(std::ranges::none_of(stage.texts(),
+                                     [](const std::string& text) { return text.starts_with("The draft brought "); }));
+}
+
+TEST_F(AssistantChores, BeginAfter30Seconds) {
+    start({Patrol});
+    stage.run(29.5f);
+    EXPECT_EQ(stage.timesSent(C_2_S_PATROL_OK), 0);
+    stage.run(3);
+    EXPECT_GT(stage.timesSent(C_2_S_PATROL_OK), 0);
+}
+
+TEST_F(AssistantChores, WithoutFreeDraftsAllFoodCanBeSpentOnSoldiers) {
+    G::freeDraftTimes = 0;
+    arrives("charge(Food, player.food - 10)");  // enough for 40 soldiers
+    start({{Draft, {AlsoForFood}}});
+    stage.run(32.5f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 40u);
 }
 
 TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
     G::freeDraftTimes = 0;
-    arrives("charge(Food, player.food - 10)");  // enough for 40 soldiers
     start({{Draft, {AlsoForFood}}, Patrol, Smelting, Caravans});
-    stage.run(29.5f);
-    EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 0);
-    stage.run(3);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 40u);
+    stage.run(32.5f);
+    EXPECT_GT(stage.timesSent(C_2_S_DRAFT), 0);
     G::assistantSetting_sendData = "{}";
     const size_t before = stage.sent.size();
-    arrives("grant(Food, 10)");
+    arrives("grant(Food, 10)");  // enough for another draft
     stage.run(31);
     EXPECT_EQ(stage.sent.size(), before);
 }
@@ -261,6 +322,7 @@ TEST_F(AssistantChores, NoPatrolStartsIfItWouldCostGold) {
 
 TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
     const Packet_S2C_FramHarvest harvest{.amount = 100, .coolDown = 10};
+    // The server refuses to harvest before the fields are ripe, ten seconds after the last harvest.
     stage.server("ripe = 0 " +
                  on(C_2_S_FRAM_HARVEST, "if now() < ripe then return " + refusesHarvest + " end ripe = now() + 10 " +
                                             sends(S_2_C_FRAM_HARVEST, harvest)));
@@ -271,11 +333,12 @@ TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
 }
 
 TEST_F(AssistantChores, TheDonationWaitsUntilThePlayerHasSilver) {
-    G::s_isSendPoliticsMessage = false;
+    G::s_isSendPoliticsMessage = false;  // the assistant then requests the donations of the day at once
     arrives("charge(Silver, player.silver)");
     start({Donation});
     stage.run(10);
     EXPECT_EQ(stage.timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Contribute>());
     arrives("grant(Silver, 500)");
     stage.run(3);
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().amount, 500u);
@@ -287,44 +350,69 @@ TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap
     start({Donation});
     stage.run(95);
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);
-    EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
+    EXPECT_EQ(G::perDatContribute.donated, DonationLimit);
 }
 
 TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheDataOfTheAreaNeverArrives) {
     stage.server("unanswered({ C_2_S_WORLD_AREA_INFO })");
     open("CCAssistantDialog");
     tapRow("Investing", Icon);
-    expect({"Trade", "500000"});
+    expect({"Trade", "500000"});  // the kind and the amount of the investment
 }
 
-TEST_F(AssistantChores, TheShipsSailWithTheSelectedCargo) {
-    open("CCAssistantDialog");
-    tapRow("Sea trade", ThirdGoods);
-    tap("Ivory");
-    tap("OK");
-    tapRow("Sea trade", ThirdGoods);
-    tap("OK");  // keeps "Ivory", which is still selected
-    tapRow("Sea trade", ThirdAmount);
-    for (int i = 0; i < 3; ++i) stage.tap("-");
-    tap("OK");
-    G::charInfo.silver = 3 * 10 * 200 + 7 * 3000 - 1;
-    tapRow("Sea trade");
-    expect({"Not enough silver"});
-    tap("Save");
+// Selects seven pieces of ivory for the third of four holds. Each of the others holds ten pieces of the first goods.
+struct IvoryTrade : AssistantChores {
+    static constexpr uint32_t FirstGoods = 4, Ivory = 12;              // ids of goods
+    static constexpr uint32_t PriceOfCargo = 3 * 10 * 200 + 7 * 3000;  // silver
+    IvoryTrade() {
+        open("CCAssistantDialog");
+        tapRow("Sea trade", ThirdGoods);
+        tap("Ivory");
+        tap("OK");
+        tapRow("Sea trade", ThirdAmount);
+        for (int i = 0; i < 3; ++i) stage.tap("-");
+        tap("OK");
+    }
+    void save() {
+        tapRow("Sea trade");
+        tap("Save");
+    }
+};
+
+TEST_F(IvoryTrade, TheShipsSailWithTheSelectedCargo) {
+    save();
     start(G::assistantSetting_sendData);
     stage.run(31);
     const auto goods = stage.lastSent<Packet_C2S_SeaTradeStart>().goods;
     ASSERT_EQ(goods.size(), 4u);
-    EXPECT_EQ(std::pair(goods[0].goodId, goods[0].goodNums), std::pair(4u, 10u));
-    EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(12u, 7u));
+    EXPECT_EQ(std::pair(goods[0].goodId, goods[0].goodNums), std::pair(FirstGoods, 10u));
+    EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(Ivory, 7u));
+}
+
+TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
+    tapRow("Sea trade", ThirdGoods);
+    tap("OK");  // keeps the ivory
+    save();
+    EXPECT_EQ(goodsId(saved.cargo()[2].goods), int(Ivory));
+}
+
+TEST_F(IvoryTrade, SwitchingOnTheSeaTradeWarnsIfTheSilverDoesNotSuffice) {
+    G::charInfo.silver = PriceOfCargo - 1;
+    tapRow("Sea trade");
+    expect({"Not enough silver"});
 }
 
 TEST_F(AssistantChores, SwitchingOnAChoreThatIsUsedUpForTodayShowsAWarning) {
-    arrives("charge(Silver, player.silver)");
     open("CCAssistantDialog");
     G::collectionInfo.leviesUsed = G::collectionInfo.leviesAllowed;
     tapRow("Levy");
-    expect({"Used up", "Stop"});
+    expect({"Used up"});
+    expect({"Stop"});  // the button that switches the chore off again
+}
+
+TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
+    arrives("charge(Silver, player.silver)");
+    open("CCAssistantDialog");
     tapRow("Donation");
     expect({"You have no silver to donate."});
     EXPECT_FALSE(working.isOn(Donation));
@@ -340,11 +428,12 @@ TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     G::charInfo.vipLevel = 8;
     stage.tap(gold);
     tap("OK");
-    expect({"100"});
-    EXPECT_EQ(working.option(Development, DevelopmentStrength), 1);
+    expect({"100"});  // the amount of gold
+    constexpr int forGold = 1;
+    EXPECT_EQ(working.option(Development, DevelopmentStrength), forGold);
 }
 
-TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
+TEST_F(AssistantChores, TheLevyShowsHowMuchSilverItHasBrought) {
     G::worldAreaInfo = {};  // the levy depends on the area's yield, so the assistant must request it
     arrives("player.levy.events = {} received(player.link, u32(C_2_S_LOAD_COLLECTION_INFO))");
     const uint32_t before = G::charInfo.silver;
@@ -352,10 +441,14 @@ TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
     stage.run(31.5f);
     ASSERT_GT(G::charInfo.silver, before);
     expect({"The levy brought ", to_str(G::charInfo.silver - before).c_str()});
+}
 
-    const int64_t room = silverRoom();
-    arrives("player.levy.again = 0 grant(Silver, " + to_str(room - 1000) + ")");
-    G::charTimeInfo[Packet_S2C_CharTimeInfo::Levy] = {};
+TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
+    arrives("grant(Silver, " + to_str(silverRoom() - 1000) + ")");  // a levy would bring more than 1000
+    start({Levy});
+    stage.run(31);
+    EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 0);
+    arrives("charge(Silver, player.silver)");
     stage.run(31);
     EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 1);
 }
@@ -373,28 +466,36 @@ TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDia
     ASSERT_EQ(G::collectionInfo.events.size(), 1u);
     EXPECT_EQ(G::collectionInfo.events[0], 2u);
     EXPECT_FALSE(stage.shows("<Caravan>"));
-    expect({"<Flood>", "B:Reap early"});
+    expect({"<Flood>", "B:Reap early"});  // the next event, and one of its answers
 }
 
 TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
-    open("CCAssistantDialog", "player.repairsShips = false player.smeltery.crit = 0");
+    open("CCAssistantDialog", "player.smeltery.crit = 0");
     stage.moveServer(0.5);
     for (int i = 0; i < 2; ++i) tapRow("Smelting", SmeltingBonus);
     stage.settle();
     EXPECT_EQ(stage.atServer("player.smeltery.crit"), "1");
+}
+
+// The server stores this setting as soon as the player switches it on.
+TEST_F(AssistantChores, ClosingWithoutSavingSwitchesTheRepairsOffAgain) {
+    open("CCAssistantDialog", "player.repairsShips = false");
     tapRow("Repairs");
     stage.settle();
     EXPECT_EQ(stage.atServer("player.repairsShips"), "true");
     tap(CloseDialog);
-    EXPECT_EQ(stage.atServer("player.repairsShips"), "false");  // closing without saving restores the saved setting
+    EXPECT_EQ(stage.atServer("player.repairsShips"), "false");
 }
 
-TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn) {
+TEST_F(AssistantChores, NoOptionIsTickedBeforeTheServerHasSentTheOptions) {
     G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
     Openable::open("CCAssistantDialog");
     tapRow("Smelting", Icon);
-    EXPECT_FALSE(stage.shows(Tick));  // until the server has sent the options, none looks switched on
-    stage.settle();
+    EXPECT_FALSE(stage.shows(Tick));
+}
+
+TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn) {
+    open("CCAssistantDialog");
     arrives("local on = 2 send(S_2_C_WORKSHOP_SELECT_CRIT, u8(on))");
     stage.run(1);
     tapRow("Workshop", WorkshopBonus);
@@ -407,30 +508,44 @@ TEST_F(AssistantChores, TheSalaryOfTheOfficeCountsAsDrawnWhenTheServerHasPaidIt)
     EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
 }
 
+TEST_F(AssistantChores, TheSalaryOfTheOfficeStillCountsAsDrawnAfterTheNextLogin) {
+    arrives("received(player.link, u32(C_2_S_GET_SALARY))");
+    G::assistantInfo = {};
+    Until::reached(EachLogin);
+    arrives("greet()");
+    EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
+}
+
 TEST_F(AssistantChores, ClosingWithoutSavingDiscardsTheChanges) {
     open("CCAssistantDialog");
     tapRow("Levy");
+    expect({"Stop"});  // the button of a chore that is switched on
     tap(CloseDialog);
     expect({"Close without saving the changes?"});
     tap("OK");
     open("CCAssistantDialog");
     EXPECT_FALSE(stage.shows("Stop"));
+}
 
-    G::assistantSetting_sendData_Temp = R"({"x":")" + std::string(1793, 'x') + R"("})";
+TEST_F(AssistantChores, SettingsThatAreTooLongForTheirMessageAreNotSaved) {
+    open("CCAssistantDialog");
+    constexpr size_t most = 1800;  // bytes
+    const std::string before = R"({"x":")", after = R"("})";
+    G::assistantSetting_sendData_Temp = before + std::string(most + 1 - before.size() - after.size(), 'x') + after;
     tap("Save");
     expect({"Close without saving the changes?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AssistantSetting>());
     EXPECT_EQ(G::assistantSetting_sendData, "");
 }
 
+// The old format has up to four lists: "chores@values@values@values". The list of the chores that are switched on may
+// be missing. The first list of values is completed with defaults if it is too short.
 TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
-    // The old format is "chores@values@values@values". The list of the chores that are switched on may be missing. A list
-    // of values that is too short is completed with defaults.
     const std::string values = "a,b,c,d,e,f,g,h,i,j,k,l,m";
     const struct {
-        std::string text, first, fourteenth;
-        std::vector<std::string> third;
-        bool isThreeOn;
+        std::string text, firstValue, fourteenthValue;
+        std::vector<std::string> secondList;
+        bool isChore3On;
     } cases[] = {{"{}", "0", "4", {"", ""}, false},
                  {"1,3@" + values, "a", "4", {"", ""}, true},
                  {"@1,2,3@4", "0", "4", {"", ""}, false},
@@ -438,15 +553,18 @@ TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
                  {"3@" + values + ",@x,y@z", "a", "4", {"x", "y"}, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.text);
-        arrives(sends(S_2_C_ASSISTANT_SETTING,
-                      Packet_S2C_AssistantSetting{.settingInfo = one.text, .isDrawSalary = 1, .patrol_nums = 7}));
-        ASSERT_EQ(G::s_tempVec2.size(), 33u);
-        EXPECT_EQ(G::vec2[0], one.first);
-        EXPECT_EQ(G::vec2[13], one.fourteenth);
-        EXPECT_EQ(G::vec3, one.third);
-        EXPECT_EQ(G::s_tempSwitchFlag[3], one.isThreeOn);
+        arrives(sends(S_2_C_ASSISTANT_SETTING, Packet_S2C_AssistantSetting{.settingInfo = one.text}));
+        ASSERT_EQ(G::s_tempVec2.size(), 33u);  // values in the present format
+        EXPECT_EQ(G::vec2[0], one.firstValue);
+        EXPECT_EQ(G::vec2[13], one.fourteenthValue);
+        EXPECT_EQ(G::vec3, one.secondList);
+        EXPECT_EQ(G::s_tempSwitchFlag[3], one.isChore3On);
     }
     EXPECT_EQ(G::vec4, std::vector<std::string>{"z"});
+}
+
+TEST_F(AssistantChores, TheMessageWithTheSettingsAlsoBringsTheFreePatrols) {
+    arrives(sends(S_2_C_ASSISTANT_SETTING, Packet_S2C_AssistantSetting{.patrol_nums = 7}));
     EXPECT_EQ(G::patrolInfo.freeLeft, 7);
 }
 

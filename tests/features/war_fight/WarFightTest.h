@@ -33,6 +33,8 @@ struct WarFightTest : VeteranTest {
     }
     // Scripts for `enterWar`
     static inline const std::string BaseInJinzu = "war.bases = {{city = Jinzu, point = Camp}} ";
+    static inline const std::string BaseOnFarmInJinzu =  // another player held the farm before
+        "war.bases = {{city = Jinzu, point = Farm}} war.cities[Jinzu].holders[Farm] = nil ";
     static inline const std::string Army1InJinzu = "war.armies = {worldWar.newArmy(1, Jinzu)} ";
     static inline const std::string Reserve3InJinzu = "war.reserves = {worldWar.newArmy(3, Jinzu)} ";
 

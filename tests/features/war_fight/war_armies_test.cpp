@@ -41,6 +41,13 @@ struct WarTabs : WarFightTest {
     void agreeAndBeRefused(uint32_t request, std::source_location line = std::source_location::current()) {
         beRefused(request, stage.placeOf("OK", line), line);
     }
+    // A new day begins at 4 in the morning. The clock is 15 seconds before that time.
+    static void setClockBeforeNewDay() {
+        tm time = CCDataUitls::localDate(Clock::now());
+        ++time.tm_mday;
+        time.tm_hour = 3, time.tm_min = 59, time.tm_sec = 45;
+        Clock::set(double(mktime(&time)));
+    }
     void leaveBattle() {
         ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
         CCDirector::shared().popScene();
@@ -595,15 +602,15 @@ TEST_F(WarTabs, TheFirstResourcePointThatThePlayerOccupiesCosts100Food) {
 }
 
 TEST_F(WarTabs, ThePlayerCanLeaveAMessageAtHisResourcePoint) {
-    enterWar("war.bases = {{city = Jinzu, point = Farm}} war.cities[Jinzu].holders[Farm] = nil");
+    enterWar(BaseOnFarmInJinzu);
     openFields(Jinzu);
     WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
     tap("Write");
     tapAt({400, 260});  // the text field
-    stage.type("Mine");
+    stage.type("Keep off!");
     agree();
-    expect({"Mine"});
+    expect({"Keep off!"});
 }
 
 TEST_F(WarTabs, SeekingAllScourgesAtOnceNeedsVipLevel6) {
@@ -679,10 +686,7 @@ TEST_F(WarTabs, TheSeekAllButtonOffersNoMoreSearchesThanAreLeft) {
 }
 
 TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
-    tm endOfDay = CCDataUitls::localDate(Clock::now());  // a new day begins at 4 in the morning
-    ++endOfDay.tm_mday;
-    endOfDay.tm_hour = 3, endOfDay.tm_min = 59, endOfDay.tm_sec = 45;
-    Clock::set(double(mktime(&endOfDay)));
+    setClockBeforeNewDay();
     openTab("Scourges", "war.freeSearches = 3 war.plotUses = 4");
     expect({"Free searches: 0/3"});
     stage.run(30);
@@ -691,10 +695,7 @@ TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
 }
 
 TEST_F(WarTabs, ANewDayDoesNotLowerThePriceOfADeclarationOfBattle) {
-    tm endOfDay = CCDataUitls::localDate(Clock::now());
-    ++endOfDay.tm_mday;
-    endOfDay.tm_hour = 3, endOfDay.tm_min = 59, endOfDay.tm_sec = 45;
-    Clock::set(double(mktime(&endOfDay)));
+    setClockBeforeNewDay();
     enterWar("war.paidApplications = 2");
     stage.run(30);
     EXPECT_EQ(G::s_worldCityPlayerInfo.paidApplications, 2);

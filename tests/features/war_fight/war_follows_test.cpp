@@ -253,7 +253,7 @@ TEST_F(WarForTheWorld, TheButtonToFoundABaseDisappearsWhenAnotherLordTakesTheCit
 }
 
 TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
-    enterWar("war.bases = {{city = Jinzu, point = Farm}} war.cities[Jinzu].holders[Farm] = nil");
+    enterWar(BaseOnFarmInJinzu);
     openFields(Jinzu);
     WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();

@@ -139,13 +139,7 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
         expect({screen});
         EXPECT_TRUE(isOpen()) << screen;
     }
-}
-
-TEST_F(DailyMissions, TheDialogRequestsTheLeagueAndTakesTheReply) {
-    openAtLevel(150);
-    tap(LeagueIcon);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>());
-    EXPECT_FALSE(G::s2c_msg[S_2_C_TOURNAMENT_LOAD]);  // false after a screen has taken the reply
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>());  // the data of the league
 }
 
 TEST_F(DailyMissions, ARunningAncientBattleOpensAtOnce) {

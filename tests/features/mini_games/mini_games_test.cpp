@@ -56,6 +56,7 @@ TEST_F(Jars, HittingAJarCostsMoreAfterEachPaidHitUpToALimit) {
 TEST_F(Jars, ABrokenJarCannotBeHitAgain) {
     openJars();
     for (int i = 0; i < 2; ++i) hit(0);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_PlayJarHit>(), 1);
     EXPECT_EQ(prizesWon(), 1u);
 }
 

@@ -39,10 +39,15 @@ struct SchoolTest : VeteranTest {
         stage.run(0.5f);
         gold = G::charInfo.gold;
     }
-    // Opens the page where Guan Lie gives Kai lessons. The first offer has the projects Riding, Chess, Poetry and
-    // Tactics.
+    // Opens the dialog where Kai gets his first name.
+    void openNaming() {
+        openSchool("kai.name, kai.stage = '', Unnamed");
+        taps({"OK"});  // "Your child needs a name."
+    }
+    // Opens the page where Kai takes his first lessons from Guan Lie. The first offer has the projects Riding, Chess,
+    // Poetry and Tactics.
     void openLessons(const std::string& before = "") {
-        openSchool("kai.stage, kai.teacher = Learning, 2 " + before);
+        openSchool("kai.stage, kai.teacher, kai.progress = Learning, 2, 0 " + before);
         tap("Go ahead");
     }
     // Opens the school when Kai has a general's portrait, an occupation, and the skill "Song of Fire".
@@ -90,15 +95,15 @@ struct SchoolTest : VeteranTest {
     // Boxes in the dialog for automatic studies: always the first study, or only the best one
     static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
     static constexpr CCPoint FirstSkill{399, 343};
-    static constexpr char FirstStudy[] = "Reading";  // the first study that an awakening child is offered
+    static constexpr char FirstStudy[] = "Reading";              // the first study that an awakening child is offered
+    static constexpr char BlocksTouches[] = "CNoTouchProgress";  // covers the screen during automatic lessons
 
     // Scripts for the server
-    static inline const std::string KaiHasNoName = "kai.name, kai.stage = '', Unnamed ",
-                                    RefusesPayments = "charge = function() end ",
+    static inline const std::string RefusesPayments = "charge = function() end ",
                                     HasFormerSkill =
                                         "kai.former = { talents = kai.talents, occupation = 2, skill = 2 } ";
     static std::string sendsKai() { return "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1])) "; }
-    // Adds a daughter, who has become a general.
+    // Adds a daughter, who has become a general with the skill "Feint".
     static std::string sister(int number, const char* name) {
         return fillText(
             "player.children[{0}] = { number = {0} - 1, name = '{1}', sex = 0, temperament = 1, hobby = 1, "
@@ -106,9 +111,11 @@ struct SchoolTest : VeteranTest {
             "skill = 10, born = 0 } ",
             {to_str(number), name});
     }
+    static constexpr uint32_t Feint = 10;            // the id of a skill
+    static constexpr char FeintAndMaze[] = "10, 6";  // the ids of two skills
+    enum Offer { OnlyStudies = 0, OffersMaze = 2, OffersRebuilding = 4 };
     // The progress of Kai's awakening, up to 600. `offer` selects what the server offers, and `skills` are the ids of
     // the skills that he can choose at the end.
-    enum Offer { OnlyStudies = 0, OffersMaze = 2, OffersRebuilding = 4 };
     static std::string awakening(int progress, Offer offer = OnlyStudies, const char* skills = "10") {
         return fillText("kai.awake = { progress = {0}, offer = {1}, chain = {}, skills = { {2} } } ",
                         {to_str(progress), to_str(int(offer)), skills});
@@ -126,7 +133,7 @@ struct SchoolTest : VeteranTest {
 // The list of children, and their names
 
 TEST_F(SchoolTest, AfterABirthTheSchoolAsksForTheChildsName) {
-    change(KaiHasNoName + "kai.born = now() + 3");
+    change("kai.name, kai.stage, kai.born = '', Unnamed, now() + 3");
     open("SeraglioSence");
     stage.run(4);  // The player waits in the harem until the birth.
     const char* const signToTheRooms = "d857_1.png";
@@ -165,8 +172,7 @@ TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNoOtherChild) {
 }
 
 TEST_F(SchoolTest, AChildWithANameBeginsToLearn) {
-    openSchool(KaiHasNoName);
-    taps({"OK"});
+    openNaming();
     typeInto(FirstName, "Bao");
     taps({"OK"});
     EXPECT_EQ(kai().name.str(), "Bao");
@@ -174,8 +180,7 @@ TEST_F(SchoolTest, AChildWithANameBeginsToLearn) {
 }
 
 TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
-    openSchool(KaiHasNoName);
-    taps({"OK"});
+    openNaming();
     typeInto(FirstName, "Qian Bo");  // another player
     taps({"OK"});
     expect({"This name is taken", "NameGetDialog"});
@@ -184,8 +189,7 @@ TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
 // The naming dialog must close even if the server's reply is lost. The server names a child only once, so it would
 // refuse a second try.
 TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
-    openSchool(KaiHasNoName);
-    taps({"OK"});
+    openNaming();
     typeInto(FirstName, "Bao");
     loseReplies(S_2_C_GENERAL_SCHOOL_CHILD_CREATE);
     taps({"OK"});
@@ -193,7 +197,8 @@ TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
     expect({"Bao"});
 }
 
-// The dialog for a new name suggests "Jun" first, and then "Lian".
+// The dialog for a new name suggests "Jun" first, and then "Lian". The game asks for a confirmation before it opens
+// this dialog, and again before the player pays.
 
 TEST_F(SchoolTest, RenamingAChildCosts200Gold) {
     openSchool("kai.stage = Learning");
@@ -325,14 +330,14 @@ TEST_F(SchoolTest, ALessonNeedsAProject) {
 }
 
 TEST_F(SchoolTest, AfterALessonItsResultAndTheProgressAreShown) {
-    openLessons("kai.progress = 0");
+    openLessons();
     taps({"Poetry", "Train"});
     expect({"Kai did well at poetry."});
     expect({"0.59%"});  // 1 of 168 lessons
 }
 
 TEST_F(SchoolTest, TheFirst30LessonsOfADayAreFree) {
-    openLessons("kai.progress, player.school.lessons = 0, 29");
+    openLessons("player.school.lessons = 29");
     expect({"1/30"});
     taps({"Poetry", "Train"});
     closeConversation();
@@ -345,7 +350,7 @@ TEST_F(SchoolTest, TheFirst30LessonsOfADayAreFree) {
 }
 
 TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
-    openLessons("kai.progress, player.school.lessons, player.gold = 0, 30, 20");
+    openLessons("player.school.lessons, player.gold = 30, 20");
     taps({"Chess", "Train", "OK"});
     EXPECT_EQ(G::charInfo.gold, 0u);
     EXPECT_EQ(kai().progress, 1u);
@@ -388,13 +393,13 @@ TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
 // The server has carried out the lesson, but its reply got lost. The game must then show the server's state. Otherwise
 // the next tap would train another lesson.
 TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
-    openLessons("kai.progress = 0");
+    openLessons();
     loseReplies(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
     taps({"Riding", "Train"});
     stage.run(Timeout);
     tap("Go ahead");
     expect({"Wrestling"});  // The first offer didn't have this project.
-    expect({"0.60%"});      // 1 of 168 lessons
+    expect({"0.60%"});      // 1 of 168 lessons. Only this page rounds the number up.
 }
 
 TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuickly) {
@@ -453,23 +458,23 @@ TEST_F(SchoolTest, AutoTrainPaysForBlessingsAndBetterOffers) {
 }
 
 TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOut) {
-    openLessons("kai.progress, player.gold = 0, 15");
+    openLessons("player.gold = 15");  // enough for one blessing
     taps({"Auto train", "Go ahead"});
     stage.run(3);
     EXPECT_EQ(kai().progress, 1u);
-    EXPECT_FALSE(stage.shows("CNoTouchProgress"));
+    EXPECT_FALSE(stage.shows(BlocksTouches));
 }
 
 TEST_F(SchoolTest, AutoTrainStopsWhenTheServerRefusesALesson) {
-    openLessons("kai.progress = 0 " + RefusesPayments);
+    openLessons(RefusesPayments);
     taps({"Auto train", "Go ahead"});
     stage.run(3);
     EXPECT_EQ(kai().progress, 0u);
-    EXPECT_FALSE(stage.shows("CNoTouchProgress"));
+    EXPECT_FALSE(stage.shows(BlocksTouches));
 }
 
 TEST_F(SchoolTest, AutoTrainIsOffWhenThePlayerReturnsToTheSchool) {
-    openLessons("kai.progress, player.school.lessons = 0, 30");
+    openLessons("player.school.lessons = 30");
     stage.moveServer(0.3);
     stage.tap("Auto train");
     stage.run(0.4f);
@@ -495,7 +500,7 @@ struct StoppedAutoTrain : SchoolTest {
 };
 
 TEST_F(StoppedAutoTrain, TheCurrentLessonIsCompleted) {
-    openLessons("kai.progress = 0 kai.talents[1] = 40.5");
+    openLessons("kai.talents[1] = 40.5");
     startAndStop();
     stage.run(4);
     EXPECT_EQ(kai().progress, 1u);
@@ -504,7 +509,7 @@ TEST_F(StoppedAutoTrain, TheCurrentLessonIsCompleted) {
 }
 
 TEST_F(StoppedAutoTrain, TheCurrentLessonIsCompletedEvenIfThePlayerLeaves) {
-    openLessons("kai.progress = 0");
+    openLessons();
     startAndStop();
     stage.tap("Back");
     stage.run(4);
@@ -512,7 +517,7 @@ TEST_F(StoppedAutoTrain, TheCurrentLessonIsCompletedEvenIfThePlayerLeaves) {
 }
 
 TEST_F(StoppedAutoTrain, NoOtherLessonOrOfferIsRequestedBeforeTheReply) {
-    openLessons("kai.progress = 0");
+    openLessons();
     startAndStop();
     stage.tap("Others");
     EXPECT_FALSE(stage.shows("OK"));  // no question about a new offer
@@ -523,7 +528,7 @@ TEST_F(StoppedAutoTrain, NoOtherLessonOrOfferIsRequestedBeforeTheReply) {
 }
 
 TEST_F(StoppedAutoTrain, TheNextLessonComesFromTheNewOffer) {
-    openLessons("kai.progress = 0 kai.talents[2] = 40");
+    openLessons("kai.talents[2] = 40");
     startAndStop();
     stage.run(4);
     stage.tap("Wrestling");  // The first offer didn't have this project.
@@ -558,8 +563,8 @@ TEST_F(SchoolTest, NoLessonIsSelectedAfterSwitchingToAnotherSeriesOfLessons) {
 
 TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLessons) {
     openLessons(
-        "kai.stage, kai.skill = Specializing, 9 "
-        "kai.former = { talents = kai.talents, occupation = 1, skill = 9 }");
+        "local ruse = 9 kai.stage, kai.skill = Specializing, ruse "
+        "kai.former = { talents = kai.talents, occupation = 1, skill = ruse }");
     expect({"Strategy", "Body", "Attack"});
 }
 
@@ -718,8 +723,9 @@ TEST_F(SchoolTest, AStudyRaisesTheProgressAndATalent) {
     taps({FirstStudy, "OK"});
     stage.run(3);
     taps({"Progress"});
-    expect({"5/100"});   // (15 + 15) / 600
-    expect({"41/103"});  // his leadership, of at most 103
+    expect({"5/100"});                   // (15 + 15) / 600
+    expect({"41/103"});                  // his leadership, of at most 103
+    EXPECT_EQ(kai().awakening, 50000u);  // the experience that he gains when the awakening is complete
 }
 
 // On the sample server, every fourth study of a day brings an event.
@@ -756,8 +762,7 @@ TEST_F(SchoolTest, AnAwakeningChildCanBuyASkill) {
 }
 
 TEST_F(SchoolTest, ABoughtSkillIsNotOfferedAgain) {
-    const char* const feintAndMaze = "10, 6";
-    openGrownUp(School::Awakening, awakening(0, OffersMaze, feintAndMaze));
+    openGrownUp(School::Awakening, awakening(0, OffersMaze, FeintAndMaze));
     stage.run(3);
     expect({FirstStudy});
     EXPECT_FALSE(stage.shows("Maze"));
@@ -773,13 +778,13 @@ TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
 }
 
 TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
-    openGrownUp(School::Awakening, "player.gold, player.school.studies = 59, 30");
+    openGrownUp(School::Awakening, "player.gold, player.school.studies = 59, 30");  // No free study is left today.
     awakenAutomatically(BestMode, "5");
     // The second offer is free and the third one costs 20 gold. It has the first study of the best grade, which costs
     // 20 gold and brings 45 progress. The remaining 19 gold aren't enough for another offer.
     EXPECT_EQ(paid(), 40);
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 45u);
-    EXPECT_FALSE(stage.shows("CNoTouchProgress"));
+    EXPECT_FALSE(stage.shows(BlocksTouches));
 }
 
 TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
@@ -814,10 +819,10 @@ TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     loseReplies(S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
     awakenAutomatically(FirstMode, "5");
     loseNoMoreReplies();
-    expect({"CNoTouchProgress", "Free 30/30"});
+    expect({BlocksTouches, "Free 30/30"});
     stage.run(17);  // until the game no longer waits for the lost reply
     expect({"Free 29/30"});
-    EXPECT_FALSE(stage.shows("CNoTouchProgress"));
+    EXPECT_FALSE(stage.shows(BlocksTouches));
 }
 
 TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
@@ -859,18 +864,18 @@ TEST_F(SchoolTest, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
 // The new skill at the end of an awakening
 
 TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
-    openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, "10, 6"));
+    openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, FeintAndMaze));
     taps({"Choose a skill", "Maze", "Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
 }
 
 TEST_F(SchoolTest, AnAwakenedGeneralGainsTheExperienceOfHisStudies) {
-    openGrownUp(School::ChoosingSkill, "kai.awakening = 200000");
+    openGrownUp(School::ChoosingSkill, "kai.awakening = experienceFrom(1)");  // enough to rise from level 1
     taps({"Choose a skill"});
     tap(FirstSkill);
     taps({"Learn", "OK"});
-    EXPECT_EQ(stage.atServer("player.generals[61].level"), "8");
+    EXPECT_EQ(stage.atServer("player.generals[61].level"), "2");
 }
 
 TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
@@ -884,7 +889,7 @@ TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
 
 // A second finger rests on another skill, and lifts while the question is open.
 TEST_F(SchoolTest, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
-    openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, "10, 6"));
+    openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, FeintAndMaze));
     taps({"Choose a skill"});
     tap(FirstSkill);
     constexpr CCPoint secondSkill = FirstSkill + CCPoint{120, 0};
@@ -893,7 +898,7 @@ TEST_F(SchoolTest, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehin
     stage.touchUp(secondSkill, 1);
     stage.run(0.3f);
     taps({"OK"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>().skillId, 10u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>().skillId, Feint);
 }
 
 // The page of the child appears before its skills have arrived.
@@ -912,8 +917,7 @@ TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     stage.tap("Not yet");
     stage.run(60);  // The reply arrives.
     expect({"Awakened", "Reawaken"});
-    const int feint = 10;
-    EXPECT_EQ(CCDataTools::getGeneralInfo(KaiAsGeneral).number("skillId"), feint);
+    EXPECT_EQ(CCDataTools::getGeneralInfo(KaiAsGeneral).number("skillId"), int(Feint));
 }
 
 }  // namespace

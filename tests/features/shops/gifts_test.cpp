@@ -25,7 +25,7 @@ struct Gifts : GiftTest {
 
     static constexpr CCPoint FirstInvestment{180, 130}, SecondInvestment{390, 130};
     // Rewards for recharges. During the event, the player must have recharged 200 gold for the first, and 600 for the
-    // second.
+    // second. The first one has 20,000 silver.
     static constexpr CCPoint FirstReward{210, 270}, SecondReward{430, 270};
     static constexpr CCPoint FirstLoginGift{245, 240};
 
@@ -162,7 +162,7 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
     stage.run(0.05f);
     stage.tap(CloseDialog);
     stage.settle();
-    EXPECT_EQ(silverWon(), 20000);
+    EXPECT_EQ(silverWon(), 2 * 50 * 200);
     EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);  // The city no longer offers the gift.
 }
 

@@ -37,10 +37,14 @@ struct Shops : VeteranTest {
     // In the mall. Their ids are 2 and 3. The first item is selected at the beginning.
     static constexpr CCPoint SecondItem{320, 300}, ThirdItem{500, 300};
     // In the shop of the discount event. All players together can buy 100 of each pack, and each player can buy two.
+    // The first pack costs 80 gold, and the others have bought seven of it.
     static constexpr CCPoint FirstPack{220, 230}, FourthPack{220, 80};
 };
 
 enum Month { January, March = 2 };
+int64_t timeIn2026(Month month, int day, int hour, int minute, int second = 0) {
+    return CCDataUitls::getTimeStampByDay(2026 - 1900, month, day, hour, minute, second);
+}
 
 // The mall gets the goods with these ids. Each is on sale once.
 std::string sendsGoods(std::initializer_list<int32_t> idents) {
@@ -119,7 +123,7 @@ TEST_F(Shops, TheSelectedItemStaysSelectedEvenIfTheGoodsAreRearranged) {
 TEST_F(Shops, TheSelectedItemStaysMarkedWhenTheFingerSlidesOffIt) {
     open("CCNewMallDialog");
     const auto isThirdItemMarked = [] {
-        const CCNode* itsPrice = Screen::find("80").node;
+        const CCNode* itsPrice = Screen::find("80").node;  // No other item costs 80 gold.
         return dynamic_cast<const CCMenuItem*>(itsPrice->getParent())->isSelected();
     };
     stage.tap(ThirdItem);
@@ -147,7 +151,7 @@ TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
 // The mall gets new goods at 9:30, 12:30, 19:00 and 21:00.
 
 TEST_F(Shops, TheCountdownToNewGoodsContinuesWhileTheGameIsInTheBackground) {
-    Clock::set(CCDataUitls::getTimeStampByDay(126, January, 15, 9, 0, 0));
+    Clock::set(timeIn2026(January, 15, 9, 0));
     open("CCNewMallDialog");
     Clock::advance(10 * 60);
     stage.run(1.1f);
@@ -173,15 +177,15 @@ TEST_F(Shops, TheCountdownEndsAtTheNextTimeForNewGoods) {
                  {20, 0, 0, 3600},                       // until 21:00
                  {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};  // until 9:30 on the next day
     for (const auto& [hour, minute, second, secondsLeft] : cases) {
-        Clock::set(CCDataUitls::getTimeStampByDay(126, January, 15, hour, minute, second));
+        Clock::set(timeIn2026(January, 15, hour, minute, second));
         EXPECT_EQ(ShopShelf::secondsToNextGoods(), secondsLeft) << hour;
     }
 }
 
 TEST_F(Shops, TheCountdownToNewGoodsIsRightEvenIfSummerTimeBegins) {
     const Zone newYork(Zone::NewYork);
-    Clock::set(CCDataUitls::getTimeStampByDay(126, March, 7, 21, 30, 0));  // Summer time begins during this night.
-    EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);                 // 12 hours by the clock
+    Clock::set(timeIn2026(March, 7, 21, 30));               // Summer time begins during this night.
+    EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);  // 12 hours by the clock
 }
 
 // Tells how many of a pack all players together have bought.
@@ -420,7 +424,7 @@ TEST_F(Shops, APackScrolledUnderTheTitleIgnoresTaps) {
 
 TEST_F(Shops, APackCannotBeBoughtWithTooLittleGold) {
     open("CCDiscountShopDialog");
-    G::charInfo.gold = 79;  // The pack costs 80.
+    G::charInfo.gold = 79;
     stage.tap(FirstPack);
     agree();
     expect({"You do not have enough gold"});

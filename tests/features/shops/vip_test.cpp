@@ -10,7 +10,8 @@ namespace {
 
 namespace G = GlobelValue;
 
-// The veteran has VIP level 9 and has recharged 99,800 gold. Level 10 needs 100,000 gold.
+// The veteran has VIP level 9 and has recharged 99,800 gold. Level 10 needs 100,000 gold. The gift of level 9 costs
+// 900.
 struct Vip : VeteranTest {
     static constexpr CCPoint NameField{353, 238};
     static constexpr char Bought[] = "d1060.png", Claimed[] = "d892.png";  // stamps
@@ -19,9 +20,12 @@ struct Vip : VeteranTest {
         stage.type(name);
         tap("Confirm");
     }
-    void recharge(int total, int vipLevel) {
-        arrives("player.counts.ever[Task.Recharge], player.vip = " + std::to_string(total) + ", " +
-                std::to_string(vipLevel) + " sendAccount()");
+    struct Account {
+        int rechargedInTotal, vipLevel;
+    };
+    void recharge(Account now) {
+        arrives("player.counts.ever[Task.Recharge], player.vip = " + std::to_string(now.rechargedInTotal) + ", " +
+                std::to_string(now.vipLevel) + " sendAccount()");
         stage.run(0.2f);
     }
 };
@@ -64,7 +68,7 @@ TEST_F(Vip, TheGiftOfAHigherVipLevelCanBeBoughtAfterARecharge) {
     tap(NextPage);
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    recharge(100500, 10);
+    recharge({.rechargedInTotal = 100500, .vipLevel = 10});
     tap("Buy");
     EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
@@ -82,7 +86,7 @@ TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
 
 TEST_F(Vip, TheOpenVipDialogShowsANewRecharge) {
     open("CVIPPay");
-    recharge(100500, 10);
+    recharge({.rechargedInTotal = 100500, .vipLevel = 10});
     expect({"49500 gold", "VIP 11", "100500/150000"});  // VIP 11 needs 150,000 gold.
     EXPECT_FALSE(stage.shows("99800/100000"));
 }
@@ -97,7 +101,7 @@ TEST_F(Vip, ARefusedGiftShowsNoSuccessMessage) {
 
 TEST_F(Vip, TheGiftOfAVipLevelCannotBeBoughtWithTooLittleGold) {
     open("CVIPPay");
-    G::charInfo.gold = 899;  // The gift costs 900.
+    G::charInfo.gold = 899;
     tap("Buy");
     tap("OK");
     expect({"You do not have enough gold"});
@@ -191,7 +195,7 @@ TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
 
 TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     open("CSupperFirstRechargeDialog");
-    recharge(101000, 10);
+    recharge({.rechargedInTotal = 101000, .vipLevel = 10});
     tap("Claim");
     expect({"You receive Gift box*1", Claimed});
     EXPECT_FALSE(stage.shows("You receive VIP box*1"));
@@ -234,14 +238,14 @@ TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {
 }
 
 TEST_F(Vip, ANewVipLevelIsAnnouncedWithTheOldAndTheNewNumber) {
-    recharge(100500, 10);
+    recharge({.rechargedInTotal = 100500, .vipLevel = 10});
     open("CCVipUpLvlInfoDlg");
     const char *const nine = "d920_09.png", *const one = "d920_01.png", *const zero = "d920_10.png";
     expect({"Gifts of VIP 10", nine, one, zero});
 }
 
 TEST_F(Vip, HoldingAGiftOfTheNewVipLevelShowsItsNameAndNumber) {
-    recharge(100500, 10);
+    recharge({.rechargedInTotal = 100500, .vipLevel = 10});
     open("CCVipUpLvlInfoDlg");
     const CCPoint gift{300, 295};
     stage.touchDown(gift);

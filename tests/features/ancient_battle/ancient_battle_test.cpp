@@ -21,7 +21,9 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// A team of three players has to clear six stages. The first one has the index 0.
+// A team of three players has to clear six stages. The first one has the index 0. It brings 20,000 silver, and each
+// further stage brings 20,000 more than the one before. The fifth stage also brings 1000 feats and 50 gold. The
+// player's VIP level doubles these rewards.
 struct AncientBattles : VeteranTest {
     static constexpr const char *FindTeam = "d960.png", *FirstAttack = "d981.png", *SecondAttack = "d982.png",
                                 *BuyAttack = "d1072.png", *Help = "c322_1.png";
@@ -203,7 +205,7 @@ TEST_F(AncientBattles, AShortcutToAnotherDialogWorksOnlyFromItsRequiredLevel) {
 TEST_F(AncientBattles, AStageCannotBeAttackedBeforeThePreviousOneIsCleared) {
     openBoard("battle.cleared = 1");
     openStage(1);
-    G::s_crossInstancePlayerInfo.clearedStages = 0;
+    G::s_crossInstancePlayerInfo.clearedStages = 0;  // The game now believes that no stage is cleared.
     tap(FirstAttack);
     expect({"Clear the stage before this one first"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
@@ -287,7 +289,7 @@ TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     expect({"2/6"});
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[Mate].progress, 2);
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[Self].progress, 0);
-    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));  // The VIP level doubles the silver.
+    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));
 }
 
 TEST_F(AncientBattles, AVictoryInAnUnknownStageOrWithAnUnknownRewardIsIgnored) {
@@ -383,7 +385,7 @@ TEST_F(AncientBattles, TheRewardOfAVictoryIsAddedToTheTeamsTotalOnlyOnce) {
     openBoard();
     openStage(0);
     fight();
-    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * 20000);  // The VIP level doubles the silver.
+    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * 20000);
 }
 
 TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {

@@ -18,7 +18,10 @@ namespace G = GlobelValue;
 struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
 
-    enum Map { Stone = 1, Fire = 2, Underworld = 5 };  // `s_mapId` is the selected map
+    // `s_mapId` is the selected map. Each map has its own cards, which the player draws for rewards.
+    enum Map { Stone = 1, Fire = 2, Underworld = 5 };
+    static constexpr const char *HasTwoFireCards = "player.eliteCards[2] = 2",
+                                *Has20StoneCards = "player.eliteCards[1] = 20";
     static constexpr const char *PreviousMap = "d358_1.png", *NextMap = "d359_1.png", *Cards = "c283_1.png";
     static constexpr CCPoint Card{200, 280}, AmountField{300, 270};
 
@@ -33,7 +36,7 @@ struct EliteCampaign : VeteranTest {
 
 TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
     CCSuperCampaignDialog::s_mapId = 5;
-    // The text lists the number of cards for each map: "map,cards;map,cards".
+    // The text has the number of cards for each map: "map,cards;map,cards".
     for (const auto& [text, cards] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), cards) << text;
 }
@@ -68,12 +71,12 @@ TEST_F(EliteCampaign, FiveAutomaticAttacksCostFiveMilitaryOrders) {
 
 TEST_F(EliteCampaign, EachAutomaticAttackBringsACard) {
     open("CCSuperCampaignDialog", "player.eliteCards[1] = 2");
-    expect({"*2"});
+    expect({"*2"});  // the number of cards
     tap("Auto fight");
     tap("Max");
     tap("OK");
     stage.run(2);
-    expect({"*7"});  // five attacks a day
+    expect({"*7"});  // after five attacks, the most on a day
 }
 
 TEST_F(EliteCampaign, AMapCannotBeAttackedWhenNoAttacksAreLeftToday) {
@@ -124,7 +127,7 @@ TEST_F(EliteCampaign, TwoFireCardsCost60Gold) {
 
 TEST_F(EliteCampaign, TwoQuickTapsDrawOnlyOneCard) {
     CCSuperCampaignDialog::s_mapId = Fire;
-    open("CCCardDialog", "player.eliteCards[2] = 2");
+    open("CCCardDialog", HasTwoFireCards);
     for (int i = 0; i < 2; ++i) stage.tap(Card);
     stage.run(1);
     expect({"Your fire cards: 1"});
@@ -133,7 +136,7 @@ TEST_F(EliteCampaign, TwoQuickTapsDrawOnlyOneCard) {
 // The player wins two stones. The other two cards then show that they had three.
 TEST_F(EliteCampaign, TheOtherCardsAreTurnedOverAfterTheDrawnOne) {
     CCSuperCampaignDialog::s_mapId = Fire;
-    open("CCCardDialog", "player.eliteCards[2] = 2");
+    open("CCCardDialog", HasTwoFireCards);
     stage.tap(Card);
     stage.run(1);
     expect({"[Fire stone]*2"});
@@ -144,7 +147,7 @@ TEST_F(EliteCampaign, TheOtherCardsAreTurnedOverAfterTheDrawnOne) {
 
 TEST_F(EliteCampaign, TheAgainButtonCoversTheCards) {
     CCSuperCampaignDialog::s_mapId = Fire;
-    open("CCCardDialog", "player.eliteCards[2] = 2");
+    open("CCCardDialog", HasTwoFireCards);
     const char* const coveredCard = "c285_2.png";
     stage.tap(Card);
     stage.run(6);  // until all cards have been turned over
@@ -166,7 +169,7 @@ TEST_F(EliteCampaign, CardsCostHalfAsMuchWhileADiscountOf50PercentLasts) {
 }
 
 TEST_F(EliteCampaign, AutomaticDrawsUseTheTypedNumberOfCards) {
-    open("CCCardDialog", "player.eliteCards[1] = 20");
+    open("CCCardDialog", Has20StoneCards);
     drawAutomatically("14");
     stage.run(16);  // A draw takes about a second.
     expect({"Your stone cards: 6", "Auto draw"});
@@ -191,7 +194,7 @@ TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {
 }
 
 TEST_F(EliteCampaign, TheLastAutomaticDrawShowsItsRewardEvenIfThePlayerTapsStop) {
-    open("CCCardDialog", "player.eliteCards[1] = 20");
+    open("CCCardDialog", Has20StoneCards);
     tap("Auto draw");
     tap("Max");
     tap("OK");
@@ -201,7 +204,7 @@ TEST_F(EliteCampaign, TheLastAutomaticDrawShowsItsRewardEvenIfThePlayerTapsStop)
     stage.tap("Stop");
     stage.settle();
     stage.run(0.5f);
-    expect({"Silver +5000"});
+    expect({"Silver +5000"});  // the reward of a stone card
 }
 
 TEST_F(EliteCampaign, BelowVipLevel5CardsCannotBeBoughtOrDrawnAutomatically) {

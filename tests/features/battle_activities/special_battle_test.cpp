@@ -214,10 +214,11 @@ TEST_F(SpecialBattles, InvalidEntriesInTheDetailsOfTheEventAreIgnored) {
     expect({"Fight"});
 }
 
-// `AutoRuns`, which fights outside the dialog, has already subtracted the battle order.
+// `AutoRuns` fights outside the dialog. It has already subtracted the battle order when the result arrives.
 TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrder) {
     openBattles();
-    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{}));
+    const Packet_S2C_ActivityRotaryDrawThird result{};
+    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, result));
     stage.run(0.3f);
     EXPECT_EQ(orders(), "X3");
 }

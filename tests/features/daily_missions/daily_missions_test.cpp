@@ -26,11 +26,12 @@ constexpr char ChallengeCupIcon[] = "d1019.png", CityDefenceIcon[] = "d1017.png"
                SuperCampaignIcon[] = "d1022.png";
 
 // Tells whether the player's team takes part in an ancient battle, and when this battle ends.
+constexpr int32_t NotReady = 0, Ready = 1;
 std::string sendsAncientBattle(int32_t isReady, int64_t end) {
     return sends(S_2_C_CROSS_INSTANCE_INFO, Packet_S2C_CrossInstanceInfo{.isReady = isReady, .endTime = int32_t(end)});
 }
 
-// The dialog has an icon for each daily activity.
+// The dialog has an icon for each daily activity. At level 150, all of them are open, except the super campaign.
 struct DailyMissions : VeteranTest {
     void openAtLevel(int level, const std::string& before = "") {
         if (CCDailyMissionIcon::pThis) CCDailyMissionIcon::pThis->Close();
@@ -101,14 +102,15 @@ TEST_F(DailyMissions, TheCityDefenceShowsACountdownWhileItRuns) {
 }
 
 TEST_F(DailyMissions, AnAncientBattleShowsACountdownUntilItEnds) {
-    openAtLevel(150, sendsAncientBattle(1, Clock::now() + 25 * 3600));
-    EXPECT_TRUE(countsDownFrom("25:00:00", "24:59:59"));
+    openAtLevel(150);
     const int64_t ended = Clock::now() - 1, noBattle = -1;
     for (const int64_t end : {ended, noBattle}) {
-        arrives(sendsAncientBattle(0, end));
+        arrives(sendsAncientBattle(Ready, Clock::now() + 25 * 3600));
+        stage.run(0.2f);
+        EXPECT_TRUE(countsDownFrom("25:00:00", "24:59:59"));
+        arrives(sendsAncientBattle(NotReady, end));
         stage.run(0.2f);
         EXPECT_FALSE(countsDownFrom("25:00:00", "24:59:59")) << end;
-        arrives(sendsAncientBattle(1, Clock::now() + 25 * 3600));
     }
 }
 
@@ -145,15 +147,15 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
 TEST_F(DailyMissions, ARunningAncientBattleOpensAtOnce) {
     const Packet_S2C_CrossInstancePlayerInfo team{.endTime = int32_t(Clock::now() + 60)};
     openAtLevel(150, on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team)) +
-                         sendsAncientBattle(1, Clock::now() + 60));
+                         sendsAncientBattle(Ready, Clock::now() + 60));
     tap(AncientBattleIcon);
     expect({"CCAncientBattleDialog"});
     EXPECT_FALSE(isOpen());
 }
 
 TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
-    const std::string notReady = sendsAncientBattle(0, Clock::now() + 60),
-                      hasEnded = sendsAncientBattle(1, Clock::now() - 60);
+    const std::string notReady = sendsAncientBattle(NotReady, Clock::now() + 60),
+                      hasEnded = sendsAncientBattle(Ready, Clock::now() - 60);
     for (const std::string& battle : {notReady, hasEnded}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         openAtLevel(150, battle);
@@ -167,7 +169,7 @@ TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
 // The waiting room opens first, and then lets the player in. So the dialog stays open behind it.
 TEST_F(DailyMissions, AnAncientBattleWithoutAnEndIsEnteredThroughTheWaitingRoom) {
     constexpr int64_t noEnd = -1;
-    openAtLevel(150, sendsAncientBattle(1, noEnd));
+    openAtLevel(150, sendsAncientBattle(Ready, noEnd));
     tap(AncientBattleIcon);
     expect({"CCAncientBattleDialog"});
     EXPECT_TRUE(isOpen());
@@ -213,7 +215,7 @@ TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) 
 
 TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {
     openAtLevel(150, on(C_2_S_CROSS_INSTANCE_ENTER, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)") +
-                         sendsAncientBattle(1, Clock::now() + 60));
+                         sendsAncientBattle(Ready, Clock::now() + 60));
     tap(AncientBattleIcon);
     expect({"CCEnterAncientBattleDialog"});
     EXPECT_TRUE(isOpen());

@@ -18,6 +18,7 @@ struct Jars : VeteranTest {
     static constexpr char Bomb[] = "c241_1.png", NewJars[] = "zbtx_2_01.png", Leave[] = "d667.png";
     static constexpr char WholeJar[] = "zbtx_5.png";
 
+    // Ends the discounts, which would change the prices.
     Jars() {
         G::s_isDiscountActivity = false;
         G::s_activityIdAndDiscount.clear();

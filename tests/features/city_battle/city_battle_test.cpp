@@ -19,6 +19,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 static int score() { return G::s_cityBattleShowCredit.score; }
+static bool& isAutomatic = G::s_isStartCityBattleHangUp;  // true while the game plays for the player
 static std::string sendsScore(int32_t score) {
     return sends(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, Packet_S2C_CityDefenseBattleShowCredit{score});
 }
@@ -30,7 +31,7 @@ static const std::string refuses = "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE
 struct CityDefence : VeteranTest {
     // These variables outlive the test, so reset them here.
     ~CityDefence() override {
-        G::s_isStartCityBattleHangUp = G::s_isAutoEnterCityBattle = false;
+        isAutomatic = G::s_isAutoEnterCityBattle = false;
         G::s_cityBattleFightNeedCoolDown5S = 0;
         G::s_cityBattleMyBattles.clear();
     }
@@ -111,8 +112,8 @@ TEST_F(CityDefenceLobby, AnInvitationLinksToTheBookedBattlefield) {
     tapBook(3);
     stage.run(4);  // now 16 of 20 players are waiting
     tap("Invite");
-    const std::string link =
-        "multibattle.label.attackLink20,3,1,1";  // 20 is the defence of the city, 3 the battlefield
+    const std::string cityDefence = "20", battlefield = "3";
+    const std::string link = "multibattle.label.attackLink" + cityDefence + "," + battlefield + ",1,1";
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
               "Come and defend the city! There is room for 4 more." + link);
 }
@@ -137,7 +138,7 @@ TEST_F(CityDefenceLobby, ThePlayerEntersTheBattleFromTheWaitingRoom) {
 TEST_F(CityDefenceLobby, APlayerWhoHasWithdrawnCannotBookAgainForAMinute) {
     tapBook(3);
     tap("Withdraw");
-    stage.run(1.1f);
+    stage.run(1.1f);  // after a second, the booking is cancelled
     stage.sent.clear();
     tapBook(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
@@ -266,8 +267,8 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
     stage.run(UntilBattle);
     expect({Battlefield});
-    EXPECT_TRUE(G::s_isStartCityBattleHangUp);       // the automatic play continues in this battle
-    EXPECT_FALSE(G::s_isAutoStartCityBattleHangUp);  // but not in the next one
+    EXPECT_TRUE(isAutomatic);
+    EXPECT_FALSE(G::s_isAutoStartCityBattleHangUp);  // the next battle doesn't begin automatically
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheCallToBattleDoNotChangeTheSettingsBelow) {
@@ -314,7 +315,7 @@ TEST_F(DailyDefenceReward, TheRewardCanBeRaisedGreatlyFor100Gold) {
     expect({VictoryTitle, "200", "1.0"});  // the reward and its factor
     stage.tap(RaiseRewardGreatly);
     stage.run(0.1f);
-    expect({"Raise it greatly for at most 200 gold?"});
+    expect({"Raise it greatly for at most 200 gold?"});  // twice the usual price
     tap("OK");
     expect({"600", "3.0"});
     EXPECT_EQ(score(), before + 600);
@@ -508,9 +509,9 @@ struct CityDefenceField : CityDefence {
     // From now on, the game plays for the player. This is what it buys.
     static void playAutomatically(Purchase purchase) {
         G::s_firstBuy = purchase;
-        G::s_isStartCityBattleHangUp = true;
+        isAutomatic = true;
     }
-    static void stopAutomaticPlay() { G::s_isStartCityBattleHangUp = false; }
+    uint32_t battleOfLastDraft() { return stage.lastSent<Packet_C2S_Draft>().unknown2; }
 };
 
 TEST_F(CityDefenceField, AnArmyMovesToANeighbouringTile) {
@@ -641,19 +642,21 @@ TEST_F(CityDefenceGate, ADestroyedGateGivesABonusAndLetsTheArmyPass) {
 }
 
 TEST_F(CityDefenceGate, TheGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
-    // In each frame, four armies move and four messages tell the gate's health.
-    const std::string
-        fourTimes = "for seat = 2, 5 do ",
-        movesArmy =
-            "local one, column = battle.lords[seat], 5 + frame % 2 "
-            "send(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, u64(one.id), text(48, one.server), u32(column), u32(seat)) ";
     stage.moveServer(0);
     for (uint32_t frame = 1; frame <= 120; ++frame) {
         const Packet_S2C_CityDefenseBattleGateUpdated gate{.gateId = uint32_t(EnemysGate.id), .health = 500 - frame};
-        stage.server("local frame = " + to_str(frame) + " " + fourTimes + movesArmy +
-                     sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, gate) + " end");
+        std::string messages;
+        for (const Seat seat : {Enemy, Ally, OtherEnemy}) {
+            const Packet_S2C_CityDefenseBattlePlayerMoved moved{.playerId = armyOf(seat).id,
+                                                                .serverId = armyOf(seat).serverId,
+                                                                .x = 5 + frame % 2,
+                                                                .y = uint32_t(seat)};
+            messages += sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, moved) +
+                        sends(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, gate);
+        }
+        stage.server(messages);
         stage.frame();
-        ASSERT_EQ(CityBattle::gateHealth(EnemysGate.id), int(500 - frame));
+        ASSERT_EQ(CityBattle::gateHealth(EnemysGate.id), int(gate.health));
     }
     expect({"380/500"});
 }
@@ -665,21 +668,20 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
     const Player& enemy = armyOf(Enemy);
     const Packet_S2C_CityDefenseBattleFightResult won{
         .opponentId = enemy.id, .opponentServer = enemy.serverId, .outcome = won.AttackerWon, .isAttacker = 1};
-    // Other messages arrive between the reply and the result of the fight.
     const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) ",
-                      others =
-                          "for credit = 3, 6 do send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), "
-                          "u32(credit)) end ";
+                      other = sends(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED,
+                                    Packet_S2C_CityDefenseBattleAllianceCreditUpdated{.side = 1, .credit = 3});
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP,
-                    reply + others + sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won)));
+                    reply + other + other + other + sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won)));
     tapTile(EnemysCamp);
     stage.run(0.5f);
     expect({("You have beaten " + enemy.name.str()).c_str()});
     EXPECT_FALSE(stage.shows("You deal 20 damage"));
 }
 
+// The player's general is so strong that he wins each fight.
 struct CityDefenceFights : CityDefenceField {
-    CityDefenceFights() { stage.server("local general = player.generals[1] general.leaderLearnt = 9000"); }  // he wins
+    CityDefenceFights() { stage.server("local general = player.generals[1] general.leaderLearnt = 9000"); }
     void beatEnemy() {
         put(Own, {2, 8});
         put(Enemy, {3, 7});
@@ -738,6 +740,12 @@ struct CityDefenceGear : CityDefenceField {
         stage.tap(BuyItem);
         stage.run(0.4f);
     }
+    void letAutomaticPlayBuyASword() {
+        playAutomatically(Swords);
+        for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
+        isAutomatic = false;
+        stage.run(0.4f);
+    }
     void buyFourItems() {
         openShop(0);
         tapBuy();
@@ -757,12 +765,12 @@ TEST_F(CityDefenceGear, ASwordIsBoughtImprovedAndSold) {
     expect({"Pay 50 coins for Iron sword?"});
     tap("OK");
     EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
-    openShop(1);
+    openShop(1);  // an empty slot, so the shop offers the next level of the sword
     tapBuy();
     expect({"Pay 120 coins to get Steel sword?"});
     tap("OK");
     EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
-    openShop(0);
+    openShop(0);  // the slot of the sword, so the shop offers to sell it
     tapBuy();
     expect({"Sell Steel sword for 136 coins?"});  // 80% of 50 + 120
     tap("OK");
@@ -798,10 +806,7 @@ TEST_F(CityDefenceGear, GearCannotBeTradedOutsideTheCamp) {
 
 TEST_F(CityDefenceGear, TheOpenShopOffersTheNextLevelAfterAutomaticPlayHasBoughtGear) {
     openShop(0);
-    playAutomatically(Swords);
-    for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
-    stopAutomaticPlay();
-    stage.run(0.4f);
+    letAutomaticPlayBuyASword();
     tapBuy();
     expect({"Pay 120 coins to get Steel sword?"});
 }
@@ -810,10 +815,7 @@ TEST_F(CityDefenceGear, NothingIsBoughtIfAutomaticPlayBuysTheSwordBeforeThePlaye
     openShop(0);
     tapBuy();
     expect({"Pay 50 coins for Iron sword?"});
-    playAutomatically(Swords);
-    for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
-    stopAutomaticPlay();
-    stage.run(0.4f);
+    letAutomaticPlayBuyASword();
     tap("OK");
     EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
 }
@@ -860,7 +862,7 @@ TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     G::s_selectWay = noRoad;  // the army stays in the camp, where it can be promoted
     playAutomatically(Soldiers);
     stage.run(1);
-    stopAutomaticPlay();
+    isAutomatic = false;
     tap("OK");
     stage.run(6);
     EXPECT_EQ(armyOf(Own).soldierLevel, 2);
@@ -904,7 +906,7 @@ TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpe
     tap("All");
     stage.tap(draftThem);
     stage.run(0.2f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
+    EXPECT_EQ(battleOfLastDraft(), G::s_cityBattleFormation.battleId);
 }
 
 TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
@@ -939,7 +941,7 @@ TEST_F(AutomaticCityDefence, TheGameBuysTheChosenGearAndImprovesIt) {
 TEST_F(AutomaticCityDefence, TheGameDraftsSoldiersForThisBattle) {
     playAutomatically(Nothing);
     stage.run(2);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
+    EXPECT_EQ(battleOfLastDraft(), G::s_cityBattleFormation.battleId);
 }
 
 TEST_F(AutomaticCityDefence, TheGamePaysForASwordOnlyOnceEvenIfTheServerIsSlow) {
@@ -973,7 +975,7 @@ TEST_F(AutomaticCityDefence, TheArmyMarchesEvenIfTheReplyToADraftIsLost) {
 TEST_F(AutomaticCityDefence, TheGameStopsPlayingWhenTheBattleEnds) {
     playAutomatically(Nothing);
     winBattle();
-    EXPECT_FALSE(G::s_isStartCityBattleHangUp);
+    EXPECT_FALSE(isAutomatic);
 }
 
 TEST_F(AutomaticCityDefence, TheSettingsCloseWhenTheBattleEnds) {
@@ -1114,6 +1116,8 @@ struct CityDefenceMessages : ServerTest {
 };
 
 struct CityDefenceRests : CityDefenceMessages {
+    static constexpr uint8_t NoSoldiers = 0;  // the levels are 1 to 5
+
     using Fight = Packet_S2C_CityDefenseBattleFightResult;
     static std::string sendsFight(Fight::Outcome outcome, bool isAttacker) {
         return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT,
@@ -1130,28 +1134,38 @@ struct CityDefenceRests : CityDefenceMessages {
                       repelsAnAttack = sendsFight(Fight::AttackerLost, false);
 };
 
-TEST_F(CityDefenceRests, BetterSoldiersRestForAShorterTimeAfterAMoveOrAnAssault) {
+TEST_F(CityDefenceRests, BetterSoldiersRestForAShorterTime) {
     const struct {
-        uint8_t soldierLevel;
         std::string action;
+        uint8_t soldierLevel;
         uint32_t rest;
-    } cases[] = {{3, moves, 2},       {4, moves, 1},          {3, cannotMove, 2},          {3, attacksCamp, 4},
-                 {4, attacksGate, 3}, {5, attacksRobbers, 2}, {5, cannotAttackRobbers, 0}, {0, attacksGate, 0}};
+    } cases[] = {{moves, 3, 2},       {moves, 4, 1},       {attacksGate, 2, 5},    {attacksGate, 4, 3},
+                 {attacksCamp, 3, 4}, {attacksCamp, 5, 2}, {attacksRobbers, 5, 2}, {attacksGate, NoSoldiers, 0}};
     for (const auto& one : cases) {
         arrives(sendsBattle(1, one.soldierLevel) + one.action);
         EXPECT_EQ(secondsOfRest(), one.rest) << "row " << &one - cases;
     }
 }
 
-TEST_F(CityDefenceRests, AnArmyRestsFor5SecondsAfterAnAttackOrADefeat) {
-    const struct {
-        std::string messages;
-        uint32_t rest;
-    } cases[] = {{losesItsAttack, 5}, {isBeaten, 5}, {repelsAnAttack, 0}, {attacksGate + repelsAnAttack, 0}};
-    for (const auto& one : cases) {
-        arrives(sendsBattle(1, 5) + one.messages);
-        EXPECT_EQ(secondsOfRest(), one.rest) << "row " << &one - cases;
+TEST_F(CityDefenceRests, ARefusedMoveCostsTimeButARefusedAttackOnRobbersDoesNot) {
+    arrives(sendsBattle(1, 3) + cannotMove);
+    EXPECT_EQ(secondsOfRest(), 2u);
+    arrives(sendsBattle(1, 3) + cannotAttackRobbers);
+    EXPECT_EQ(secondsOfRest(), 0u);
+}
+
+TEST_F(CityDefenceRests, AnArmyRestsFor5SecondsAfterALostFight) {
+    for (const std::string& fight : {losesItsAttack, isBeaten}) {
+        arrives(sendsBattle(1, 5) + fight);
+        EXPECT_EQ(secondsOfRest(), 5u);
     }
+}
+
+TEST_F(CityDefenceRests, AnArmyThatRepelsAnAttackNeedsNoRestAnyMore) {
+    arrives(sendsBattle(1, 5) + attacksGate);
+    EXPECT_EQ(secondsOfRest(), 2u);
+    arrives(repelsAnAttack);
+    EXPECT_EQ(secondsOfRest(), 0u);
 }
 
 TEST_F(CityDefenceRests, AMoveDoesNotShortenTheRestAfterAFight) {
@@ -1203,11 +1217,11 @@ TEST_F(CityDefenceWaitingList, APlayerWhoIsAnnouncedTwiceCountsOnce) {
 
 TEST_F(CityDefenceMessages, AutomaticPlayStopsWhenANewBattleBegins) {
     arrives(sendsBattle(7));
-    G::s_isStartCityBattleHangUp = true;
+    isAutomatic = true;
     arrives(sendsBattle(7));
-    EXPECT_TRUE(G::s_isStartCityBattleHangUp);
+    EXPECT_TRUE(isAutomatic);
     arrives(sendsBattle(8));
-    EXPECT_FALSE(G::s_isStartCityBattleHangUp);
+    EXPECT_FALSE(isAutomatic);
 }
 
 TEST_F(CityDefenceMessages, TheReportsOfABattleDisappearWhenANewOneBegins) {

@@ -134,12 +134,20 @@ TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
     open("CCMarketDialog", "on(C_2_S_BUY_FOOD, function() end)");
     tapIn(Buy, Most);
     tapIn(Buy, Order);
-    stage.sent.clear();
-    tapIn(Buy, Order);
-    EXPECT_TRUE(stage.sent.empty());  // the same amount may be a double tap
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 80000);
     tapIn(Buy, Less);
     tapIn(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 79000);
+}
+TEST_F(Market, ASecondTapOnTheBuyButtonDoesNotFillTheRestOfTheGranary) {
+    open("CCMarketDialog", "on(C_2_S_BUY_FOOD, function() end)");
+    tapIn(Buy, Most);  // 80000
+    tapIn(Buy, Order);
+    stage.server("player.food = 250000 sendStocks()");  // now the granary only has room for 50000
+    stage.settle();
+    stage.sent.clear();
+    tapIn(Buy, Order);
+    EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(Market, TheBuyButtonShowsNoSuccessMessageWithoutSilver) {
     open("CCMarketDialog", "player.silver = 3000 sendStocks()");

@@ -10,7 +10,6 @@
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/sea_trade.h"
-#include "net/Until.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/campaign.h"
 #include "state/city_battle.h"

@@ -28,8 +28,7 @@ struct Levy : PlayerTest {
     Levy() {
         stage.run(0.1f);  // waits for the levy's data, which the game requests at the login
     }
-    // Opens the levy. `changes` is a script that first changes the player's data on the server:
-    // openLevy("levy.used = 6").
+    // Opens the levy. `changes` is a script that first changes the player's data on the server, like "levy.used = 6".
     void openLevy(const std::string& changes = "") {
         open("CCCollectionDialog", "local levy = player.levy player.ownMedals = {} " + std::string(Events) + changes);
     }
@@ -54,7 +53,7 @@ TEST_F(Levy, LowersThePeoplesTrustAndIsPossibleAgainAfterTenMinutes) {
 }
 TEST_F(Levy, TheDialogShowsTheCitysTradeAndThePriceOfAForcedLevy) {
     openLevy();
-    expect({"375", "20"});
+    expect({"375", "20"});  // the trade is 300, and 3 for each of the market's 25 levels
 }
 TEST_F(Levy, BringsMoreSilverWithTheLordSkillFairTaxes) {
     openLevy("local fairTaxes, points = 10, 10 player.lord.points[3] = { { fairTaxes, points } }");
@@ -190,7 +189,7 @@ TEST_F(Levy, AnAnswerToAnEventBringsItsRewardAndEndsTheEvent) {
 TEST_F(Levy, ARefusedAnswerBringsNoRewardAndKeepsTheEvent) {
     openLevy("levy.events = { caravan } on(C_2_S_EVENT_SELECT, function() send(S_2_C_EVENT_SELECT, u8(1)) end)");
     tap("A:Let them in");
-    EXPECT_FALSE(stage.shows("You get 9000Silver"));
+    EXPECT_FALSE(stage.shows("You get 9000Silver"));  // 300 for each of the player's 30 levels
     expect({"<Caravan>"});
 }
 TEST_F(Levy, AnEventThatWasAnsweredOnAnotherDeviceDisappearsAfterTheRefusal) {

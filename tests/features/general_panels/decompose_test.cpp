@@ -7,9 +7,11 @@
 #include "features/general_growth/CCGeneralDemoteDialog.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
 #include "features/general_panels/DecomposeReturns.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
+#include "state/Activity.h"
 #include "state/CCDataUitls.h"
 #include "state/epiphany.h"
 #include "state/events.h"
@@ -28,7 +30,7 @@ namespace G = GlobelValue;
 // The event `Rebuild` lets the player reset some generals to level 1. He gets back a part of what he has spent on them.
 // Han Duo of level 44 costs 300 gold, and brings back 50%.
 struct GeneralReset : PlayerTest {
-    enum Generals : uint32_t { GuanLie = 2, HanDuo = 4, QiuRong, YeTao };
+    enum Generals : uint32_t { GuanLie = 2, HanDuo = 4, QiuRong };
     static constexpr char ResetButton[] = "c356_1.png";  // in the dialog of the generals
     static constexpr int TimeLeft = 3605;                // seconds until the event ends
 
@@ -36,11 +38,9 @@ struct GeneralReset : PlayerTest {
     SGeneralInfo& general = G::generalMap.at(HanDuo);
 
     GeneralReset() {
-        arrives(
-            "local progress = 1 "
-            "send(S_2_C_ACTIVITY_DAY, u8(Activity.Rebuild), text(99, 'Farewells'), i32(progress), i32(0), u32(now() "
-            "+ " +
-            std::to_string(TimeLeft) + "))");
+        const Packet_S2C_ActivityDay event{
+            .type = Activity::Rebuild, .name = "Farewells", .status = 1, .endTime = uint32_t(Clock::now() + TimeLeft)};
+        arrives(sends(S_2_C_ACTIVITY_DAY, event));
         loadEvent();
     }
     // Sends the details of the event, and the generals.
@@ -107,7 +107,8 @@ TEST_F(GeneralRefund, HalfOfEachInvestmentComesBackRoundedDown) {
         std::function<void()> invest;
         Rows refund;
     } cases[] = {
-        {[&] { general.soldierType1 = 2; }, {"250000 silver", "2500 soul points"}},  // better soldiers
+        {[&] { general.soldierType1 = 2; },
+         {"250000 silver", "2500 soul points"}},  // better soldiers cost twice as much
         {[&] { general.addStrength = 7; }, {"3 might"}},
         {[&] { general.skillLevel = 2; }, {"River scroll*17"}},                // the two levels took 10 and 25 scrolls
         {[&] { G::g_RewardGeneralInfo.exp = 10 * 10; }, {"5 reward orders"}},  // an order brings 10 experience

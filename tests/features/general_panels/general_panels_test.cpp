@@ -10,7 +10,6 @@
 #include "net/messages/city.h"
 #include "net/messages/family.h"
 #include "net/messages/generals.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
 #include "start/Crowding.h"
 #include "state/battles.h"
 #include "state/general_training.h"

@@ -43,7 +43,8 @@ struct Market : PlayerTest {
 
 TEST_F(Market, ThePricesAndTheDailyLimitAreShown) {
     open("CCMarketDialog");
-    expect({"1.50(up)", "3.00", "20000/100000"});
+    expect({"1.50(up)", "3.00"});  // the second one is for the black market
+    expect({"20000/100000"});
 }
 
 TEST_F(Market, FoodIsBoughtAtTheDailyPrice) {

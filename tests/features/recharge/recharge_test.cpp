@@ -37,7 +37,7 @@ namespace G = GlobelValue;
 // The game remembers the player's account on each server, even from earlier tests. If a test needs the request for the
 // account, it uses another `SERVER_ID`.
 struct Paying : VeteranTest {
-    static constexpr char Link[] = "Link,9,0,web", Card[] = "Card,0,1,szfmobile", Wallet[] = "Wallet,3,1,alimobile";
+    static constexpr char Link[] = "Link,9,0,web", Card[] = "Card,0,1,szfmobile";
 
     Paying() {
         GameUserData::s_vornId = "77";
@@ -211,7 +211,7 @@ struct SlowPaymentServices : Paying {
 
 TEST_F(SlowPaymentServices, FurtherTapsInTheAppStoresEditionDoNotOrderAgain) {
     payInAppStore();
-    for (int tap = 0; tap < 3; ++tap) CCRechargeManage::recharge();
+    for (int time = 0; time < 3; ++time) CCRechargeManage::recharge();
     EXPECT_EQ(orders, 1);
 }
 
@@ -219,7 +219,10 @@ TEST_F(SlowPaymentServices, FurtherTapsOnTheConfirmationDoNotOrderAgain) {
     CCRechargeManage::recharge();
     stage.run(0.5f);
     const CCPoint ok = stage.placeOf("OK");
-    for (int tap = 0; tap < 3; ++tap) stage.touchDown(ok), stage.touchUp(ok), CCRechargeManage::recharge();
+    for (int time = 0; time < 3; ++time) {
+        stage.touchDown(ok), stage.touchUp(ok);
+        CCRechargeManage::recharge();  // opens the confirmation again, at the same place
+    }
     EXPECT_EQ(orders, 1);
 }
 
@@ -256,7 +259,7 @@ TEST_F(PaymentLinks, ThePaymentPageBringsGoldAndTheNextVipLevel) {
     EXPECT_EQ(G::accinfo.vipLevel, 9);  // the next level is 200 gold away
     pay("webpay");
     ASSERT_EQ(links().size(), 1u);
-    EXPECT_EQ(follow(links()[0]), 1000u);
+    EXPECT_EQ(follow(links()[0]), 1000u);  // 10 gold for each of 100 coins
     EXPECT_EQ(G::accinfo.vipLevel, 10);
 }
 
@@ -282,7 +285,7 @@ TEST_F(PaymentLinks, ALinkForTheTandroChannelContainsThePlayersPassword) {
                                         "77veteran100tandro9p&w!");
     EXPECT_EQ(OrderLink::ofChannel("77", "9", Purchase::OfGold), link);
     EXPECT_EQ(OrderLink::ofChannel("77", "9", 2), link + "&month_card_type=2");
-    EXPECT_EQ(follow(link), 1000u);
+    EXPECT_EQ(follow(link), 1000u);  // 10 gold for each of 100 coins
 }
 
 // If the connection breaks before the answer, Java's web client may repeat the request by itself. The order number is
@@ -411,7 +414,7 @@ TEST_F(PaymentForm, SeveralQuickTapsOpenOnlyOneLinkToTheWallet) {
 
 TEST_F(SlowPaymentServices, FurtherTapsInThePaymentFormDoNotOrderAgain) {
     addToScene(make<PayMobile>(PaymentForm::ByWallet, PaymentForm::Amounts));
-    for (int tap = 0; tap < 3; ++tap) stage.touchDown(PaymentForm::Submit), stage.touchUp(PaymentForm::Submit);
+    for (int time = 0; time < 3; ++time) stage.touchDown(PaymentForm::Submit), stage.touchUp(PaymentForm::Submit);
     EXPECT_EQ(orders, 1);
 }
 
@@ -506,7 +509,7 @@ TEST_F(PhoneCardService, AFailedPaymentDoesNotUseUpThePhoneCard) {
 struct WaysToPay : PaymentForm {
     struct Way {
         const char *ways, *channel, *choice;  // the player taps `choice` in the list of ways
-        uint32_t gold;                        // for a purchase of gold
+        uint32_t gold;                        // for 100 coins, or for 30 coins in a form
         bool sellsMonthCards;
     };
     static constexpr char AppStore[] = "the app store's service",
@@ -645,7 +648,7 @@ TEST_F(MonthCards, ADoubleTapClaimsTheDailyRewardOnce) {
     doubleTap(RightCard);
     stage.run(0.3f);
     EXPECT_EQ(claims(), 1);
-    EXPECT_EQ(G::charInfo.gold, gold + 250);
+    EXPECT_EQ(G::charInfo.gold, gold + 250);  // the golden card's daily reward
     expect({"You receive Red gem*1"});
 }
 
@@ -656,7 +659,7 @@ TEST_F(MonthCards, TheRewardCanBeClaimedAgainOnTheNextDay) {
     stage.run(5);  // until the messages have disappeared
     tap("Claim");
     expect({"You have had today's rewards"});
-    Clock::advance(20 * 3600);
+    Clock::advance(20 * 3600);  // until the next morning
     stage.run(5);
     tap("Claim");
     expect({"You receive Gold*100"});

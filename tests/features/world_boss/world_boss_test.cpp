@@ -19,6 +19,9 @@ namespace G = GlobelValue;
 
 // The boss is awake from eight in the morning until midnight. A player has five attacks a day.
 struct WorldBoss : VeteranTest {
+    // Makes the server send the boss, the ranking, and what the player has achieved.
+    static constexpr char LoadsBoss[] = "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)) ";
+
     static void setClock(int hour, int minute) {
         const time_t now = Arrived::now();
         const tm local = *localtime(&now);
@@ -26,7 +29,7 @@ struct WorldBoss : VeteranTest {
     }
     // Opens the screen at noon. `state` is a script that first changes something on the server.
     void openFight(const std::string& state = "") {
-        arrives("received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)) " + state);
+        arrives(LoadsBoss + state);
         setClock(12, 0);
         open("WorldBossBattle");
         stage.run(1.1f);
@@ -41,7 +44,6 @@ struct WorldBoss : VeteranTest {
     // The reply to an attack
     const std::string sendsBattle =
         sends(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE, Packet_S2C_CrossServerWorldBossBattle{.attacksUsed = 1});
-    static constexpr char LoadsBoss[] = "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD))";
 
     static constexpr const char *Ranking = "c358_1.png", *BuyAttacks = "c375_1.png", *Achievements = "d905.png",
                                 *SaveFormation = "d904.png", *Formation = "d900.png", *Replay = "CCPersonerBattleScene";
@@ -206,7 +208,7 @@ TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndOneAttackByHand) {
 }
 
 TEST_F(WorldBoss, TheAutoButtonMakesAllRemainingAttacks) {
-    openFight(std::string("player.boss.used = 1 ") + LoadsBoss);
+    openFight("player.boss.used = 1");
     tap("Auto");
     expect({"Your generals have made the remaining attacks."});
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
@@ -214,7 +216,7 @@ TEST_F(WorldBoss, TheAutoButtonMakesAllRemainingAttacks) {
 
 // The first achievement needs 2400000 damage, and brings 21000 silver.
 TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
-    openFight(std::string("player.boss.damage = 2399999 ") + LoadsBoss);
+    openFight("player.boss.damage = 2399999");
     const uint32_t silver = G::charInfo.silver;
     tap(Achievements);
     tap(ClaimFirst);
@@ -227,7 +229,7 @@ TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
 }
 
 TEST_F(WorldBoss, GoldDoublesTheRewardOfAnAchievement) {
-    openFight(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
+    openFight("player.boss.damage = 2400000");
     const uint32_t silver = G::charInfo.silver;
     tap(Achievements);
     tap(DoubleReward);
@@ -238,7 +240,7 @@ TEST_F(WorldBoss, GoldDoublesTheRewardOfAnAchievement) {
 }
 
 TEST_F(WorldBoss, ADoubleTapClaimsAnAchievementOnce) {
-    openFight(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
+    openFight("player.boss.damage = 2400000");
     tap(Achievements);
     stage.moveServer(1);
     for (int twice = 0; twice < 2; ++twice) {
@@ -251,7 +253,7 @@ TEST_F(WorldBoss, ADoubleTapClaimsAnAchievementOnce) {
 
 // A claim loads the ranking and the achievements again. Both lists must stay where the player has scrolled them.
 struct WorldBossLists : WorldBoss {
-    WorldBossLists() { openFight(std::string("player.boss.damage = 99000000 player.boss.used = 1 ") + LoadsBoss); }
+    WorldBossLists() { openFight("player.boss.damage = 99000000 player.boss.used = 1"); }
     static float heightOf(const std::string& text) { return Screen::findText(text).middle.y; }
     void scrollAchievements() {
         dragVia({300, 130}, {300, 160}, {300, 190});
@@ -299,7 +301,7 @@ TEST_F(WorldBossLists, AnAchievementBelowTheVisiblePartOfTheListIgnoresTaps) {
 }
 
 TEST_F(WorldBoss, AnAchievementIsMarkedAsClaimedEvenIfTheListClosesBeforeTheReply) {
-    openFight(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
+    openFight("player.boss.damage = 2400000");
     tap(Achievements);
     stage.moveServer(0.5);
     stage.tap(ClaimFirst);

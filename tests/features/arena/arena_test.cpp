@@ -118,7 +118,7 @@ TEST_F(Arena, TheChangeButtonShowsOtherOpponents) {
 
 TEST_F(Arena, TheShownOpponentIsChallengedEvenIfANewListOfOpponentsArrives) {
     enter();
-    const Packet_S2C_LoadAthleticsInfo withoutOpponents{.rank = 1, .defenceGeneralId = 2};
+    const Packet_S2C_LoadAthleticsInfo withoutOpponents{.defenceGeneralId = 2};
     arrives(sends(S_2_C_ENTER_ATHLETICS, withoutOpponents));
     tap("Fight");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
@@ -136,7 +136,8 @@ TEST_F(Arena, NewOpponentsCanBeRequestedEvenIfNoneWereFoundBefore) {
 
 TEST_F(Arena, OpponentsAreShownEvenIfTheirDetailsNeverArrive) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)");
-    expect({"Wu He", "Li Ming", "Qian Xiu", "850", "12:30:00"});
+    expect({"Wu He", "Li Ming", "Qian Xiu"});
+    expect({"850", "12:30:00"});  // the rest of the arena, too
 }
 
 TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
@@ -186,7 +187,7 @@ TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     stage.run(0.5f);
     leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
-    const std::string replayed = GlobelValue::reportId;
+    const std::string replayed = GlobelValue::reportId;  // on the scene that follows the duel
     EXPECT_EQ(replayed, CCDataUitls::convertReportIdToStr(battle.battleReportId));
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[replayed], CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
@@ -251,7 +252,8 @@ TEST_F(Arena, NoChallengeIsSentWhileAConfirmationDialogIsOpen) {
                  {"arena.defence = 0", "No general defends you. Do you want to fight all the same?"},
                  {"arena.coolDown = now() + 60", "Ending the cool-down costs "}};
     for (const auto& [changes, question, isDefenceUnsaved] : cases) {
-        enter("arena.coolDown, arena.defence = 0, 2 " + std::string(changes));
+        const std::string readyToFight = "arena.coolDown, arena.defence = 0, 2 ";
+        enter(readyToFight + changes);
         stage.sent.clear();
         GlobelValue::s_isAthleticsNeedSave = isDefenceUnsaved;
         tap("Fight");
@@ -276,8 +278,8 @@ TEST_F(Arena, BuyingAChallengeDoesNotStartTheFight) {
 }
 
 TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
-    const char *const limit = "Your VIP level allows no more challenges today", *const success =
-                                                                                    "You have one more challenge";
+    const char* const limit = "Your VIP level allows no more challenges today";
+    const char* const success = "You have one more challenge";
     const struct {
         uint8_t vip;
         int bought;  // today, before this one

@@ -19,8 +19,9 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// The workshop makes silk. It begins at level 3, with a progress of 2/6 towards the next level. At level 3, a piece is
+// worth 120 silver.
 struct Production : VeteranTest {
-    // The workshop makes silk. At level 3, where it begins, a piece is worth 120 silver.
     static constexpr CCPoint TwoPieces{460, 380}, ThreePieces{460, 320};  // boxes to tick in the workshop
     static constexpr CCPoint SellIron{705, 110};
     static int silk() { return G::workShopInfo.items[0].stock; }
@@ -32,7 +33,7 @@ struct Production : VeteranTest {
 TEST_F(Production, MakingThreePiecesOfSilkAtOnceCosts3Gold) {
     open("CCWorkShopDialogNew");
     tap(ThreePieces);
-    const uint32_t gold = std::exchange(G::charInfo.gold, 2);
+    const uint32_t gold = std::exchange(G::charInfo.gold, 2);  // one too little
     tap("Produce");
     expect({"You do not have enough gold for that"});
     tap("OK");
@@ -70,7 +71,7 @@ TEST_F(Production, AForcedProductionCanAlsoMakeTwoPiecesAtOnce) {
     tap("Produce");
     tap("OK");
     EXPECT_EQ(silk(), 1 + 2);
-    EXPECT_EQ(G::charInfo.gold, gold - 10 - 1);
+    EXPECT_EQ(G::charInfo.gold, gold - 10 - 1);  // 10 for not waiting, and 1 for the second piece
 }
 
 TEST_F(Production, SellingTheSilkBringsTheShownSilver) {
@@ -116,7 +117,7 @@ TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
     stage.tap(CloseDialog);
     stage.run(0.05f);
     open("CCWorkShopDialogNew");
-    expect({"3/6", "120"});  // the progress was 2/6, and there was no silk
+    expect({"3/6", "120"});  // the new progress, and the value of one piece
 }
 
 TEST_F(Production, IfConfirmationsAreSwitchedOffASecondProductionStartsAtOnce) {
@@ -158,7 +159,7 @@ TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) 
 
 TEST_F(Production, SmeltingAddsAPieceOfIron) {
     open("CSmeltingDialog");
-    expect({"Left: 8", "0/240", "Wrought iron: 10"});
+    expect({"Left: 8", "0/240", "Wrought iron: 10"});  // "0/240" is the progress towards the next quality
     tap("Smelt");
     stage.run(1.1f);  // until the animation ends
     expect({"Left: 7", "1/240", "Wrought iron: 11"});

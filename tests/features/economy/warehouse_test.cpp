@@ -149,7 +149,7 @@ TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
 }
 
 TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {
-    openWith("newItem(8, { level = 3, lock = -1 })");
+    openWith("newItem(8, { level = 3, lock = -1 })");  // -1 locks it until the player unlocks it
     for (const char* button : {"Sell", "To level 1"}) {
         tap(button);
         expect({"The piece is locked"});

@@ -122,10 +122,17 @@ TEST_F(Stable, EveryThirdTrainingRushBringsTwiceTheExperience) {
 
 TEST_F(Stable, EachRushRaisesTheHourlyExperienceFromTraining) {
     openWith(inTraining(Red, 1, 0));
-    expect({"An hour: 720 + 0", "By achievements: 1035"});
+    expect({"An hour: 720 + 0"});  // 10 experience a minute, and 20% more because of the large city
     tapAndWait("Rush");
     tapOk(2);
-    expect({"An hour: 720 + 120", "By achievements: 1035"});
+    expect({"An hour: 720 + 120"});
+}
+
+TEST_F(Stable, AchievementsBringAHorseInTrainingMoreExperience) {
+    openWith(atRest(Grey, 2, 0));
+    EXPECT_FALSE(stage.shows("By achievements: 1035"));
+    tapAndWait("Train");
+    expect({"By achievements: 1035"});  // in an hour, for the player's 1725 achievement points
 }
 
 TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
@@ -169,7 +176,6 @@ TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheExperienceIsAdd
 }
 
 TEST_F(Stable, TheFightForceRisesWhenAHorseLevelsUp) {
-    arrives("received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
     openWith(atRest(Grey, 2, 250));
     const int32_t before = fightForce();
     arrives("player.stable.horses[1].id = " + to_str(idOf(Grey, 3)) + " " + sendsHorses);
@@ -410,11 +416,11 @@ TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
     expect({"Experience +210", "60/100"});
 }
 
-TEST_F(Stable, TheStableIsUpdatedEvenIfItsRequestWasAnsweredWhileALockedHorseWasShown) {
+TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWasShown) {
     openWith(inTraining(Grey, 2, 150, NotYet));
     showHorse("Red");
     stage.run(33);  // the stable requests the horses every 30 seconds
-    tapAndWait(Unlock, 1.5f);
+    showHorse("Grey");
     expect({"Places 1/1"});
     arrives("player.stable.places = 1 " + sendsHorses);
     stage.run(0.3f);

@@ -79,7 +79,7 @@ TEST_F(ReturningPlayer, TheListOfTasksDoesNotScrollWhenARewardIsClaimed) {
     dragVia({650, 190}, {650, 240}, {650, 370});
     stage.run(1.5f);
     tap({650, 255});  // "Talk in the tavern", the fourth task
-    tap({650, 190});  // "Trade food", the row below
+    tap({650, 190});  // "Trade food", the fifth
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawEventReward>().ident, 5u);
 }
 
@@ -155,9 +155,12 @@ TEST_F(StepChallenge, EndsWhenThePlayerHasWonAllSteps) {
 TEST_F(StepChallenge, ASecondTapDuringABattleBeginsNoOther) {
     open("CCEveryStep");
     tap(DrawStep);
-    tap("OK");
-    tap(DrawStep);
-    EXPECT_FALSE(stage.shows("OK"));
+    stage.tap("OK");
+    for (int i = 0; i < 3; ++i) {
+        stage.run(0.1f);
+        stage.tap(DrawStep);
+        EXPECT_FALSE(stage.shows("OK"));
+    }
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);
 }
 

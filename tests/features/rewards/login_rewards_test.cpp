@@ -107,7 +107,7 @@ TEST_F(MonthlySignIn, APlayerCannotSignInAgainIfTheBoughtDaysIncludeToday) {
 }
 
 TEST_F(MonthlySignIn, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
-    stage.settle();
+    stage.settle();  // until the game has loaded the list after the login
     GlobelValue::g_signInActivityRewardInfo.clear();
     open("CCSignInDialog");
     expect({"20000"});  // silver for the seventh day in the sample server's own list
@@ -214,7 +214,7 @@ TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
 TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsMissing) {
     const std::string withoutList = "sendSettings { ['210006'] = 5 } ";
     enter("xx", withoutList + "unanswered(C_2_S_ACTIVITY_INFO)");
-    expect({"Days signed in: 0"});
+    expect({"Days signed in: 0"});  // the dialog only counts days with a reward
 }
 
 TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsLongerThanAnyMonth) {
@@ -264,10 +264,12 @@ TEST_F(OnlineRewards, AfterAClaimTheWaitForTheNextRewardBegins) {
 
 TEST_F(OnlineRewards, RewardsShowNameAndAmountInEachFormatThatTheServerUses) {
     const std::pair<std::string, const char*> formats[] = {
-        {R"("2": [50, 1])", "Gold*600"},  // 50 for each of the 12 levels
-        {R"("6": [18, 3])", "Jade stone*1"},     {R"("10": [[7, 0], [8, 0]])", "Food*7"},
-        {R"("10": [[7, 0], [8, 0]])", "Food*8"}, {R"("15": {"id": 9})", "Purple jade*9"},
-        {R"("24": {"id": 1})", "Oak beam*1"}};
+        {R"("2": [50, 1])", "Gold*600"},          // 50 for each of the 12 levels
+        {R"("6": [18, 3])", "Jade stone*1"},      // item 18
+        {R"("10": [[7, 0], [8, 0]])", "Food*7"},  // two amounts of the same type
+        {R"("10": [[7, 0], [8, 0]])", "Food*8"},
+        {R"("15": {"id": 9})", "Purple jade*9"},  // the amount of a type without ids
+        {R"("24": {"id": 1})", "Oak beam*1"}};    // material 1
     for (const auto& [reward, caption] : formats) {
         enter(R"({"30": {)" + reward + "}}", 0);
         // `expect` ignores some of these captions, because the middle of their wide boxes is outside the screen.
@@ -286,7 +288,7 @@ TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
 }
 
 TEST_F(OnlineRewards, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
-    stage.settle();
+    stage.settle();  // until the game has loaded the list after the login
     GlobelValue::s_onlineRewardActivityInfo = {};
     open("CCOnlineRewardDialog", sendsStage(30, 0));
     stage.run(0.3f);

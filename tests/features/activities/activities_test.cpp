@@ -315,7 +315,7 @@ TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
          "The reward is yours."},
         {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD, withoutResult, "The reward is yours."}};
     for (const auto& [type, claim, refusal, announced] : cases) {
-        SCOPED_TRACE(&refusal - &cases[0].refusal);
+        SCOPED_TRACE(refusal);
         show(type);
         stage.server(on(claim, refusal));
         const int64_t buttons = times("Claim");
@@ -539,30 +539,27 @@ TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply
 
 TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
     arrives("grant(General, 111)");  // one of the epiphanies needs this general
-    const auto accepts = [](uint32_t id, auto first, auto second) {
-        return std::pair(sends(id, first), sends(id, second));
-    };
     using SpendingReply = Packet_S2C_GetConsumeRewardReply;
     const struct {
         int type;
         uint32_t claim;
-        std::pair<std::string, std::string> replies;  // to the claims of the first and of the second reward
+        std::string first, second;  // the replies to the claims of the first two rewards
     } events[] = {
         {Spending, C_2_S_GET_CONSUME_REWARD,
-         accepts(S_2_C_GET_CONSUME_REWARD_REPLY, SpendingReply{100, SpendingReply::Granted},
-                 SpendingReply{500, SpendingReply::Granted})},
-        {Smelting, C_2_S_SMELT_DRAW_REWARD,
-         accepts(S_2_C_SMELT_DRAW_REWARD, Packet_S2C_SmeltDrawReward{50}, Packet_S2C_SmeltDrawReward{100})},
-        {Epiphany, C_2_S_GET_EPIPHANY_REWARD,
-         accepts(S_2_C_GET_EPIPHANY_REWARD, Packet_S2C_GetEpiphanyReward{1}, Packet_S2C_GetEpiphanyReward{111})}};
-    for (const auto& [type, claim, replies] : events) {
+         sends(S_2_C_GET_CONSUME_REWARD_REPLY, SpendingReply{100, SpendingReply::Granted}),
+         sends(S_2_C_GET_CONSUME_REWARD_REPLY, SpendingReply{500, SpendingReply::Granted})},
+        {Smelting, C_2_S_SMELT_DRAW_REWARD, sends(S_2_C_SMELT_DRAW_REWARD, Packet_S2C_SmeltDrawReward{50}),
+         sends(S_2_C_SMELT_DRAW_REWARD, Packet_S2C_SmeltDrawReward{100})},
+        {Epiphany, C_2_S_GET_EPIPHANY_REWARD, sends(S_2_C_GET_EPIPHANY_REWARD, Packet_S2C_GetEpiphanyReward{1}),
+         sends(S_2_C_GET_EPIPHANY_REWARD, Packet_S2C_GetEpiphanyReward{111})}};
+    for (const auto& [type, claim, first, second] : events) {
         show(type);
         const int64_t claimed = times("Claimed");
         leaveUnanswered(claim);
         tapRow(0);
         stage.run(Timeout);
         tapRow(1);
-        for (const std::string& reply : {replies.first, replies.second}) {
+        for (const std::string& reply : {first, second}) {
             arrives(reply);
             stage.run(0.2f);
         }

@@ -43,6 +43,7 @@ struct Casting : DraggedItems {
         arrives("local one = findItem(" + std::to_string(locked.uniqueId) + ") one.lock, one.bind = -1, 1 " +
                 sends(S_2_C_EQUIP_BIND, locked));
     }
+    // Returns the level of the new piece `to` if the old piece `from` has this `level`.
     static int levelAfter(SampleItem from, SampleItem to, int level) {
         return CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(from), CCDataTools::getItemInfo(to), level);
     }
@@ -222,7 +223,9 @@ TEST_F(Casting, APieceLosesLevelsIfCastIntoAnotherTypeOrQuality) {
     EXPECT_EQ(levelAfter(SteelGlaive, WarCloak, 50), 46);       // a level of a cloak costs a third more
     EXPECT_EQ(levelAfter(DragonHalberd, SteelGlaive, 50), 49);  // a glaive is cheaper, but one level is always lost
     EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 45);  // a halberd is far more expensive
-    // The new piece has at least level 1.
+}
+
+TEST_F(Casting, TheNewPieceHasAtLeastLevel1) {
     EXPECT_EQ(levelAfter(BronzeSword, ScaleArmour, 1), 1);
     EXPECT_EQ(levelAfter(BronzeSword, LongSpear, 0), 1);
 }

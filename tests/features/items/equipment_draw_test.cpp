@@ -25,7 +25,7 @@ std::string sendsPieces(const std::vector<AppointItem>& pieces) {
 struct EquipmentDraw : VeteranTest {
     static constexpr uint32_t PriceOfTen = 18000;
 
-    EquipmentDraw() { G::assistantSetting_sendData.clear(); }  // the setting for automatic selling
+    EquipmentDraw() { G::assistantSetting_sendData.clear(); }  // nothing is sold automatically
     // From now on, the dialog sells drawn pieces up to quality 3 by itself.
     void sellUpToQuality3() {
         tap("Selling");
@@ -120,8 +120,8 @@ TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) 
         open("CCNewAppointDialog", refusal);
         stage.tap("Draw ten");
         stage.tap("OK");
-        EXPECT_EQ(G::charInfo.silver,
-                  silver - PriceOfTen);  // the game doesn't wait for the server to subtract the price
+        // The game subtracts the price before the reply.
+        EXPECT_EQ(G::charInfo.silver, silver - PriceOfTen);
         stage.run(Timeout + 1);
         EXPECT_EQ(G::charInfo.silver, silver);
     }

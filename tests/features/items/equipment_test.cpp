@@ -372,7 +372,9 @@ TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
     EXPECT_TRUE(trySwap());
 }
 
-TEST_F(PhoneTest, AFingerThatScrollsTheStorageDoesNotStartToDragAPiece) {
+struct EquipmentOnAWideScreen : PhoneTest {};
+
+TEST_F(EquipmentOnAWideScreen, AFingerThatScrollsTheStorageDoesNotStartToDragAPiece) {
     const char* boots = "Image/Item/cloud_boots.png";
     const auto pictures = [&] {
         return std::ranges::count(Screen::items(), boots,

@@ -45,9 +45,12 @@ struct EtchingsInEquipment : EtchingHouse {
     static constexpr uint32_t FirstPiece = 7, SecondPiece = 8;  // unique ids of equipment
     static constexpr CCPoint FirstStored{615, 365}, SecondStored{712, 365}, ThirdStored{615, 275};
     static constexpr CCPoint FirstNotch{306, 239}, SecondNotch{396, 239}, CloseButton{769, 449};
+    // The ids of the etchings in a piece's three notches, 0 for none
     static std::array<uint32_t, 3> etchingsOf(uint32_t piece) { return ItemStore::findDetails(piece)->etchIds; }
+    static uint32_t wolfIn(uint32_t piece) { return etchingsOf(piece)[0]; }
 
-    // Opens the dialog for the player's only piece of equipment.
+    // Opens the dialog for the player's only piece of equipment. If the test says nothing else, its notches are empty,
+    // and the storage has two wolf etchings of level 3.
     void openPiece(const OwnedEtchings& has = {}) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(has.wolf) +
                 "," + std::to_string(has.bear) + ", 0 } }) " + stores(has.wolves, has.bears) +
@@ -74,11 +77,10 @@ struct EtchingsInEquipment : EtchingHouse {
         attributes = {200, 200, 200, 200, 200, 200};
         return attributes;
     }
-    // Returns the general's attributes if an etching changes his attack by this amount. There are three kinds of
-    // attack.
-    static std::array<uint16_t, 12> changedAttack(int change) {
-        const auto attack = uint16_t(200 + change);
-        return {attack, 200, attack, 200, attack, 200};
+    // Returns the general's attributes after a change by a wolf etching, which affects three of them.
+    static std::array<uint16_t, 12> changedBy(int change) {
+        const auto changed = uint16_t(200 + change);
+        return {changed, 200, changed, 200, changed, 200};
     }
 };
 
@@ -94,7 +96,7 @@ TEST_F(EtchingsInEquipment, AReplacedEtchingNoLongerStrengthensTheGeneral) {
     openPiece({.wolf = fine(8)});
     const auto& attributes = attributesOf200();
     tap("Set in");
-    EXPECT_EQ(attributes, changedAttack(3 * 10 - 8 * 20));
+    EXPECT_EQ(attributes, changedBy(3 * 10 - 8 * 20));
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingIsTakenOutOfTheSelectedNotch) {
@@ -104,9 +106,9 @@ TEST_F(EtchingsInEquipment, AnEtchingIsTakenOutOfTheSelectedNotch) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());  // no notch is selected yet
     tap(FirstNotch);
     tap("Take out");
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
+    EXPECT_EQ(wolfIn(FirstPiece), 0u);
     EXPECT_EQ(stored(Wolf, fine(8)), 1u);
-    EXPECT_EQ(attributes, changedAttack(-8 * 20));
+    EXPECT_EQ(attributes, changedBy(-8 * 20));
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
@@ -114,9 +116,9 @@ TEST_F(EtchingsInEquipment, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
     drag(FirstStored, {560, 300});  // still inside the storage
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
     drag(FirstStored, {540, 300});  // just outside
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), 3u);
     drag(FirstNotch, {100, 100});
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
+    EXPECT_EQ(wolfIn(FirstPiece), 0u);
 }
 
 TEST_F(EtchingsInEquipment, TwoEtchingsCanBeTakenOutInQuickSuccession) {
@@ -137,10 +139,10 @@ TEST_F(EtchingsInEquipment, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Secon
     tap("Set in");
     stage.run(1);  // so that the next tap isn't ignored as a double tap
     tap("Set in");
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
+    EXPECT_EQ(wolfIn(FirstPiece), 0u);
     stage.run(Timeout);
     tap("Set in");
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), 3u);
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingCanBeTakenOutEvenIfTheReplyForItsReplacementIsLost) {
@@ -149,7 +151,7 @@ TEST_F(EtchingsInEquipment, AnEtchingCanBeTakenOutEvenIfTheReplyForItsReplacemen
     tap("Set in");
     tap(FirstNotch);
     tap("Take out");
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
+    EXPECT_EQ(wolfIn(FirstPiece), 0u);
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingWhoseReplyWasLostCanBeSetInRightAfterTheNextLogin) {
@@ -172,8 +174,8 @@ TEST_F(EtchingsInEquipment, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesB
     stage.tap(CloseButton);
     stage.settle();
     EXPECT_FALSE(stage.shows("Set in"));
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
-    EXPECT_EQ(attributes, changedAttack(3 * 10));
+    EXPECT_EQ(wolfIn(FirstPiece), 3u);
+    EXPECT_EQ(attributes, changedBy(3 * 10));
 }
 
 // After the first tap on "Set in", the list of etchings is filled again and selects its first one, of level 3. The
@@ -187,7 +189,7 @@ TEST_F(EtchingsInEquipment, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
         stage.run(0.3f);
     }
     stage.settle();
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 8u);
+    EXPECT_EQ(wolfIn(FirstPiece), 8u);
 }
 
 // The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
@@ -200,7 +202,7 @@ TEST_F(EtchingsInEquipment, AfterALostReplyTheNewEtchingAppearsWhenThePieceIsSel
     stage.run(Timeout);
     stage.tap({65, 350});  // the piece
     stage.settle();
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), 3u);
     expect({"+30"});
 }
 
@@ -209,8 +211,8 @@ TEST_F(EtchingsInEquipment, TheSelectedPieceGetsTheEtchingEvenIfItsDetailsArrive
     chooseSecondPiece();
     stage.tap("Set in");
     stage.settle();
-    EXPECT_EQ(etchingsOf(SecondPiece)[0], 3u);
-    EXPECT_EQ(etchingsOf(FirstPiece)[0], 0u);
+    EXPECT_EQ(wolfIn(SecondPiece), 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), 0u);
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingIsNotTakenOutIfAnotherPieceAppearsDuringTheDrag) {

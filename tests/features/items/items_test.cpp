@@ -28,6 +28,7 @@ struct ItemCards : PlayerTest {
         stage.run(0.1f);  // waits for the items
         card = addToScene(make<ItemInfoPanel>());
     }
+    // Returns the unique id of an item that the player has.
     static uint32_t own(int itemId) {
         for (const ItemData* item : G::itemList)
             if (item->itemId == itemId) return item->uniqueId;
@@ -38,7 +39,8 @@ struct ItemCards : PlayerTest {
         card->showItem(own(itemId), Place);
         stage.run(0.3f);
     }
-    void hides(std::initializer_list<const char*> names) {
+    // Fails if one of these texts or pictures is visible.
+    void expectHidden(std::initializer_list<const char*> names) {
         for (const char* name : names) EXPECT_FALSE(stage.shows(name)) << name;
     }
 };
@@ -55,14 +57,14 @@ TEST_F(ItemCards, AWeaponShowsItsEffectsAtItsPresentLevel) {
 TEST_F(ItemCards, AUtensilHasNoSlotsForEtchings) {
     showOwn(WarDrum);
     expect({"War drum", "Morale", "+25", "Player only"});
-    hides({EtchingSlot});
+    expectHidden({EtchingSlot});
 }
 
 TEST_F(ItemCards, OnlyAGiftOfThePlayerShowsTheLevelAtWhichItOpens) {
     showOwn(Level20Gift);
     expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
     card->showItem({.itemId = Level20Gift});  // as if another player owned it
-    hides({"level 20"});
+    expectHidden({"level 20"});
 }
 
 TEST_F(ItemCards, AMaterialShowsThatNobodyCanWearIt) {
@@ -84,7 +86,7 @@ TEST_F(ItemCards, AnEffectWithAFractionIsRounded) {
 TEST_F(ItemCards, AnItemForSaleShowsHowMuchEachLevelAddsToItsSecondEffect) {
     card->updateLocalInfos(DragonHalberd);
     expect({"Dragon halberd", "1 lv", "+21000", "10"});
-    hides({"7000"});  // the second effect itself
+    expectHidden({"7000"});  // the second effect itself
 }
 
 TEST_F(ItemCards, APriceIsShownLikeAnItem) {
@@ -96,14 +98,14 @@ TEST_F(ItemCards, AnUnknownItemEmptiesTheCard) {
     showOwn(JadeStone);
     const uint32_t unknownItem = 424242;
     card->updateInfos(unknownItem);
-    hides({"Jade stone", "Lock"});
+    expectHidden({"Jade stone", "Lock"});
 }
 
 TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
     stage.moveServer(1);
     card->showItem(own(HeavensBlade), Place);
     expect({"Heaven's blade"});
-    hides({"Attack"});
+    expectHidden({"Attack"});
     card->close();
     stage.settle();  // meanwhile, the details arrive
     EXPECT_FALSE(card->isVisible());
@@ -111,20 +113,19 @@ TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
     expect({"Attack"});
 }
 
-// The floating card appears while the player touches an item, so he couldn't reach its buttons.
 TEST_F(ItemCards, TheFloatingCardHasNoButtonsToLockOrShareTheItem) {
-    card->removeFromParent();
+    card->removeFromParent();  // this card has such buttons
     ItemInfoPanel::sharedItemInfoPanel()->showItem(own(DragonHalberd), Place);
     stage.run(0.3f);
     expect({"Dragon halberd"});
-    hides({"Locked", "Show"});
+    expectHidden({"Locked", "Show"});
 }
 
 TEST_F(ItemCards, OnlyOneFloatingCardIsOpen) {
     ItemInfoPanel::sharedItemInfoPanel()->showItem(own(DragonHalberd), Place);
     ItemInfoPanel::sharedItemInfoPanel()->showItem(own(HeavensBlade), Place);
     expect({"Heaven's blade"});
-    hides({"Dragon halberd"});
+    expectHidden({"Dragon halberd"});
 }
 
 // The player can choose between a plain lock and a full lock, which is stricter. Materials only have the plain lock.
@@ -143,7 +144,7 @@ struct ItemLocks : ItemCards {
 
 TEST_F(ItemLocks, ALockedItemShowsAPadlock) {
     showOwn(HeavensBlade);
-    hides({Padlock});
+    expectHidden({Padlock});
     lock();
     expect({"Locked", Padlock});
 }
@@ -167,8 +168,8 @@ TEST_F(ItemLocks, UnlockingAnItemTakesTwoHours) {
     tap("OK");
     expect({"Freeing"});
     stage.run(2);
-    const auto isCountdown = [](const std::string& text) { return text.starts_with("01:59:5"); };
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), isCountdown));
+    const auto isAlmostTwoHours = [](const std::string& text) { return text.starts_with("01:59:5"); };
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), isAlmostTwoHours));
 }
 
 TEST_F(ItemLocks, UnlockingAnItemCanBeCancelled) {
@@ -176,7 +177,7 @@ TEST_F(ItemLocks, UnlockingAnItemCanBeCancelled) {
     lock();
     for (const char* button : {"Locked", "OK", "Freeing", "OK"}) tap(button);
     expect({"Locked"});
-    hides({"Freeing"});
+    expectHidden({"Freeing"});
 }
 
 TEST_F(ItemLocks, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
@@ -189,8 +190,8 @@ TEST_F(ItemLocks, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
 }
 
 TEST_F(ItemLocks, EquipmentOfALowQualityCannotBeLocked) {
-    showOwn(SteelGlaive);
-    hides({"Lock"});
+    showOwn(SteelGlaive);  // of quality 3
+    expectHidden({"Lock"});
 }
 
 // The server gets the same message to lock a piece and to unlock it. So a second one would undo the first.
@@ -251,7 +252,7 @@ TEST_F(ItemLocks, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
     ItemStore::findDetails(own(TigerSeal))->lockSeconds = 2;
     stage.run(3);
     expect({"Lock"});
-    hides({Padlock});
+    expectHidden({Padlock});
 }
 
 TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
@@ -262,7 +263,7 @@ TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
     tap("Legion");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, ChatChannel::Legion);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(DragonHalberd));
-    hides({"Legion"});
+    expectHidden({"Legion"});
 }
 
 TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
@@ -270,7 +271,7 @@ TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
     tap("Show");
     expect({"Area"});
     showOwn(HeavensBlade);
-    hides({"Area"});
+    expectHidden({"Area"});
 }
 
 struct EtchingCards : ItemCards {
@@ -285,12 +286,12 @@ TEST_F(EtchingCards, ShowTheNameAndTheEffectOfTheTappedEtching) { expect({"2 def
 TEST_F(EtchingCards, ShowNoEffectOfAnUnknownEtching) {
     const int attack = 29, unknownEtching = 999;
     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(attack, unknownEtching);
-    hides({"2 def etching", "Defence +20"});
+    expectHidden({"2 def etching", "Defence +20"});
 }
 
 TEST_F(EtchingCards, CloseTogetherWithTheItemsCard) {
     card->removeFromParent();
-    hides({"2 def etching", "Defence +20"});
+    expectHidden({"2 def etching", "Defence +20"});
 }
 
 // A card in the smithy, for a dragon halberd with the extra attributes 30, 25 and 18
@@ -354,7 +355,7 @@ struct CastButtons : ItemCards {
 
 TEST_F(CastButtons, AppearAfterCampaign17) {
     showOwn(BronzeSword);
-    hides({CastButton});
+    expectHidden({CastButton});
     passCampaign17();
     showOwn(BronzeSword);
     expect({CastButton});
@@ -363,14 +364,14 @@ TEST_F(CastButtons, AppearAfterCampaign17) {
 TEST_F(CastButtons, AreHiddenForAPieceThatCannotBeCastIntoABetterOne) {
     passCampaign17();
     showOwn(HeavensBlade);
-    hides({CastButton});
+    expectHidden({CastButton});
 }
 
 TEST_F(CastButtons, AreHiddenInAShop) {
     passCampaign17();
     card->setIsShopUse(true);
     showOwn(BronzeSword);
-    hides({CastButton});
+    expectHidden({CastButton});
 }
 
 }  // namespace

@@ -110,14 +110,14 @@ struct AreaCityButtons : AreaCity {
     }
 };
 
-TEST_F(AreaCityButtons, ForThePlayersOwnCityEnterItAndChangeItsLook) {
+TEST_F(AreaCityButtons, ThePlayersOwnCityCanBeEnteredAndChanged) {
     city.owner = G::accinfo.roleName;
     city.country = OwnCountry;
     leadLegionOfTheArea();  // doesn't let him drive himself out
     EXPECT_EQ(buttons(), "Enter,Flag,Shape");
 }
 
-TEST_F(AreaCityButtons, ForACompatriotsCityAppearAtLevel80And120) {
+TEST_F(AreaCityButtons, ACompatriotGetsLettersFromLevel80AndCanBeConqueredFromLevel120) {
     city.country = OwnCountry;
     const std::pair<int, const char*> cases[] = {{79, ""}, {80, "Letter"}, {119, "Letter"}, {120, "Letter,Conquer"}};
     for (const auto& [level, shown] : cases) {
@@ -126,14 +126,14 @@ TEST_F(AreaCityButtons, ForACompatriotsCityAppearAtLevel80And120) {
     }
 }
 
-TEST_F(AreaCityButtons, ForACityInAnotherAreaOfTheCountryDoNotIncludeConquer) {
+TEST_F(AreaCityButtons, ACompatriotInAnotherAreaCannotBeConquered) {
     setLevel(120);
     city.country = OwnCountry;
     G::currWorldId = G::charInfo.worldId + 1;
     EXPECT_EQ(buttons(), "Letter");
 }
 
-TEST_F(AreaCityButtons, LetTheLeaderOfTheAreasLegionDriveTheOwnerOut) {
+TEST_F(AreaCityButtons, TheLeaderOfTheAreasLegionCanDriveTheOwnerOut) {
     city.country = OwnCountry;
     leadLegionOfTheArea();
     EXPECT_EQ(buttons(), "Drive out");
@@ -141,7 +141,7 @@ TEST_F(AreaCityButtons, LetTheLeaderOfTheAreasLegionDriveTheOwnerOut) {
     EXPECT_EQ(buttons(), "");
 }
 
-TEST_F(AreaCityButtons, ForAnEnemysCityOnlyOfferAnAttack) {
+TEST_F(AreaCityButtons, AnEnemyCanBeAttackedExceptInAreasForBeginners) {
     EXPECT_EQ(buttons(), "Attack");
     const int areaForBeginners = 7;  // Its level limit is below 40. Nobody can attack there.
     G::currWorldId = areaForBeginners;
@@ -183,8 +183,8 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
 
 // Before an attack, the game may ask whether to end the cool-down, to buy a military order, and to fight without
 // soldiers.
-struct AreaCityQuestions : AreaCity {
-    AreaCityQuestions() {
+struct AreaCityAttack : AreaCity {
+    AreaCityAttack() {
         setLevel(20);  // below level 16, an attack needs no soldiers
         stage.server(
             "for _, request in ipairs { C_2_S_DELETE_CD_TIME, C_2_S_BUY_MILITARY_ORDERS, C_2_S_REQUEST_BATLE_PVP } do "
@@ -197,7 +197,7 @@ struct AreaCityQuestions : AreaCity {
     void confirmOrder() { arrives(sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0})); }
 };
 
-TEST_F(AreaCityQuestions, AboutTheCoolDownTheOrderAndTheSoldiersFollowEachOther) {
+TEST_F(AreaCityAttack, AnAttackAsksAboutTheCoolDownTheOrderAndTheSoldiersInTurn) {
     coolDown().start(600);
     G::charInfo.orders = G::charInfo.soldiers = 0;
     openCity();
@@ -215,7 +215,7 @@ TEST_F(AreaCityQuestions, AboutTheCoolDownTheOrderAndTheSoldiersFollowEachOther)
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(AreaCityQuestions, AboutAMilitaryOrderDelayTheAttackUntilTheOrderIsBought) {
+TEST_F(AreaCityAttack, TheAttackWaitsUntilAMissingMilitaryOrderIsBought) {
     G::charInfo.orders = 0;
     openCity();
     tap("Attack");
@@ -226,7 +226,7 @@ TEST_F(AreaCityQuestions, AboutAMilitaryOrderDelayTheAttackUntilTheOrderIsBought
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(AreaCityQuestions, AboutAMilitaryOrderDoNotDelayTheAttackIfDontAskAgainIsOn) {
+TEST_F(AreaCityAttack, TheAttackDoesNotWaitForTheOrderIfDontAskAgainIsOn) {
     G::charInfo.orders = 0;
     dontAskAgain(CostNotice::MilitaryOrder);
     openCity();
@@ -237,7 +237,7 @@ TEST_F(AreaCityQuestions, AboutAMilitaryOrderDoNotDelayTheAttackIfDontAskAgainIs
     EXPECT_FALSE(hasAttacked());  // not a second time
 }
 
-TEST_F(AreaCityQuestions, AboutAMilitaryOrderAreNotRepeatedBeforeTheReply) {
+TEST_F(AreaCityAttack, AMilitaryOrderIsNotOfferedAgainBeforeTheReply) {
     G::charInfo.orders = 0;
     openCity();
     tap("Attack");
@@ -248,7 +248,7 @@ TEST_F(AreaCityQuestions, AboutAMilitaryOrderAreNotRepeatedBeforeTheReply) {
 }
 
 // One piece of gold ends a cool-down of 30 seconds, but not one of ten hours.
-TEST_F(AreaCityQuestions, AboutTheCoolDownCostLessIfThePlayerConfirmsLater) {
+TEST_F(AreaCityAttack, EndingTheCoolDownCostsLessIfThePlayerConfirmsLater) {
     G::charInfo.gold = 1;
     coolDown().start(10 * 3600);
     openCity();

@@ -243,14 +243,14 @@ struct CupStakes : ChallengeCups {
     }
 };
 
-TEST_F(CupStakes, CostFiveThousandSilver) {
+TEST_F(CupStakes, AStakeCosts5000Silver) {
     openAt(Last8);
     stakeOnFirst();
     expect({"Your stake is placed"});
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
 }
 
-TEST_F(CupStakes, AreRefusedWithoutEnoughSilver) {
+TEST_F(CupStakes, AStakeIsRefusedWithoutEnoughSilver) {
     openAt(Last8);
     G::charInfo.silver = 4999;
     stakeOnFirst();
@@ -258,20 +258,20 @@ TEST_F(CupStakes, AreRefusedWithoutEnoughSilver) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChipMoney>());
 }
 
-TEST_F(CupStakes, CanBePlacedOnlyOnceInACup) {
+TEST_F(CupStakes, OnlyOneStakeIsPossibleInACup) {
     openAt(Last8);
     stakeOnFirst();
     tap(Stake);
     expect({"You have staked already"});
 }
 
-TEST_F(CupStakes, NeedAChosenPlayer) {
+TEST_F(CupStakes, AStakeNeedsAChosenPlayer) {
     openAt(Last8);
     tap(Stake);
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(CupStakes, AreOnlyPossibleWhileEightPlayersAreLeft) {
+TEST_F(CupStakes, StakesAreOnlyPossibleWhileEightPlayersAreLeft) {
     openAt(Last16);
     tap(Stake);
     expect({"Stakes open with the last eight"});
@@ -280,7 +280,7 @@ TEST_F(CupStakes, AreOnlyPossibleWhileEightPlayersAreLeft) {
     expect({"Stakes are closed"});
 }
 
-TEST_F(CupStakes, PayTenThousandSilverIfTheChosenPlayerReachesTheLastFour) {
+TEST_F(CupStakes, AStakePays10000SilverIfTheChosenPlayerReachesTheLastFour) {
     openAt(Last8);
     stakeOnFirst();
     goTo(Last4);
@@ -292,7 +292,7 @@ TEST_F(CupStakes, PayTenThousandSilverIfTheChosenPlayerReachesTheLastFour) {
     EXPECT_FALSE(stage.shows(Collect));
 }
 
-TEST_F(CupStakes, HighlightTheChosenPlayerInTheNextRound) {
+TEST_F(CupStakes, TheChosenPlayerIsHighlightedInTheNextRound) {
     const char* const highlightedSlot = "c226_2.png";
     openAt(Last8);
     stakeOnFirst();
@@ -300,12 +300,12 @@ TEST_F(CupStakes, HighlightTheChosenPlayerInTheNextRound) {
     expect({highlightedSlot});
 }
 
-TEST_F(CupStakes, BringNothingToCollectIfThePlayerHasNone) {
+TEST_F(CupStakes, NothingCanBeCollectedWithoutAStake) {
     openAt(Last4);
     EXPECT_FALSE(stage.shows(Collect));
 }
 
-TEST_F(CupStakes, AreForgottenWhenTheNextCupBegins) {
+TEST_F(CupStakes, AStakeIsForgottenWhenTheNextCupBegins) {
     openAt(Last8);
     stakeOnFirst();
     goTo(Last4);
@@ -319,7 +319,7 @@ TEST_F(CupStakes, AreForgottenWhenTheNextCupBegins) {
     EXPECT_TRUE(G::challengeBattles8.empty());
 }
 
-TEST_F(CupStakes, CanBeTriedAgainAfterARefusal) {
+TEST_F(CupStakes, StakingCanBeTriedAgainAfterARefusal) {
     openAt(Last8);
     stage.server(on(C_2_S_CHIP_MONEY, sends(S_2_C_CHIP_MONEY, Packet_S2C_ChipMoney{.result = 1})));
     stakeOnFirst();
@@ -329,7 +329,7 @@ TEST_F(CupStakes, CanBeTriedAgainAfterARefusal) {
     expect({"Stake 5000 silver on the lord whom you have chosen?"});
 }
 
-TEST_F(CupStakes, ArePlacedAtMostOnceADayByTheAlwaysStakeOption) {
+TEST_F(CupStakes, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
     openAt(SignUp);
     const CCPoint alwaysStake{280, 90};
     tap(alwaysStake);
@@ -341,7 +341,7 @@ TEST_F(CupStakes, ArePlacedAtMostOnceADayByTheAlwaysStakeOption) {
     }
 }
 
-TEST_F(CupStakes, StayInTheChallengeCupWhenANewKingsCupBegins) {
+TEST_F(CupStakes, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
     openAt(Last8);
     stakeOnFirst();
     const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCup, .roundTime = {90}, .applyTime = {80}};
@@ -351,7 +351,7 @@ TEST_F(CupStakes, StayInTheChallengeCupWhenANewKingsCupBegins) {
     EXPECT_TRUE(G::challengeCupInfo.staked);
 }
 
-TEST_F(CupStakes, GoToTheChosenPlayerEvenIfTheListOfFightsChanges) {
+TEST_F(CupStakes, AStakeGoesToTheChosenPlayerEvenIfTheListOfFightsChanges) {
     openAt(Last8);
     tap("Qian Bo");
     // Qian Bo has already won a fight of the third round. The new fight replaces it, and comes last in the game's list.
@@ -363,7 +363,7 @@ TEST_F(CupStakes, GoToTheChosenPlayerEvenIfTheListOfFightsChanges) {
 }
 
 // The server tells how many stakes there are on a player after the rounds 3, 4 and 5.
-TEST_F(CupStakes, OfOneRoundAlsoCountInTheNextRound) {
+TEST_F(CupStakes, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
     const auto sendsStakes = [](uint8_t cup, uint8_t round, uint32_t count) {
         const Packet_S2C_ChipInCount stakes{.cupType = cup, .status = round, .name = "Hua", .count = count};
         return sends(S_2_C_CHIP_IN_COUNT, stakes);
@@ -410,7 +410,7 @@ struct CupReports : ChallengeCups {
     int listed() { return int(std::ranges::count(stage.texts(), "Watch")); }
 };
 
-TEST_F(CupReports, ListEachFightOnceEvenIfTheServerSendsItTwice) {
+TEST_F(CupReports, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     openAt(Closed);
     const char* const emptyPlace = "d708.png";
     arrives(
@@ -421,7 +421,7 @@ TEST_F(CupReports, ListEachFightOnceEvenIfTheServerSendsItTwice) {
     EXPECT_EQ(listed(), AllFights);
 }
 
-TEST_F(CupReports, OnlyReactToTapsOnVisibleRows) {
+TEST_F(CupReports, OnlyVisibleRowsReactToTaps) {
     openAt(Closed);
     tap(Reports);
     const CCPoint visibleRow{400, 355}, rowBelowTheList{400, 50};
@@ -431,7 +431,7 @@ TEST_F(CupReports, OnlyReactToTapsOnVisibleRows) {
     expect({RingReplay});
 }
 
-TEST_F(CupReports, OfTheKingsCupContainNoFightsOfTheChallengeCup) {
+TEST_F(CupReports, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
     openAt(Closed);
     tap(CloseDialog);
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
@@ -441,7 +441,7 @@ TEST_F(CupReports, OfTheKingsCupContainNoFightsOfTheChallengeCup) {
     EXPECT_EQ(listed(), 0);
 }
 
-TEST_F(CupReports, ShowFightsThatArriveAfterTheListWasOpened) {
+TEST_F(CupReports, TheOpenListShowsFightsThatArriveLater) {
     stage.server("local closed = 8 challengeCup.begin(closed)");
     addToScene(make<CCChallengeCupDialog>(RingCup));
     stage.run(0.1f);
@@ -454,7 +454,7 @@ TEST_F(CupReports, ShowFightsThatArriveAfterTheListWasOpened) {
     EXPECT_EQ(listed(), AllFights);
 }
 
-TEST_F(CupReports, KeepTheirScrollPositionWhenNewFightsArrive) {
+TEST_F(CupReports, TheListKeepsItsScrollPositionWhenNewFightsArrive) {
     openAt(Last32);
     tap(Reports);
     EXPECT_EQ(listed(), 32);

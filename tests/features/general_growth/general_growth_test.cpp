@@ -176,12 +176,12 @@ struct LordStrategies : LordSkills {
     static constexpr char InUse[] = "UI/a/a873.png";  // the mark on the strategy in use
 };
 
-TEST_F(LordStrategies, ShowWhenThePlayerGetsTheNextPoint) {
+TEST_F(LordStrategies, ThePageShowsAtWhichLevelThePlayerGetsTheNextPoint) {
     open("CCMasterStrategyDialog");
     expect({"Points left: 4 (the next at level 250)"});
 }
 
-TEST_F(LordStrategies, CostOnePointForTheSecondStepAndThreeForTheThird) {
+TEST_F(LordStrategies, TheSecondStepCostsOnePointAndTheThirdCostsThree) {
     open("CCMasterStrategyDialog", "local strategies = 5 player.lord.spent[strategies] = 1");  // three points are left
     raise(0);
     expect({"2/3", "Your army strikes first, and harder", "Points left: 2 (the next at level 250)"});
@@ -189,14 +189,14 @@ TEST_F(LordStrategies, CostOnePointForTheSecondStepAndThreeForTheThird) {
     expect({"2/3", "It takes 3 points"});
 }
 
-TEST_F(LordStrategies, NeedAHigherLevelForSomeSteps) {
+TEST_F(LordStrategies, SomeStepsNeedAHigherLevel) {
     open("CCMasterStrategyDialog");
     raise(1);
     raise(1);
     expect({"The next step takes level 250"});
 }
 
-TEST_F(LordStrategies, AreSwitchedOnAndOffByATap) {
+TEST_F(LordStrategies, ATapSwitchesAStrategyOnOrOff) {
     open("CCMasterStrategyDialog");
     tap(SecondIcon);
     EXPECT_EQ(G::s_allocTaolvSkill.skillId, 2u);
@@ -206,7 +206,7 @@ TEST_F(LordStrategies, AreSwitchedOnAndOffByATap) {
     EXPECT_FALSE(stage.shows(InUse));
 }
 
-TEST_F(LordStrategies, AreNotSwitchedOffAgainByADoubleTap) {
+TEST_F(LordStrategies, ADoubleTapDoesNotSwitchAStrategyOffAgain) {
     open("CCMasterStrategyDialog");
     stage.tap(FirstIcon);
     stage.run(0.25f);

@@ -196,21 +196,22 @@ TEST_F(ItemLocks, EquipmentOfALowQualityCannotBeLocked) {
 
 // The server gets the same message to lock a piece and to unlock it. So a second one would undo the first.
 TEST_F(ItemLocks, LockingAnItemTwiceDoesNotUnlockIt) {
-    stage.moveServer(2.5);
+    stage.moveServer(6);
     showOwn(HeavensBlade);
     stage.settle();
-    const auto lockQuickly = [&] {
+    const auto lockWithoutWaiting = [&] {
         for (const char* button : {"Lock", "OK", "OK"}) {
             if (stage.shows(button)) stage.tap(button);  // the second time, the game may not open these dialogs
-            stage.run(0.1f);
+            stage.run(0.5f);                             // longer than a double tap, but shorter than the server needs
         }
     };
-    lockQuickly();
-    lockQuickly();
+    lockWithoutWaiting();
+    EXPECT_EQ(timesSent(), 1);
+    lockWithoutWaiting();
     card->removeFromParent();
     card = addToScene(make<ItemInfoPanel>());
     showOwn(HeavensBlade);
-    lockQuickly();  // the new card must also know that a lock is under way
+    lockWithoutWaiting();  // the new card must also know that a lock is under way
     stage.settle();
     EXPECT_EQ(timesSent(), 1);
     expect({"Locked"});
@@ -281,15 +282,15 @@ struct EtchingCards : ItemCards {
     }
 };
 
-TEST_F(EtchingCards, ShowTheNameAndTheEffectOfTheTappedEtching) { expect({"2 def etching", "Defence +20"}); }
+TEST_F(EtchingCards, ATapOnAnEtchingShowsItsNameAndEffect) { expect({"2 def etching", "Defence +20"}); }
 
-TEST_F(EtchingCards, ShowNoEffectOfAnUnknownEtching) {
+TEST_F(EtchingCards, AnUnknownEtchingHasNoNameAndNoEffect) {
     const int attack = 29, unknownEtching = 999;
     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(attack, unknownEtching);
     expectHidden({"2 def etching", "Defence +20"});
 }
 
-TEST_F(EtchingCards, CloseTogetherWithTheItemsCard) {
+TEST_F(EtchingCards, TheCardOfAnEtchingClosesTogetherWithTheItemsCard) {
     card->removeFromParent();
     expectHidden({"2 def etching", "Defence +20"});
 }
@@ -305,7 +306,7 @@ struct RecastItemCards : ItemCards {
     }
 };
 
-TEST_F(RecastItemCards, ShowTheChangeOfEachAttribute) {
+TEST_F(RecastItemCards, TheCardShowsTheChangeOfEachAttribute) {
     constexpr double none = Protocol::Packet_S2C_LoadRebuildInfo::NoResult;
     G::rebuildEqInfo.results = {0, none, -4};
     showHalberd();
@@ -313,7 +314,7 @@ TEST_F(RecastItemCards, ShowTheChangeOfEachAttribute) {
     expect({Change, "+0", "-4"});
 }
 
-TEST_F(RecastItemCards, LetThePlayerKeepAttributesFromVipLevel8On) {
+TEST_F(RecastItemCards, ThePlayerCanKeepAttributesFromVipLevel8On) {
     for (const int vipLevel : {7, 8}) {
         G::charInfo.vipLevel = uint8_t(vipLevel);
         showHalberd();
@@ -321,7 +322,7 @@ TEST_F(RecastItemCards, LetThePlayerKeepAttributesFromVipLevel8On) {
     }
 }
 
-TEST_F(RecastItemCards, LetThePlayerKeepAtMostTwoAttributes) {
+TEST_F(RecastItemCards, ThePlayerCanKeepAtMostTwoAttributes) {
     G::charInfo.vipLevel = 8;
     showHalberd();
     const auto tapBox = [&](int row) { stage.tap(Place + CCPoint{130, 133 - 27 * float(row)}); };
@@ -334,7 +335,7 @@ TEST_F(RecastItemCards, LetThePlayerKeepAtMostTwoAttributes) {
     EXPECT_EQ(kept(), (std::array{false, true, true}));
 }
 
-TEST_F(RecastItemCards, RemoveTheirAnimationWhenItHasEnded) {
+TEST_F(RecastItemCards, TheAnimationRemovesItselfWhenItHasEnded) {
     showHalberd();
     const size_t parts = card->getChildren().size();
     card->runRebuildAction();  // lasts one second
@@ -344,7 +345,7 @@ TEST_F(RecastItemCards, RemoveTheirAnimationWhenItHasEnded) {
     EXPECT_EQ(card->getChildren().size(), parts);
 }
 
-struct CastButtons : ItemCards {
+struct CastButtonOnCards : ItemCards {
     static constexpr char CastButton[] = "c244_1.png";
 
     static void passCampaign17() {
@@ -353,7 +354,7 @@ struct CastButtons : ItemCards {
     }
 };
 
-TEST_F(CastButtons, AppearAfterCampaign17) {
+TEST_F(CastButtonOnCards, TheCastButtonAppearsAfterCampaign17) {
     showOwn(BronzeSword);
     expectHidden({CastButton});
     passCampaign17();
@@ -361,13 +362,13 @@ TEST_F(CastButtons, AppearAfterCampaign17) {
     expect({CastButton});
 }
 
-TEST_F(CastButtons, AreHiddenForAPieceThatCannotBeCastIntoABetterOne) {
+TEST_F(CastButtonOnCards, TheCastButtonIsHiddenForAPieceThatCannotBeCast) {
     passCampaign17();
     showOwn(HeavensBlade);
     expectHidden({CastButton});
 }
 
-TEST_F(CastButtons, AreHiddenInAShop) {
+TEST_F(CastButtonOnCards, TheCastButtonIsHiddenInAShop) {
     passCampaign17();
     card->setIsShopUse(true);
     showOwn(BronzeSword);

@@ -97,7 +97,7 @@ struct SmithyLevels : Smithy {
     }
 };
 
-TEST_F(SmithyLevels, ShowThePriceOfTheNextLevelAndTheRefundForTheLastOne) {
+TEST_F(SmithyLevels, TheTabShowsThePriceOfTheNextLevelAndTheRefundForTheLastOne) {
     const char *price = "25", *refund = "21";
     expect({"12 lv", price, refund});
     tap("Strengthen");
@@ -405,13 +405,13 @@ struct SmithyDoubleTaps : Recasting {
     static constexpr CCPoint ChangeButton{498, 40}, ChangeButtonForStones{500, 60};
 };
 
-TEST_F(SmithyDoubleTaps, OnChangeDoNotAcceptTheResult) {
+TEST_F(SmithyDoubleTaps, ADoubleTapOnChangeDoesNotAcceptTheResult) {
     setResult({2, 1, 5});
     tapTwice(ChangeButton);
     expect({"Accept"});
 }
 
-TEST_F(SmithyDoubleTaps, OnAcceptDoNotRecastThePieceAgain) {
+TEST_F(SmithyDoubleTaps, ADoubleTapOnAcceptDoesNotRecastThePieceAgain) {
     setResult({2, 1, 5});
     tap("Change");
     stage.run(0.5f);
@@ -421,7 +421,7 @@ TEST_F(SmithyDoubleTaps, OnAcceptDoNotRecastThePieceAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
-TEST_F(SmithyDoubleTaps, OnAcceptDoNotUseAnotherStone) {
+TEST_F(SmithyDoubleTaps, ADoubleTapOnAcceptDoesNotUseAnotherStone) {
     tap("Stones");
     tap("Small opal  7");
     tap("Change");
@@ -468,13 +468,13 @@ struct SmithySwitchingToStones : Recasting {
     }
 };
 
-TEST_F(SmithySwitchingToStones, StaysOnTheRecastTabIfAResultArrives) {
+TEST_F(SmithySwitchingToStones, TheRecastTabStaysOpenIfAResultArrives) {
     setResult({-2, 1, 4});
     tapStonesAndChange();
     expect({"Material", "Keep", "Accept"});
 }
 
-TEST_F(SmithySwitchingToStones, DoesNotRecastThePieceIfTheStonesTabOpensBeforeThePriceIsConfirmed) {
+TEST_F(SmithySwitchingToStones, ThePieceIsNotRecastIfTheStonesTabOpensBeforeThePriceIsConfirmed) {
     chooseCarefulWay();  // costs gold, so the game asks
     tapStonesAndChange();
     tap("OK");
@@ -649,12 +649,12 @@ struct AttributeStones : Smithy {
     void chooseOpals() { tap("Small opal  7"); }
 };
 
-TEST_F(AttributeStones, AreLargerForAHigherAttribute) {
+TEST_F(AttributeStones, AHigherAttributeNeedsALargerStone) {
     expect({"Large ruby  0"});  // for the first attribute, 40
     expect({"Small opal  7"});  // for the second, 0
 }
 
-TEST_F(AttributeStones, RaiseOneAttributeByOneAndAreUsedUp) {
+TEST_F(AttributeStones, AStoneRaisesOneAttributeByOneAndIsUsedUp) {
     chooseOpals();
     tap("Change");
     expect({"Small opal  6"});
@@ -662,7 +662,7 @@ TEST_F(AttributeStones, RaiseOneAttributeByOneAndAreUsedUp) {
     EXPECT_EQ(attributes(), (Three{40, 1, 0}));
 }
 
-TEST_F(AttributeStones, AreNotUsedIfThePlayerHasNone) {
+TEST_F(AttributeStones, AnAttributeCannotBeRaisedWithoutAStone) {
     tap("Change");
     expect({"You have no Large ruby"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
@@ -689,12 +689,12 @@ TEST_F(AttributeStones, LeavingTheTabAcceptsTheChange) {
     EXPECT_EQ(attributes(), (Three{40, 1, 0}));
 }
 
-TEST_F(AttributeStones, NewOnesAppearInTheOpenTab) {
+TEST_F(AttributeStones, NewStonesAppearInTheOpenTab) {
     arrives("local smallOpal = 8 grant(AttributeStone, smallOpal, 10)");
     expect({"Small opal  17"});
 }
 
-TEST_F(AttributeStones, CannotRaiseAnAttributeAboveTheLimitOfTheMainBuilding) {
+TEST_F(AttributeStones, AnAttributeCannotExceedTheLimitOfTheMainBuilding) {
     chooseOpals();
     detailsOf(HeavensBlade).attrValues[1] = 200 - 90;  // the limit is 90 below the building's level
     tap("Change");
@@ -713,7 +713,7 @@ TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
 }
 
 // The server has used the stone, but its answer got lost. The second tap only loads the new state.
-TEST_F(AttributeStones, OnlyOneIsUsedEvenIfTheReplyIsLost) {
+TEST_F(AttributeStones, OnlyOneStoneIsUsedEvenIfTheReplyIsLost) {
     chooseOpals();
     stage.server(R"(
         on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function()
@@ -730,7 +730,7 @@ TEST_F(AttributeStones, OnlyOneIsUsedEvenIfTheReplyIsLost) {
     expect({"Small opal  6"});
 }
 
-TEST_F(AttributeStones, RaiseTheAttributeEvenIfTheirTabIsLeftBeforeTheReply) {
+TEST_F(AttributeStones, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply) {
     chooseOpals();
     stage.moveServer(Timeout + 4);  // the game stops waiting before the reply arrives
     stage.tap("Change");

@@ -56,7 +56,7 @@ struct Victories : VeteranTest {
     }
 };
 
-TEST_F(Victories, OverAnArmyAreListedForTheSelectedCountry) {
+TEST_F(Victories, VictoriesOverAnArmyAreListedForTheSelectedCountry) {
     openArmy();
     tap("Strategies");
     tap(Wei);
@@ -67,14 +67,14 @@ TEST_F(Victories, OverAnArmyAreListedForTheSelectedCountry) {
     EXPECT_GT(listed(), 0);
 }
 
-TEST_F(Victories, AreListedUpToFive) {
+TEST_F(Victories, AtMostFiveVictoriesAreListed) {
     openArmy();
     letZhaoWin(7);
     tap("Strategies");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Zhao lv31"), 5);
 }
 
-TEST_F(Victories, CanBeReplayed) {
+TEST_F(Victories, AVictoryCanBeReplayed) {
     openArmy();
     letZhaoWin(1);
     tap("Strategies");
@@ -85,7 +85,7 @@ TEST_F(Victories, CanBeReplayed) {
     EXPECT_EQ(G::reportId, "14ab07211005300");
 }
 
-TEST_F(Victories, AreDownloadedFromThePlayersOwnServerEvenAfterAReplayFromElsewhere) {
+TEST_F(Victories, AVictoryComesFromThePlayersOwnServerEvenAfterAReplayFromElsewhere) {
     openArmy();
     letZhaoWin(1);
     tap("Strategies");
@@ -94,35 +94,35 @@ TEST_F(Victories, AreDownloadedFromThePlayersOwnServerEvenAfterAReplayFromElsewh
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
-TEST_F(Victories, OverAnEliteCampaignAreRequestedByItsNumber) {
+TEST_F(Victories, VictoriesInAnEliteCampaignAreRequestedByItsNumber) {
     const int campaign = 12;
     chooseWu(make<CCStrategyDialog>(campaign, 1, CCStrategyDialog::Elite));
     EXPECT_EQ(stage.lastSent<Packet_C2S_EliteInstanceGuide>().campaignId, 12u);
     EXPECT_GT(listed(), 0);
 }
 
-TEST_F(Victories, InTheAncientCityOpenInFrontOfItsOwnDialogs) {
+TEST_F(Victories, TheListForTheAncientCityOpensInFrontOfItsOtherDialogs) {
     chooseWu(make<CCStrategyDialog>(1));
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
     EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);
     EXPECT_GT(listed(), 0);
 }
 
-TEST_F(Victories, InATowerAreRequestedByTheFloor) {
+TEST_F(Victories, VictoriesInATowerAreRequestedByTheFloor) {
     const int floor = 17;
     chooseWu(make<CCTowerGLDialog>(floor, 1));
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
     EXPECT_GT(listed(), 0);
 }
 
-TEST_F(Victories, DisappearIfTheServerSendsAnEmptyList) {
+TEST_F(Victories, TheRowsDisappearIfTheServerSendsAnEmptyList) {
     chooseWu(make<CCTowerGLDialog>(17, 1));
     arrives(sends(S_2_C_TOWER_NPC_GUIDE, Packet_S2C_TowerNpcGuide{}));
     stage.run(0.1f);
     EXPECT_EQ(listed(), 0);
 }
 
-TEST_F(Victories, OfThePreviousCountryAreNeverShownAfterTwoQuickTaps) {
+TEST_F(Victories, AfterTwoQuickTapsOnlyVictoriesOfTheLastCountryAreShown) {
     // The server sends one victory for each country. Its winner is "Lord " and the number of the country.
     stage.server(R"(
         local function victoryOf(country)
@@ -192,7 +192,7 @@ struct SharedVictories : VeteranTest {
     }
 };
 
-TEST_F(SharedVictories, HaveAHiddenButtonInTheDialogOfAnArmy) {
+TEST_F(SharedVictories, TheButtonForSharedVictoriesIsHiddenInTheDialogOfAnArmy) {
     G::s_isShare = true;
     addToScene(make<CCArmyDialog>(1, CCArmyDialog::Normal, CCXMLData()));
     stage.run(0.3f);
@@ -200,14 +200,14 @@ TEST_F(SharedVictories, HaveAHiddenButtonInTheDialogOfAnArmy) {
     EXPECT_FALSE(stage.shows("UI/a/share_gonglue.png"));
 }
 
-TEST_F(SharedVictories, CanBeReplayed) {
+TEST_F(SharedVictories, ASharedVictoryCanBeReplayed) {
     openList();
     tap("Replay");
     ASSERT_TRUE(replay(stage));
     EXPECT_FALSE(replay(stage)->fromSharedList.empty());  // so the replay doesn't offer to share the victory
 }
 
-TEST_F(SharedVictories, ShowTheirFormationInFrontOfTheList) {
+TEST_F(SharedVictories, TheFormationCoversTheButtonsOfTheList) {
     openList();
     const CCPoint replayButton = stage.placeOf("Replay");
     tap("Details");
@@ -219,7 +219,7 @@ TEST_F(SharedVictories, ShowTheirFormationInFrontOfTheList) {
     EXPECT_TRUE(replay(stage));
 }
 
-TEST_F(SharedVictories, ShowTheirFormationWithoutStretchingItOnAWideScreen) {
+TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
     openList();
     const float scale = std::exchange(G::scaleX, 2.f);
     tap("Details");
@@ -228,7 +228,7 @@ TEST_F(SharedVictories, ShowTheirFormationWithoutStretchingItOnAWideScreen) {
     EXPECT_EQ(crowdedTexts(), "");
 }
 
-TEST_F(SharedVictories, CloseTheirFormationWhenTheListIsReloaded) {
+TEST_F(SharedVictories, TheFormationClosesWhenTheListIsReloaded) {
     openList();
     tap("Details");
     expect({"FormationLayer"});
@@ -237,7 +237,7 @@ TEST_F(SharedVictories, CloseTheirFormationWhenTheListIsReloaded) {
     EXPECT_FALSE(stage.shows("FormationLayer"));
 }
 
-TEST_F(SharedVictories, OfTheCountryTappedLastAppearEvenIfTheWebClientIsBusyWithAnother) {
+TEST_F(SharedVictories, TheCountryTappedLastAppearsEvenIfTheWebClientIsBusyWithAnother) {
     forumHas();
     openList();
     expect({"Lord of 2"});
@@ -247,7 +247,7 @@ TEST_F(SharedVictories, OfTheCountryTappedLastAppearEvenIfTheWebClientIsBusyWith
     expect({"Lord of 1"});
 }
 
-TEST_F(SharedVictories, AppearEvenIfTheWebClientIsBusyWhenTheListOpens) {
+TEST_F(SharedVictories, TheListIsFilledEvenIfTheWebClientIsBusyWhenItOpens) {
     forumHas();
     ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));  // any request that takes a moment
     Openable::open("CReportDialog");
@@ -256,7 +256,7 @@ TEST_F(SharedVictories, AppearEvenIfTheWebClientIsBusyWhenTheListOpens) {
     expect({"Lord of 2"});
 }
 
-TEST_F(SharedVictories, CanBeLoadedAgainAfterAFailedDownload) {
+TEST_F(SharedVictories, TheListCanBeLoadedAgainAfterAFailedDownload) {
     forumHas();
     openList();
     stage.server("page('/plugin.php', function() return '', nil, 500 end)");
@@ -267,14 +267,14 @@ TEST_F(SharedVictories, CanBeLoadedAgainAfterAFailedDownload) {
     expect({"Lord of 3"});
 }
 
-TEST_F(SharedVictories, OpenTheirThreadInTheForum) {
+TEST_F(SharedVictories, TheDiscussButtonOpensTheThreadInTheForum) {
     forumHas({.thread = "5"});
     openList();
     tap("Discuss");
     EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
 }
 
-TEST_F(SharedVictories, WithInvalidDataAreNotUsedInWebAddresses) {
+TEST_F(SharedVictories, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
     forumHas({.thread = "5/../../x?", .battle = "../12"});
     openList();
     tap("Discuss");
@@ -287,14 +287,14 @@ TEST_F(SharedVictories, WithInvalidDataAreNotUsedInWebAddresses) {
     EXPECT_FALSE(replay(stage));
 }
 
-TEST_F(SharedVictories, ShowTheKnownGeneralsOfAFormationThatAlsoHasUnknownOnes) {
+TEST_F(SharedVictories, TheFormationShowsItsKnownGeneralsEvenIfOthersAreUnknown) {
     forumHas();
     openList();
     tap("Details");
     expect({"Men: 321"});
 }
 
-TEST_F(SharedVictories, AreDownloadedOnlyFromHostsThatTheServerNamed) {
+TEST_F(SharedVictories, ReplaysAreDownloadedOnlyFromHostsThatTheServerNamed) {
     MyThread::REPORT_IP = "own";  // the player's own server
     const Packet_S2C_PeerState south{.kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "south.host"};
     stage.server(sends(S_2_C_PEER_STATE, south));

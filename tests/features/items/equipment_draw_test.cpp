@@ -54,7 +54,9 @@ TEST_F(EquipmentDraw, AFreeDrawNeedsNoConfirmationAndCostsNothing) {
 
 TEST_F(EquipmentDraw, ASecondTapDoesNotDrawAgainBeforeTheReply) {
     open("CCNewAppointDialog");
+    stage.moveServer(1);
     stage.tap("Draw one");
+    stage.run(0.5f);  // longer than a double tap
     tap("Draw one");
     EXPECT_EQ(stage.timesSent<Packet_C2S_AppointItem>(), 1);
 }

@@ -247,11 +247,15 @@ TEST_F(SharedVictories, TheCountryTappedLastAppearsEvenIfTheWebClientIsBusyWithA
     expect({"Lord of 1"});
 }
 
-TEST_F(SharedVictories, TheListIsFilledEvenIfTheWebClientIsBusyWhenItOpens) {
+TEST_F(SharedVictories, AReopenedListDoesNotShowTheCountryOfTheLastVisitWhileTheWebClientIsBusy) {
     forumHas();
+    openList();
+    choose(Shu);
+    expect({"Lord of 1"});
+    tap(CloseDialog);
     ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));  // any request that takes a moment
     Openable::open("CReportDialog");
-    EXPECT_FALSE(stage.shows("Lord of 2"));
+    EXPECT_FALSE(stage.shows("Lord of 1"));
     waitForForum();
     expect({"Lord of 2"});
 }

@@ -371,7 +371,7 @@ TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     CCDirector::shared().popScene();
     stage.frame();
     open("UnderlingsDialog");
-    expect({"Ma Ningping"});
+    expect({"Ma Ningping", "64", "Foxhaven1"});  // his level, and the page of the map on which he lives
 }
 
 TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {

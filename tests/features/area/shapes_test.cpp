@@ -127,6 +127,11 @@ struct AreaMarket : PlayerTest {
     int timesSent() { return stage.timesSent<Protocol::Packet_C2S_WorkHourseSaleItem>(); }
 };
 
+TEST_F(AreaMarket, EachWareHasItsOwnPrice) {
+    open("CAreaBusinessDialog");
+    expect({"125%", "100%", "75%"});
+}
+
 TEST_F(AreaMarket, ASaleLowersThePriceAndTheStock) {
     open("CAreaBusinessDialog", ownsChina(57));
     expect({"100%", "57"});

@@ -229,6 +229,10 @@ struct DemotionOrder : VeteranTest {
     }
 };
 
+TEST_F(DemotionOrder, ClosesTheStorageAndTheListOfGenerals) {
+    EXPECT_FALSE(stage.shows("CCStorageDialog") || stage.shows("CCGeneralDemoteDialog"));
+}
+
 TEST_F(DemotionOrder, GivesBack80PercentOfTheMeritThatAGeneralsLevelsAreWorth) {
     // To reach level 9, a general needs 1000 * (1² + 2² + … + 8²) = 204000 experience. 120 of it are worth one merit.
     const uint32_t back = 204000 / 120 * 80 / 100, before = G::charInfo.merit;

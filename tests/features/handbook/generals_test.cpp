@@ -136,8 +136,8 @@ TEST_F(SmallHandBook, GeneralsWithTheSameNameShareOneEntryWithTheirTotalUsageRat
 TEST_F(SmallHandBook, TheSelectedGeneralIsShownTogetherWithHisNamesakes) {
     EXPECT_EQ(selectedGeneral(), Ann);
     EXPECT_TRUE(showsCommandOf(Ann));
-    expect({"Use 12.5%", "Use 25%"});
-    EXPECT_FALSE(stage.shows("Use 45%"));  // HiddenAnn
+    expect({"Use 12.5%", "Use 25%", "37.5%"});  // both rates, and their sum
+    EXPECT_FALSE(stage.shows("Use 45%"));       // HiddenAnn
     tap("Use 25%");
     EXPECT_EQ(selectedGeneral(), OtherAnn);
     EXPECT_TRUE(showsCommandOf(OtherAnn));
@@ -145,8 +145,8 @@ TEST_F(SmallHandBook, TheSelectedGeneralIsShownTogetherWithHisNamesakes) {
 
 TEST_F(SmallHandBook, TheTotalUsageRateIsAtMost100Percent) {
     tap("Bo");
-    expect({"Use 150%"});  // his own rate
-    expect({"100%"});      // the total rate of all generals with his name
+    expect({"Use 150%"});          // his own rate
+    expect({"Use 100%", "100%"});  // the total rate of all generals with his name, in the list and beside his picture
 }
 
 TEST_F(SmallHandBook, TheSearchFindsPartsOfANameInAllCountries) {

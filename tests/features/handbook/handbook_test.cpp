@@ -35,6 +35,11 @@ struct MaterialExchange : PlayerTest {
     int timesSent() { return stage.timesSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>(); }
 };
 
+TEST_F(MaterialExchange, TheOffersShowTheirRateAndWhatThePlayerHas) {
+    open("CCMaterialExchangeDialog");
+    expect({"Rate 2:1", "*25", "*8", "*1"});
+}
+
 TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {
     openOffer(BunsForMeat);
     expect({"0 for 0"});

@@ -98,12 +98,14 @@ struct CrossBattle : VeteranTest {
         tapBriefly(skill);  // buys it
         tapBriefly(skill);  // chooses it
     }
-    // The skill that the player has used last, and its target: "fire 4;5;5" is tile 5,5 on the fourth map, Wan.
+    // The skill that the player has used last, and its target, like `"fire " + target(Wan, City)`.
     std::string lastSkill() {
         constexpr const char* names[] = {"", "ram", "fire", "dash", "ambush", "repair"};
         const auto use = stage.lastSent<Packet_C2S_CrossServerBattleUseSkill>();
         return std::string(names[use.skillId]) + " " + use.skillParam.str();
     }
+    static std::string target(Map map) { return to_str(int(map)); }
+    static std::string target(Map map, Tile tile) { return target(map) + ";" + to_str(tile.x) + ";" + to_str(tile.y); }
     // The player's position: "Shu 3,4"
     static std::string where() {
         const auto& position = G::s_csUpdatePlayerResponse;
@@ -269,10 +271,10 @@ TEST_F(CrossBattle, ADoubleTapOnASkillsTargetDoesNotMoveTheArmy) {
     place(Own, Wan, {4, 5});
     place(Foe, Wan, {4, 4});
     buyAndChoose(Ambush);
-    const CCPoint target = uncover({4, 4});
-    stage.tap(target);
-    tapBriefly(target);
-    EXPECT_EQ(lastSkill(), "ambush 4;4;4");
+    const CCPoint foe = uncover({4, 4});
+    stage.tap(foe);
+    tapBriefly(foe);
+    EXPECT_EQ(lastSkill(), "ambush " + target(Wan, {4, 4}));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 }
 
@@ -288,7 +290,7 @@ TEST_F(CrossBattle, ALateReplyToOneSkillDoesNotDeselectTheNext) {
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal));
     stage.run(0.3f);
     tapTile(City);
-    EXPECT_EQ(lastSkill(), "fire 4;5;5");
+    EXPECT_EQ(lastSkill(), "fire " + target(Wan, City));
 }
 
 TEST_F(CrossBattle, ADoubleTapOnASkillLeavesItSelected) {
@@ -298,7 +300,7 @@ TEST_F(CrossBattle, ADoubleTapOnASkillLeavesItSelected) {
     stage.tap(Fire);
     tapBriefly(Fire);
     tapTile(City);
-    EXPECT_EQ(lastSkill(), "fire 4;5;5");
+    EXPECT_EQ(lastSkill(), "fire " + target(Wan, City));
 }
 
 TEST_F(CrossBattle, ADashLeadsToAnyFreeTileOfTheMap) {
@@ -310,7 +312,7 @@ TEST_F(CrossBattle, ADashLeadsToAnyFreeTileOfTheMap) {
     tapTile({9, 9});  // the foe's tile
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
     tapTile({4, 6});
-    EXPECT_EQ(lastSkill(), "dash 4;4;6");
+    EXPECT_EQ(lastSkill(), "dash " + target(Wan, {4, 6}));
     EXPECT_EQ(where(), "Wan 4,6");
 }
 
@@ -323,7 +325,7 @@ TEST_F(CrossBattle, AFireBurnsOnlyTargetsAtMostTwoTilesAway) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>() ||
                  stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     tapTile({6, 5});  // the other half of the city
-    EXPECT_EQ(lastSkill(), "fire 4;6;5");
+    EXPECT_EQ(lastSkill(), "fire " + target(Wan, {6, 5}));
     expect({"The city of Wan is burning"});
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
@@ -333,7 +335,7 @@ TEST_F(CrossBattle, AnAmbushReachesAFoeAnywhereOnTheMap) {
     place(Foe, Wan, {9, 9});
     buyAndChoose(Ambush);
     tapTile({9, 9});
-    EXPECT_EQ(lastSkill(), "ambush 4;9;9");
+    EXPECT_EQ(lastSkill(), "ambush " + target(Wan, {9, 9}));
 }
 
 TEST_F(CrossBattle, TheRamNeeds20000Soldiers) {
@@ -345,7 +347,7 @@ TEST_F(CrossBattle, TheRamNeeds20000Soldiers) {
     expect({"It takes 20000 soldiers to attack a camp"});
     G::charInfo.soldiers = soldiers;
     tapBriefly(Ram);
-    EXPECT_EQ(lastSkill(), "ram 4");
+    EXPECT_EQ(lastSkill(), "ram " + target(Wan));
     expect({"Your ram batters the city of Wan"});
 }
 
@@ -450,7 +452,7 @@ TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
     playAutomatically(CSBattle::RushCar);
     for (int second = 0; second < 60 && !CSBattle::isOwnMap(Yong); ++second) stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
-    EXPECT_EQ(lastSkill(), "ram 6");  // in Yong
+    EXPECT_EQ(lastSkill(), "ram " + target(Yong));
     EXPECT_TRUE(CSBattle::isOwnMap(Yong));
 }
 
@@ -471,8 +473,9 @@ TEST_F(CrossBattle, TheCountryWithTheHighestScoreWins) {
 }
 
 TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
-    stage.server("battle.armies[1].credit = 5 battle.armies[2].country, battle.armies[2].credit = 2, 500 " +
-                 endsBattle);
+    stage.server(
+        "local Wu = 2 battle.armies[1].credit = 5 battle.armies[2].country, battle.armies[2].credit = Wu, 500 " +
+        endsBattle);
     stage.run(2);
     expect({DefeatTitle});
 }
@@ -487,7 +490,7 @@ TEST_F(CrossBattle, TheResultCanBeClosedEvenIfTheSettingsOfAutomaticPlayWereOpen
 }
 
 TEST_F(CrossBattle, AutomaticPlayUsesABoughtSkillOnlyOnceEvenIfTheServerIsSlow) {
-    place(Own, Fan, {3, 5});
+    place(Own, Fan, {3, 5});  // beside the other armies
     stage.moveServer(1.5);
     playAutomatically(CSBattle::FireBurn);
     for (int second = 0; second < 20; ++second) {
@@ -559,7 +562,7 @@ TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
 TEST_F(CrossBattle, TheBattleBeginsEvenIfItsRankingIsLost) {
     leaveBattle();
     open("CSBattleEnterScene", "unanswered(C_2_S_CROSS_SERVER_BATTLE_RANK)");
-    stage.run(6);  // the game waits for the ranking, but at most five seconds
+    stage.run(6);  // the armies wait for the ranking, but at most five seconds
     tapTile({4, 4});
     EXPECT_EQ(where(), "Shu 4,4");
 }

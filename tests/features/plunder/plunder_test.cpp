@@ -131,11 +131,14 @@ struct CrossServerPlunder : Plunder {
     // The buttons of the skills. A robot with a ram stops an enemy, a battle cry strengthens the player's army, and a
     // second wind ends its rest.
     static constexpr CCPoint Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
-    static constexpr int NoLane = NoPlunderChannel;
-    // Returns the last skill that the game has sent: its number, the lane of the player's army, and the chosen lane.
-    std::array<int, 3> lastSkill() {
+    // Describes the last skill that the game has sent, with the lanes that it names: "ram to 2", "cry in 3" or "wind".
+    std::string lastSkill() {
+        const char* const names[] = {"", "ram", "cry", "wind"};
         const auto skill = stage.lastSent<Skill>();
-        return {int(skill.skillId), skill.channel, skill.targetChannel};
+        std::string text = names[skill.skillId];
+        if (skill.channel != NoPlunderChannel) text += " in " + to_str(int(skill.channel));
+        if (skill.targetChannel != NoPlunderChannel) text += " to " + to_str(int(skill.targetChannel));
+        return text;
     }
 };
 
@@ -215,7 +218,7 @@ TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
     winWar();
     expect({Won, "Han"});
     expect({"270"});                               // twice the player's 35 points, and 200 for the victory
-    EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 2 for the enemy whom he has beaten
+    EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 2 for each enemy whom he has beaten
 }
 
 TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
@@ -316,14 +319,14 @@ TEST_F(CrossServerPlunder, TheRamIsSentToTheTappedLane) {
     arrives("ownState { fury = 100 }");
     tapBriefly(Ram);
     tapBriefly(OwnCircle);
-    EXPECT_EQ(lastSkill(), (std::array{1, NoLane, 2}));
+    EXPECT_EQ(lastSkill(), "ram to 2");
 }
 
 TEST_F(CrossServerPlunder, TheSecondWindEndsTheRestOfTheArmy) {
     openQuietField();
     arrives("ownState { fury = 100, rest = 30 }");
     tapBriefly(Wind);
-    EXPECT_EQ(lastSkill(), (std::array{3, NoLane, NoLane}));
+    EXPECT_EQ(lastSkill(), "wind");
     expect({"over", "7/100"});  // the server replies that 7 fury are left
 }
 
@@ -339,7 +342,7 @@ TEST_F(CrossServerPlunder, ABattleCryWorksOnlyOnceInEachMarch) {
     openQuietField();
     arrives("joins { veteran, lane = 3 } joins { qianBo, lane = 0 } ownState { fury = 100 }");
     tapBriefly(Cry);
-    EXPECT_EQ(lastSkill(), (std::array{2, 3, NoLane}));
+    EXPECT_EQ(lastSkill(), "cry in 3");
     stage.run(1);  // otherwise the next tap would count as the second half of a double tap
     tapBriefly(Cry);
     expect({"This works once in each march."});

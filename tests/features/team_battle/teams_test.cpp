@@ -70,7 +70,8 @@ struct BattleTeam : VeteranTest {
         VeteranTest::arrives(script);
         stage.run(0.3f);
     }
-    void select(int row) { tap({300, 330 - 28 * float(row)}); }
+    // Selects a member in the list. The player is the first.
+    void select(int member) { tap({300, 358 - 28 * float(member)}); }
     void confirm(const char* button) {
         tap(button);
         tap("OK");
@@ -99,6 +100,7 @@ struct BattleTeam : VeteranTest {
     std::string atServer(int member, const std::string& field) {
         return stage.atServer("members[" + to_str(member) + "]." + field);
     }
+    static constexpr const char *MemberOffice = "0", *DeputyOffice = "2";
     static std::string sendsMember(int number) {
         return "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, teamBattle.memberRecord(members[" + to_str(number) + "])) ";
     }
@@ -120,6 +122,8 @@ struct BattleTeam : VeteranTest {
     }
     static constexpr int32_t FoundedId = 900;  // the id of a team that the player has founded
     const std::string dissolvesTeam = sends(S_2_C_CROSS_SERVER_CORPS_DISS, Packet_S2C_CrossServerCorpsDiss{FoundedId});
+
+    static constexpr int MemberOnPlace4 = 5;
 
     int32_t askedPlace() { return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerPos>().pos; }
 
@@ -165,18 +169,21 @@ TEST_F(BattleTeam, TheTypedLevelAndPowerStayWithinTheirLimits) {
 
 TEST_F(BattleTeam, TheLeaderCanChangeTheLevelThatHisTeamNeeds) {
     openTeam();
+    EXPECT_FALSE(nodeWith("120"));
     tap("Settings");
     type(LeastLevel, "120");
     tap("Save");
     stage.run(0.3f);
     EXPECT_TRUE(nodeWith("120"));
+}
 
+TEST_F(BattleTeam, AnEmptyLevelBecomesZero) {
+    openTeam();
     tap("Settings");
+    type(LeastLevel, "120");
     type(LeastLevel, "");
+    EXPECT_FALSE(stage.shows("120"));
     EXPECT_TRUE(nodeWith("0", CCMultiBattleCreateTeamDialog::pThis));
-    tap("Save");
-    stage.run(0.3f);
-    EXPECT_FALSE(nodeWith("120"));
 }
 
 TEST_F(BattleTeam, OnlyTheDialogThatFoundsATeamExplainsTeams) {
@@ -221,7 +228,7 @@ TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
                  {Leader, Deputy, CorpsLastHour, "(Appoint) (Settings) (Dismiss) (Dissolve) "},
                  {Deputy, Member, CorpsMatches, "(Appoint) (Settings) (Dismiss) (Leave) "}};
     openTeam();
-    select(1);
+    select(2);
     for (const auto& one : cases) {
         G::s_crossServerCorpsPlayerState.state = one.state;
         arrives("members[1].office, members[2].office = " + to_str(one.own) + "," + to_str(one.his) + " " +
@@ -235,21 +242,20 @@ TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
 }
 
 TEST_F(BattleTeam, TheLeaderCanAppointADeputyAndRevokeTheOffice) {
-    const std::string member = "0", deputy = "2";
     openTeam();
-    select(1);
+    select(2);
     confirm("Appoint");
     expect({"The deputy has been appointed"});
-    EXPECT_EQ(atServer(2, "office"), deputy);
-    select(1);
+    EXPECT_EQ(atServer(2, "office"), DeputyOffice);
+    select(2);
     confirm("Revoke");
     expect({"The office has been revoked"});
-    EXPECT_EQ(atServer(2, "office"), member);
+    EXPECT_EQ(atServer(2, "office"), MemberOffice);
 }
 
 TEST_F(BattleTeam, AThirdDeputyCannotBeAppointed) {
     openTeam("members[2].office, members[3].office = Deputy, Deputy");
-    select(3);
+    select(4);
     tap("Appoint");
     expect({"A team has two deputies at most"});
 }
@@ -257,7 +263,7 @@ TEST_F(BattleTeam, AThirdDeputyCannotBeAppointed) {
 TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
     openTeam();
     expect({"D-Row 1"});
-    select(3);
+    select(4);
     confirm("Dismiss");
     expect({"The member has been dismissed"});
     EXPECT_FALSE(stage.shows("D-Row 1"));
@@ -265,15 +271,15 @@ TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
-    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsMember(1)));
-    select(1);
+    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsMember(1)));  // only sends data of another member
+    select(2);
     confirm("Dismiss");
     EXPECT_FALSE(stage.shows("The member has been dismissed"));
 }
 
 TEST_F(BattleTeam, ADismissalNeverHitsTheNextMemberEvenIfTheSelectedOneLeavesBefore) {
     openTeam();
-    select(1);
+    select(2);
     const int64_t selected = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     tap("Dismiss");
     arrives(sendsLeaving("table.remove(members, 2).lord"));
@@ -283,7 +289,7 @@ TEST_F(BattleTeam, ADismissalNeverHitsTheNextMemberEvenIfTheSelectedOneLeavesBef
 
 TEST_F(BattleTeam, TheErrorOfARefusedDismissalAppearsInFrontOfTheTeamDialog) {
     openTeam();
-    select(1);
+    select(2);
     tap("Dismiss");
     arrives("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() teamBattle.refuse(0) end)");  // the sign-up has closed
     tap("OK");
@@ -295,7 +301,7 @@ TEST_F(BattleTeam, TheErrorOfARefusedDismissalAppearsInFrontOfTheTeamDialog) {
 
 TEST_F(BattleTeam, ADismissalShowsASuccessMessageEvenIfAnOutdatedMemberListArrivesFirst) {
     openTeam("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK)");
-    select(2);
+    select(3);
     tap("Dismiss");
     // Another member has changed, so the dialog requests the list again. The reply is late.
     arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) " + sendsMember(1));
@@ -329,7 +335,7 @@ TEST_F(BattleTeam, AMemberCannotMoveTheOthersInTheFormation) {
 }
 
 TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
-    openTeam("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, function() end)");
+    openTeam("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO)");
     EXPECT_FALSE(stage.shows("Line-up"));
     stage.run(Timeout);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
@@ -340,7 +346,7 @@ TEST_F(BattleTeam, TheLeaderCanDragAMemberToAnotherPlaceInTheFormation) {
     drag(Place4, Place25);
     tap("OK");
     expect({"The member has been moved"});
-    EXPECT_EQ(atServer(5, "pos"), "25");
+    EXPECT_EQ(atServer(MemberOnPlace4, "pos"), "25");
 }
 
 TEST_F(BattleTeam, ACancelledMoveInTheFormationIsNeverReportedAsDone) {
@@ -362,7 +368,7 @@ TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
     openFormation();
     drag(Place4, Place0);
     expect({"The place is free again"});
-    EXPECT_EQ(atServer(5, "pos"), "-1");
+    EXPECT_EQ(atServer(MemberOnPlace4, "pos"), "-1");
     EXPECT_EQ(atServer(1, "pos"), "0");
 }
 
@@ -428,7 +434,7 @@ TEST_F(BattleTeam, ASecondFingerDoesNotMoveTheMemberThatTheFirstOneDrags) {
 }
 
 TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveGetsNoReply) {
-    openFormation("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_POS, function() end)");
+    openFormation("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_POS)");
     const size_t soldiers = soldiersShown();
     dontAskAgain(CostNotice::TeamMove);
     drag(Place4, Place25);
@@ -461,7 +467,7 @@ TEST_F(BattleTeam, TheFormationAndTheTeamDialogCloseWhenThePlayerIsDismissed) {
 }
 
 TEST_F(BattleTeam, AMatchCannotBeEnteredBeforeItBegins) {
-    openMatch(-30);
+    openMatch(-30);  // it begins in 30 seconds
     expect({"The match has not begun yet"});
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
 }
@@ -480,7 +486,7 @@ TEST_F(BattleTeam, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
 TEST_F(BattleTeam, TheLiveViewOfAMatchShowsTheRoundsLeftAndTheMembers) {
     openMatch(0);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
-    expect({"Rounds left: 3", "6/30"});
+    expect({"Rounds left: 3", "6/30"});  // the player and five others are members
 }
 
 TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
@@ -556,6 +562,7 @@ TEST_F(LiveMatch, TheChallengerIsShownEvenIfTheTitleArrivesLast) {
 
 TEST_F(LiveMatch, TheMembersOfAColumnMoveUpToTheFront) {
     openEmptyMatch();
+    // The slots 10 and 25 belong to the first column, and the slot 4 to the fifth.
     const std::string team = sendsSecondTeam({{.playerId = 1, .name = "Rear", .slot = 25},
                                               {.playerId = 2, .name = "Front", .slot = 10},
                                               {.playerId = 3, .name = "Right", .slot = 4}});
@@ -565,7 +572,7 @@ TEST_F(LiveMatch, TheMembersOfAColumnMoveUpToTheFront) {
     EXPECT_EQ(positionOf("Front"), CCPointZero);
     EXPECT_NEAR(positionOf("Rear").x, x, 0.01);
     EXPECT_NEAR(positionOf("Rear").y, y, 0.01);
-    EXPECT_NEAR(positionOf("Right").x, 4 * x, 0.01);  // in the fifth column
+    EXPECT_NEAR(positionOf("Right").x, 4 * x, 0.01);
     EXPECT_NEAR(positionOf("Right").y, -4 * y, 0.01);
 
     const CCPoint rear = positionOf("Rear");
@@ -649,7 +656,7 @@ TEST_F(LiveMatch, TheLiveViewClosesWhenTheMatchEnds) {
 
 TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
     openTeam();
-    select(1);
+    select(2);
     stage.moveServer(0.5);
     for (int i = 0; i < 2; ++i) {
         stage.tap("Appoint");
@@ -658,22 +665,22 @@ TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
         stage.run(0.4f);
     }
     stage.settle();
-    arrives("assert(members[2].office == Deputy)");
+    EXPECT_EQ(atServer(2, "office"), DeputyOffice);
 }
 
 TEST_F(BattleTeam, AppointingAMemberDoesNotRevokeTheOfficeThatHeGotMeanwhile) {
     openTeam();
-    select(1);
+    select(2);
     tap("Appoint");  // the game asks for a confirmation
     arrives("members[2].office = Deputy " + sendsMember(2));
     tap("OK");
-    arrives("assert(members[2].office == Deputy)");
+    EXPECT_EQ(atServer(2, "office"), DeputyOffice);
 }
 
 TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
     openTeam(moreMembers(13));  // so many that the list can scroll
     const float top = heightOf("Lead");
-    select(1);
+    select(2);
     confirm("Dismiss");
     EXPECT_NEAR(heightOf("Lead"), top, 0.1);
 }
@@ -705,7 +712,7 @@ TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
 
 TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     openTeam();
-    select(1);
+    select(2);
     const Packet_S2C_CrossServerCorpsBattleDownTime lastMinute{.state = CorpsLastHour, .remainSeconds = 60};
     arrives(begins(CorpsLastHour) + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
     stage.run(1);
@@ -741,6 +748,7 @@ TEST_F(BattleTeam, TappingTheCreateButtonTwiceFoundsATeamWithoutAnError) {
 TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading) {
     openTeam();
     const std::string firstHalf = "{ unpack(members, 1, 3) }", secondHalf = "{ unpack(members, 4, 6) }";
+    // A member has changed, so the dialog requests the list again. Only the first half arrives before it closes.
     arrives(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(firstHalf, EarlierPart)) + sendsMember(2));
     tap(ClosePanel);
     // The second half belongs to the first request. Then comes the reply to the second request, with all members.

@@ -55,8 +55,11 @@ const std::string sendsLapReward = sends(S_2_C_ARRIVE_TERMINAL, Packet_S2C_Arriv
 
 struct TravelBoard : VeteranTest {
     static constexpr uint32_t Silver = 1000000;  // the player's silver when the board opens
-    // Opens the board. In the script `before`, `t` stands for `player.travel` on the server. `t.throws` is the number
-    // of throws that are left. If `t.isDone` is true, the player has already received what his square brings.
+    // Opens the board. In the script `before`, `t` stands for `player.travel` on the server:
+    //     t.throws            the number of throws that are left
+    //     t.bought, t.forced  how many throws the player has bought today, and how often he has chosen the number
+    //     t.isDone            true if he has already received what his square brings
+    // The inns on the squares `Inn`, `BlackInn` and `OtherBlackInn` are `inn`, `blackInn` and `otherBlackInn`.
     void openBoard(const std::string& before = "") {
         open("CTravelScene",
              "local t = player.travel local inn, blackInn, otherBlackInn = unpack(t.inns) player.silver = " +
@@ -78,7 +81,7 @@ struct TravelBoard : VeteranTest {
     }
     // Opens the board one step before this square, and throws a one. `dice` are the numbers after that.
     void stepOn(int place, const std::string& before = "", const std::string& dice = "") {
-        openOn(place - 1, before);
+        openOn(place - 1, "t.isDone = true " + before);
         waitUntilIdle();
         walk(1, dice);
     }
@@ -206,7 +209,8 @@ TEST_F(TravelBoard, ARelayBringsTwoMoreThrows) {
 }
 
 TEST_F(TravelBoard, ABuffLastsForTwentySteps) {
-    stepOn(Buff, "", "2");
+    const std::string kindOfBuff = "2";
+    stepOn(Buff, "", kindOfBuff);
     stage.run(1.3f);
     expect({"20"});
     walk(1);
@@ -448,7 +452,7 @@ TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLater) {
     stepOn(BlackInn, "otherBlackInn.owner = player.name");
     tap("Occupy");
     tap("Cancel");
-    walk(Casino - BlackInn, "3,3,4, 4,5,6");
+    walk(Casino - BlackInn, "3,3,4, 4,5,6");  // the banker's dice, and the player's
     stage.run(1.5f);
     tap("Play");
     stage.run(1.5f);
@@ -623,7 +627,7 @@ TEST_F(TravelBoard, AnAdventureShowsItsReward) {
     for (const auto& [type, value, text] : cases) {
         setTable(XML_NAME::RichNPC, "<A><Adventure ident='1'><Talk/><Reward costType='" + to_str(int(type)) + "' " +
                                         value + "/></Adventure></A>");
-        stepOn(Adventure, "t.isDone = true " + on(C_2_S_GET_TRAVEL_RESULT, "send(S_2_C_MEET_ADVENTURE, u32(1))"));
+        stepOn(Adventure, on(C_2_S_GET_TRAVEL_RESULT, "send(S_2_C_MEET_ADVENTURE, u32(1))"));
         expect({text});
     }
 }
@@ -639,7 +643,7 @@ TEST_F(TravelBoard, InvalidRepliesFromTheServerDoNotBlockTheBoard) {
         {Treasure, on(C_2_S_PLAY_DICE, sends(S_2_C_PLAY_DICE, Packet_S2C_PlayDice{.diceNumber = 200}))}};
     for (const auto& [place, answer] : cases) {
         SCOPED_TRACE(place);
-        stepOn(place, "t.isDone = true " + answer);
+        stepOn(place, answer);
         stage.run(1.5f);
         EXPECT_TRUE(isIdle());
     }

@@ -190,7 +190,7 @@ TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
     openSouls();
     const auto before = G::charInfo;
     tap("Reset");
-    expect({"Price: 98000 silver"});
+    expect({"Price: 98000 silver"});  // the price grows with the levels of the player and of his beasts
     tap("Keep Tiger LV2");
     expect({"Price: 98000 silver and 20 gold"});
     tap("Reset now");
@@ -203,14 +203,14 @@ TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
     EXPECT_EQ(timesShown("LV2"), 1);
 }
 
-// The player has reset his beasts. Now his Dragon has level 3, his Tiger 2, his Turtle and his Roc 1, and his Phoenix
-// 0.
+// The player has just reset his beasts. The new levels are 3 for the Dragon, 2 for the Tiger, 1 for the Turtle and the
+// Roc, and 0 for the Phoenix.
 struct ResetSouls : GeneralSouls {
     ResetSouls() {
         openSouls("unanswered(C_2_S_GENERAL_SOUL_RESET)");
         tap("Reset");
         tap("Reset now");
-        tap("Reset now");
+        tap("Reset now");  // must not reset them again
         arrives(sendsGains({.dragon = 1, .tiger = 2, .basaltic = 3, .suzaku = 4, .kunpeng = 100}) +
                 sendsBeasts({.dragon = 450, .tiger = 400, .basaltic = 80, .kunpeng = 120}));
         stage.run(0.3f);

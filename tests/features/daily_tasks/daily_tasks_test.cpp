@@ -105,7 +105,7 @@ TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
 TEST_F(Tasks, ARewardCannotBeDoubledWithTooLittleGold) {
     open("CCNewDaylyTaskDialog", FinishedSharpBlades);
     tap(DoubleReward);
-    G::charInfo.gold = 19;
+    G::charInfo.gold = 19;  // it costs 20
     tap("Take");
     expect({"You do not have enough gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawNewDayTaskReward>());
@@ -158,6 +158,7 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
     goToCityBattle();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
     expect({"CCNewDaylyTaskDialog"});
+    // The player's formation arrives first, and then the battlefield.
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, Packet_S2C_CityDefenseBattleFormation{.battleId = 1}));
     stage.run(0.2f);
     expect({"CCNewDaylyTaskDialog"});
@@ -184,10 +185,10 @@ TEST_F(Tasks, TheClassicVersionOfTheGameDoesNotReturnToACityBattle) {
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
-TEST_F(Tasks, TheMainTasksWaitForTheServer) {
+TEST_F(Tasks, TheWaitIndicatorIsShownUntilTheMainTasksArrive) {
     Openable::open("CCMainTaskDialog");
     stage.frame();
-    expect({"CCProgress"});  // the wait indicator
+    expect({"CCProgress"});
     stage.settle();
     expect({"First steps", "The smithy", "Supplies", "The pass"});
 }

@@ -189,14 +189,14 @@ TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) 
 }
 TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
     goToTown("player.harem.talks = 32");
-    expect({"0/10"});  // free talks
+    expect({"0/10"});  // free talks are left
     tap("Pedlar");
     expect({"Talk for 20 gold?"});
     tap("OK");
     EXPECT_EQ(paid(), 20);
 }
 TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
-    goToTown("player.harem.talks = 2");
+    goToTown("player.harem.talks = 2");  // the number of talks decides about the gift
     tap("Pedlar");
     expect({"You receive  Physician", "A lady would be glad of this company."});
     stage.run(2);
@@ -415,7 +415,7 @@ TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
     goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");  // she needs 1700 points
     talk();
     EXPECT_EQ(loveLevelOf(Mei), 120);
-    EXPECT_EQ(loveOf(Mei), 1698 + 5);
+    EXPECT_EQ(loveOf(Mei), 1698 + 5);  // on lower levels, the 1700 points would be subtracted
 }
 TEST_F(HaremTest, TheTalkButtonIsDisabledAfterATalkReachesTheHighestLevel) {
     goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");
@@ -425,7 +425,7 @@ TEST_F(HaremTest, TheTalkButtonIsDisabledAfterATalkReachesTheHighestLevel) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendTalk>(), 1);
 }
 
-TEST_F(HaremTest, ThreeTalksWithTheWifeLeadToAChild) {
+TEST_F(HaremTest, TheThirdTalkWithTheWifeLeadsToAChild) {
     goToRooms("player.harem.wifeTalks = 2");
     tap("Talk");
     stage.run(4.2f);
@@ -439,7 +439,7 @@ TEST_F(HaremTest, TheRoomsShowTheFirstSonsName) {
     expect({"First son", "Kai"});
 }
 TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
-    goToRooms("player.harem.wifeTalks = 2");
+    goToRooms("player.harem.wifeTalks = 2");  // the third talk leads to a child
     tap("Talk");
     stage.run(7);
     tap("Divorce");

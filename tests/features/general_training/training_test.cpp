@@ -25,6 +25,7 @@ struct TrainDialog : PlayerTest {
     void setMainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
     SGeneralInfo& first() { return *G::generalList.front(); }
     int64_t secondsLeft(SGeneralInfo& general) { return general.trainTimeLeft.left(); }
+    bool isTraining(size_t placeInTheList) { return secondsLeft(*G::generalList[placeInTheList]) > 0; }
     // Starts the training, and waits until the next tap on this button no longer counts as part of a double tap.
     void startTraining() {
         tap("Train");
@@ -108,7 +109,6 @@ TEST_F(TrainDialog, OnlyTheGeneralForWhomThePlayerWasAskedStopsHisTraining) {
     tap(AnotherGeneral);
     tap("Train");
     tap(FirstGeneral);
-    stage.run(1);
     stage.touchDown(AnotherGeneral, 1);
     tap("Stop");
     stage.touchUp(AnotherGeneral, 1);
@@ -179,7 +179,7 @@ TEST_F(TrainManyDialog, OnlyTheChosenGeneralTrains) {
     expect({"Shall they train for 8 hours? Effort: Easy"});
     tap("OK");
     stage.run(1);
-    for (size_t i = 0; i < G::generalList.size(); ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i == 1) << i;
+    for (size_t i = 0; i < G::generalList.size(); ++i) EXPECT_EQ(isTraining(i), i == 1) << i;
 }
 
 TEST_F(TrainManyDialog, GeneralsTrainUntilAllTrainingPlacesAreTaken) {
@@ -189,7 +189,7 @@ TEST_F(TrainManyDialog, GeneralsTrainUntilAllTrainingPlacesAreTaken) {
     tap("OK");
     stage.run(1);
     expect({"All places to train are taken.", "4/4"});
-    for (size_t i = 0; i < G::generalList.size(); ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < Places) << i;
+    for (size_t i = 0; i < G::generalList.size(); ++i) EXPECT_EQ(isTraining(i), i < Places) << i;
 }
 
 TEST_F(TrainManyDialog, GeneralsWhoAlreadyTrainAreLeftOut) {
@@ -200,7 +200,7 @@ TEST_F(TrainManyDialog, GeneralsWhoAlreadyTrainAreLeftOut) {
     tap("Confirm");
     tap("OK");
     stage.run(1);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_AddTrainGeneral>(), Places);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AddTrainGeneral>(), Places);  // one request for each place
 }
 
 TEST_F(TrainManyDialog, TheSilverIsPaidOncePerGeneral) {
@@ -213,7 +213,7 @@ TEST_F(TrainManyDialog, TheSilverIsPaidOncePerGeneral) {
     EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - Price * G::generalList.size()));
 }
 
-TEST_F(TrainManyDialog, GeneralsWhoStillWaitKeepTheirEffortEvenIfAnotherIsChosenMeanwhile) {
+TEST_F(TrainManyDialog, GeneralsWhoStillWaitKeepTheirEffortEvenIfThePlayerChangesItMeanwhile) {
     openIt();
     tap(SelectAll);
     tap("Confirm");
@@ -663,8 +663,8 @@ TEST_F(AttackAll, FightsOneArmyAfterAnother) {
     openList(WeakArmy);
     tap("Attack all");
     expect({"1-Fort at night has been beaten"});
-    stage.run(1.5f);  // until the next attack
-    expect({"1-Fort at night could not be beaten"});
+    stage.run(1.5f);                                  // until the next attack
+    expect({"1-Fort at night could not be beaten"});  // another army of the same campaign
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
 }

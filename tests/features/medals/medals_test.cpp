@@ -22,11 +22,12 @@ struct Medals : PlayerTest {
     enum Medal : uint32_t { SilverCrane = 2, JadeTurtle, CopperHare = 5, GoldenWolf = 1001, JadeCrane, IronHare };
     static constexpr CCPoint ThirdSlot{80, 170}, FourthSlot{330, 350}, LockedSlot{330, 260}, LastSlot{580, 350};
 
-    // From level 100 on, the dialog has the button "Upgrade".
-    void openMedals(const std::string& before = "", int level = 100) {
+    void openAtLevel(int level, const std::string& before = "") {
         GlobelValue::buildings[0]->level = uint16_t(level);
         open("CCMedalDialog", before);
     }
+    // From level 100 on, the dialog has the button "Upgrade".
+    void openMedals(const std::string& before = "") { openAtLevel(100, before); }
     static constexpr const char* GrantsJadeTurtle = "local jadeTurtle = 3 player.ownMedals[jadeTurtle] = { slot = 0 }";
     static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
 };
@@ -61,7 +62,7 @@ TEST_F(Medals, ALockedSlotCanBeBought) {
 }
 
 TEST_F(Medals, TheLastSlotIsLockedBelowLevel200) {
-    openMedals("", 199);
+    openAtLevel(199);
     tap(LastSlot);
     expect({"The last place is sold to lords of level 200"});
 }
@@ -79,7 +80,7 @@ TEST_F(Medals, AMedalCanBeBoughtInsteadOfWon) {
 }
 
 TEST_F(Medals, AMedalCannotBeBoughtBelowItsLevel) {
-    openMedals("", 19);
+    openAtLevel(19);
     tap("Medals");
     tap("Jade turtle");
     expect({"It is sold to lords of level 20"});

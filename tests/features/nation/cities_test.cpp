@@ -256,7 +256,7 @@ TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
     expect({"Gold takes level 181 and VIP 8."});
 }
 
-TEST_F(CityDialog, TheLegionsCityCanBeHarvestedSixTimesADay) {
+TEST_F(CityDialog, AHarvestInTheLegionsCityBringsTheShownSilver) {
     openCity(OwnLegionsCity, "player.silver = 0 sendStocks()");
     expect({"6240", "6/6"});  // the silver of a harvest, and how many harvests are left
     tap("Harvest");
@@ -271,15 +271,18 @@ TEST_F(CityDialog, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
     expect({"5/6"});
 }
 
-TEST_F(CityDialog, ARefusedHarvestIsNotCounted) {
+TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
     openCity(OwnLegionsCity);
-    stage.server("player.worldCities[27].taken = 6");  // other members have harvested the city
+    expect({"6/6"});
+    stage.server("player.worldCities[27].taken = 6");  // the game doesn't know these harvests
     tap("Harvest");
-    expect({"That cannot be done."});
+    expect({"That cannot be done.", "0/6"});
 }
 
 TEST_F(CityDialog, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
-    openCity(OwnLegionsCity, "received(player.link, u32(C_2_S_WORLD_DATA)) player.worldCities[27].taken = 8");
+    openCity(OwnLegionsCity);  // the server creates the data of the city
+    tap(CloseDialog);
+    openCity(OwnLegionsCity, "player.worldCities[27].taken = 8");
     expect({"0/6"});
 }
 

@@ -91,7 +91,7 @@ TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
     tap("OK");
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
     EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Highlight));  // a guide that would begin with this step
-    EXPECT_EQ(ends, 0);
+    EXPECT_EQ(ends, 0);  // a skipped guide doesn't count as followed to its end
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/general_growth.h"
+#include "net/Until.h"
 #include "state/GameUserData.h"
 #include "state/general_growth.h"
 #include "state/GlobelValue.h"
@@ -17,6 +18,7 @@
 #include "state/web.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
+#include "web/CCGameHttp.h"
 
 namespace {
 using namespace Protocol;
@@ -363,6 +365,7 @@ TEST_F(Profile, SharingBringsGold) {
 struct PhoneNumber : Profile {
     static constexpr CCPoint Phone{230, 255}, Code{230, 170};  // fields
     PhoneNumber() {
+        forget(CCGameHttp::s_mobileBindSmsid, G::s_mobileBindTimeCountBegin);  // the code of an earlier test
         GameUserData::s_vornId = "veteran";
         open("CCMobileBindDialog");
         fill(Phone, "13800000000");

@@ -2,6 +2,7 @@
 #include "state/general_soul.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "config/game_str.h"
 #include "config/lookups/generals.h"

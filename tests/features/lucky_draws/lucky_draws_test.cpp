@@ -47,8 +47,8 @@ struct LuckyDraws : VeteranTest {
         sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7});
     static std::string winsFood() { return on(C_2_S_ACTIVITY_ROTARY_DRAW, sendsFood); }
     static constexpr CCPoint Chest{220, 80};  // a reward for the gold that the player has spent
-    // A slot of the wheel, and the rewards that he can choose for it
-    static constexpr CCPoint Slot{350, 360}, FirstReward{230, 340}, SecondReward{350, 340};
+    // A slot of the wheel, and a reward that he can choose for it
+    static constexpr CCPoint Slot{350, 360}, SecondReward{350, 340};
     static constexpr char Turn[] = "c300_1.png";
 };
 

@@ -504,7 +504,7 @@ TEST_F(CrossServerPlunder, TheCountdownToAWarDoesNotStayAtZeroIfThePlayerHasNotS
 }
 
 TEST_F(CrossServerPlunder, APlayerWhoSignsUpAgainIsInvitedToTheNextWar) {
-    open("CCMainCtiyScene");
+    open("CCMainCtiyScene");  // invites him, because the lobby is closed when the war begins
     stage.run(2);
     for (int war = 1; war <= 2; ++war) {
         openLobby("local SignUp = 1 player.crossRaid.status, player.crossRaid.nextAt = SignUp, now() + 10");
@@ -690,15 +690,16 @@ TEST_F(CrossServerPlunder, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond)
     openQuietField(armies);
     stage.server(R"(fury = 0
         function burst()  -- sends 20 messages
-        for i = 1, 4 do
-            fury = fury + 1
-            local one, other, third, lane = fury % 50, (fury + 7) % 50, fury * 7 % 50, fury % 5
-            joins { one, lane = lane, isRobot = fury % 3 == 0 }
-            beats(one, other, lane, fury)
-            reachesEnd { third, lane = lane }
-            send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(fury % 2 + 1), u8(lane), who(1))
-            ownState { fury = fury }
-        end end)");
+            for i = 1, 4 do
+                fury = fury + 1
+                local one, other, third, lane = fury % 50, (fury + 7) % 50, fury * 7 % 50, fury % 5
+                joins { one, lane = lane, isRobot = fury % 3 == 0 }
+                beats(one, other, lane, fury)
+                reachesEnd { third, lane = lane }
+                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(fury % 2 + 1), u8(lane), who(1))
+                ownState { fury = fury }
+            end
+        end)");
     const auto flood = [&](int seconds) {
         for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
             stage.server("burst()");
@@ -947,8 +948,10 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     leaveField();
 
     // The player's country attacks, too.
-    const Packet_S2C_PlunderWarStart ownWar{.sponsor = 2, .target = 1, .dare = {300}};
-    arrives("player.nation.war = { target = 1, beginsAt = now() } " + sends(S_2_C_PLUNDER_WAR_START, ownWar));
+    const uint8_t Shu = 1, Wu = 2;
+    const Packet_S2C_PlunderWarStart ownWar{.sponsor = Wu, .target = Shu, .dare = {300}};
+    arrives("local Shu = 1 player.nation.war = { target = Shu, beginsAt = now() } " +
+            sends(S_2_C_PLUNDER_WAR_START, ownWar));
     enterField(1);
     expect({"+0"});
     leaveField();
@@ -1068,15 +1071,16 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     enterQuietField();
     stage.server(R"(points = 0
         function burst()  -- sends 20 messages
-        for i = 1, 5 do
-            points = points + 1
-            local lane = points % 5
-            local fight = points % 2 == 0 and attackerWins or defenderWins
-            fight("h" .. lane .. 4, "h" .. lane .. 5, points)
-            attackerPlunders("h00")
-            sendsFullLanes()
-            score(Wei, points, 0)
-        end end)");
+            for i = 1, 5 do
+                points = points + 1
+                local lane = points % 5
+                local fight = points % 2 == 0 and attackerWins or defenderWins
+                fight("h" .. lane .. 4, "h" .. lane .. 5, points)
+                attackerPlunders("h00")
+                sendsFullLanes()
+                score(Wei, points, 0)
+            end
+        end)");
     const auto flood = [&](int seconds) {
         for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
             stage.server("burst()");

@@ -1,4 +1,3 @@
-#include "engine/Clock.h"
 #include "engine/Json.h"
 #include "engine/Keyboard.h"
 #include "features/team_battle/CCMultiBattleDialog.h"

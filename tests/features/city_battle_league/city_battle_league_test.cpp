@@ -519,9 +519,18 @@ TEST_F(LeagueFormation, IsRequestedAgainIfTheReplyIsLost) {
 TEST_F(LeagueFormation, CanBeClosedIfTheBattleDoesNotStart) {
     openFormation();
     G::s_tournamentMatchNotify.countdown.start(2);
-    stage.run(13);  // the battle is ten seconds overdue
+    stage.run(13);
+    expect({"Battle in 1 s"});  // the countdown has ended, and the battle is ten seconds overdue
     tap(ClosePanel);
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+}
+
+TEST_F(LeagueFormation, TheCountdownBeginsWhenTheMatchIsFoundNotWhenTheDialogOpens) {
+    arrives(savesFormation + findsMatchIn(0));
+    stage.run(20);
+    open("NewCityBattle");
+    stage.run(1.1f);
+    EXPECT_NEAR(countdown(), 60 - 20, 2);
 }
 
 TEST_F(LeagueFormation, TheCountdownToTheBattleContinuesInTheBackground) {

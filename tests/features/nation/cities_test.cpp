@@ -125,6 +125,16 @@ struct WorldMap : PlayerTest {
     }
 };
 
+TEST_F(WorldMap, ButtonsLeadFromTheCityToTheMapAndBack) {
+    const char *const toTheMap = "f63.png", *const toTheCity = "f55.png";
+    open("CCMainCtiyScene");
+    stage.run(3);
+    go(toTheMap);
+    expect({"CWorldScene"});
+    go(toTheCity);
+    expect({"CCMainCtiyScene"});
+}
+
 TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
     enter("wanderer");
     openMap();

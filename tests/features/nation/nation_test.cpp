@@ -287,7 +287,8 @@ TEST_F(Officers, TheSalaryDependsOnTheFeats) {
     openCourt("player.nation.feat = 260");
     tap("Officers");
     expect({"260/300", "Gold 20"});  // the player's feats, and how many the next salary needs
-    expect({"900/-", "Gold 130"});   // the king has the highest salary
+    expect({"900/-", "Gold 130"});   // the king has the highest salary: 120 for his feats, and 10 for his office
+    expect({"Gold 55"});             // the marshal: 50 and 5
 }
 
 TEST_F(Officers, TheSalaryIsPaidOnceADay) {
@@ -351,6 +352,7 @@ TEST_F(CountryWar, TheMemberSelectedLastIsDismissedEvenIfAnotherWasSelectedOnThe
     const uint64_t first = G::superMemberVec[0].accountId;
     tap(NextPage);
     stage.run(1);
+    expect({"2/2"});
     tap(SecondMember);
     tap(PreviousPage);
     stage.run(1);

@@ -91,6 +91,8 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     visit("CCGameCampainSence");
     followAll();
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    constexpr int firstArmy = 1;
+    EXPECT_EQ(G::passNPCId, firstArmy);
     for (int second = 0; second < 120 && !stage.shows("BattleResultDialog"); ++second) stage.run(1);
     stage.run(2);
     tap("Leave");

@@ -108,11 +108,6 @@ TEST_F(TrialsTower, TheButtonsAskForAFloorIfNoneIsSelected) {
         tap(CloseDialog);
     }
 }
-TEST_F(TrialsTower, TheStrategiesAreThoseOfTheSelectedFloor) {
-    openTower({});
-    tap("Strategies");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);
-}
 TEST_F(TrialsTower, TheOpenDialogIsReplacedWhenTheNextFloorIsUnlocked) {
     openTower({});
     const Weak<CCNode> first(Screen::find("CCTowerFightDialog").node);
@@ -125,6 +120,8 @@ TEST_F(TrialsTower, TheOpenDialogIsReplacedWhenTheNextFloorIsUnlocked) {
     EXPECT_FALSE(first);
     expect({"CCTowerFightDialog"});
     expect({"Towers", "Smelt"});  // the tabs of the building
+    tap("Strategies");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);  // the same floor is still selected
 }
 
 // Shows the result of a fight on a floor. After a defeat, the player can go on three times for free, and then for 20

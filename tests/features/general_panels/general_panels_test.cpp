@@ -25,6 +25,8 @@ namespace G = GlobelValue;
 struct GeneralPanels : PlayerTest {
     enum Generals : uint32_t { ZhaoLi = 1, GuanLie, MeiLan, HanDuo, QiuRong };
     static constexpr char Share[] = "Show";  // the button that shows the general to other players, in the chat
+    // Part of the explanation of Zhao Li's portrait: the leadership that he gains with each reincarnation
+    static constexpr char Growth[] = "1.4";
 
     static void setMainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
     template <class Panel>
@@ -61,6 +63,7 @@ TEST_F(GeneralPanels, AnOwnGeneralIsShownWithHisLevelSoldiersAndSkill) {
 }
 
 TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
+    // The player doesn't have Guan Lie any more.
     G::generalList.erase(std::ranges::find(G::generalList, uint32_t(GuanLie), &SGeneralInfo::generalId));
     G::generalMap.erase(GuanLie);
     auto* panel = addPanel<CCGeneralInfoPanel>();
@@ -76,7 +79,7 @@ TEST_F(GeneralPanels, AnUnknownGeneralDoesNotReplaceTheShownOne) {
     panel->updateGeneralInfo(ZhaoLi);
     panel->updateGeneralInfo(unknown);
     expect({"Zhao Li20 lv"});
-    EXPECT_EQ(panel->generalId(), 0u);
+    EXPECT_EQ(panel->generalId(), 0u);  // the panel's buttons no longer apply to him
 }
 
 // A link in the chat describes another player's general. In its values, some numbers stand for the usual value.
@@ -124,7 +127,7 @@ TEST_F(LinkedGenerals, TheAttributesIncludeTheBonusesInTheLink) {
 TEST_F(GeneralPanels, HoldingThePortraitTheOccupationOrTheSkillShowsAnExplanation) {
     const CCPoint portrait{222, 349}, occupation{222, 137}, skill{222, 110};
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
-    EXPECT_TRUE(showsWhileHeld(portrait, "1.4"));  // how much leadership he gains with each reincarnation
+    EXPECT_TRUE(showsWhileHeld(portrait, Growth));
     EXPECT_TRUE(showsWhileHeld(occupation, "Leads:"));
     EXPECT_TRUE(showsWhileHeld(skill, "Strikes all troops of one column"));
 }
@@ -133,7 +136,7 @@ TEST_F(GeneralPanels, TheLargePanelAlsoExplainsTheAttributes) {
     const CCPoint leadership{169, 230}, portrait{222, 350};
     open("CCGeneralInfoPanelNew");
     EXPECT_TRUE(showsWhileHeld(leadership, "Leadership: how much damage the soldiers do and take."));
-    EXPECT_TRUE(showsWhileHeld(portrait, "1.4"));
+    EXPECT_TRUE(showsWhileHeld(portrait, Growth));
 }
 
 TEST_F(GeneralPanels, ATapOnTheSkillInTheLargePanelOpensItsDialog) {
@@ -147,7 +150,7 @@ TEST_F(GeneralPanels, NothingIsExplainedWhileThePageForReinforcingSoldiersIsOpen
     const CCPoint portrait{222, 349};
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
     G::g_reinforcedMenu = false;  // this page clears the flag
-    EXPECT_FALSE(showsWhileHeld(portrait, "1.4"));
+    EXPECT_FALSE(showsWhileHeld(portrait, Growth));
     G::g_reinforcedMenu = true;
 }
 

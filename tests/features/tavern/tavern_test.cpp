@@ -331,7 +331,7 @@ TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
     const CCPoint attribute{393, 405};
     openTavern(hasPoints(3, 0, 250));
     tap("Leadership 3");
-    expect({"Soldiers +100"});
+    expect({"Soldiers +100"});  // the list always begins with the first attribute that has points
     tap(attribute);
     expect({"Leadership +1"});
     tap(SpendPoint);
@@ -346,7 +346,7 @@ TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
     stage.tap("Xun Bai");
     tap(SpendPoint);
     EXPECT_EQ(learntLeadership(), 2);
-    expect({"86(+1)", "82(+1)"});
+    expect({"86(+1)", "82(+1)"});  // the leadership of both generals
 }
 
 TEST_F(AttributePoints, APointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
@@ -425,7 +425,7 @@ TEST_F(AutomaticTalkSettings, OneTapChoosesATeacherOrAllOfThem) {
     tap("By itself");
     tap(AllTeachers);
     tap(ClosePanel);
-    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
+    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));  // all five teachers
 }
 
 TEST_F(AutomaticTalkSettings, AChosenGeneralCanBeRemovedAgain) {
@@ -477,7 +477,8 @@ struct AutomaticTalks : TavernTest {
 
     CCTarvernDialog* tavern = nullptr;
 
-    // `count` in the settings is the number of talks, `gList` has the generals who learn, and `nNpc` the teachers.
+    // `count` in the settings is the number of talks, `gList` has the generals who learn, and `nNpc` the teachers. With
+    // `isGeneral`, the player also talks to generals. With `isDrink`, he buys drinks to get new guests.
     void begin(const AutoTavernConfig& settings) {
         tavern = addToScene(make<CCTarvernDialog>());
         G::s_autoTavernConfigInfo = settings;

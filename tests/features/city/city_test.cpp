@@ -58,6 +58,7 @@ TEST_F(City, TheMarketAndTheBarracksShowTheirBenefitNowAndAtTheNextLevel) {
 TEST_F(City, ThePopupOfAnUnknownBuildingCanBeClosed) {
     const int unknownBuilding = 99;
     openBuilding(unknownBuilding);
+    expect({"Level up"});
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
@@ -70,6 +71,7 @@ TEST_F(City, TheMarketOffersMoreFoodForTradeAtHigherLevelsUpTo250) {
 TEST_F(City, TheVassalsButtonAppearsAtLevel20OfTheMainBuilding) {
     setLevel(Building::Main, 19);
     openBuilding(Building::Main);
+    expect({"Levy", "Office"});
     EXPECT_FALSE(stage.shows("Vassals"));
     setLevel(Building::Main, 20);
     openBuilding(Building::Main);

@@ -129,7 +129,7 @@ on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, function()
     local isFree = player.vip >= 8 or playerLevel() >= 150
     if player.defence.battles > 0 or not (isFree or charge(Gold, 20)) then return send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1)) end
     player.defence.lastId = player.defence.lastId + 1
-    send(S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, u32(player.defence.lastId), u32(reward(C_2_S_ADD_GENERAL_NUMS)))
+    send(S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, u32(player.defence.lastId), u32(reward(200)))
 end)
 on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function(message)
     local id, isDear, won = message:u32(), message:u8() == 1, player.defence.reward or { base = 0, multiplier = 1 }

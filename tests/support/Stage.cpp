@@ -16,6 +16,7 @@
 #include "engine/Font.h"
 #include "engine/Log.h"
 #include "engine/Screen.h"
+#include "engine/Touches.h"
 #include "engine/Window.h"
 #include "net/CCCmdManager.h"
 #include "net/MyThread.h"
@@ -46,8 +47,12 @@ static void watchLog(const std::string& line) {
         ADD_FAILURE() << line;
 }
 
+// `restartServer` saves the players in this file.
+static std::string savedPlayers() { return testing::TempDir() + "servers" + std::to_string(getpid()); }
+
 Stage::Stage(CCSize size) {
     Clock::set(CCDataUitls::getTimeStampByDay(123, 10, 14, 9, 0, 0));  // nine o'clock in the present time zone
+    GlobelValue::s_serverTimeDeltaT = 0;
     Chance::seed(1);
     Files::setPackage(PACKAGE_FOLDER);
     watchLogLines(watchLog);
@@ -65,7 +70,10 @@ Stage::Stage(CCSize size) {
     frame();
 }
 Stage::~Stage() {
+    // Forgets the last tap. Otherwise the next test's first tap in the same place could count as its second half.
+    TouchDispatcher::shared().cancelAll();
     CCDirector::shared().purge();
+    std::filesystem::remove(savedPlayers());  // otherwise a restarted server would load them in the next test
     CCCmdManager::forgetWaiting();
     CCCmdManager::setConnected(false);
     Transfer::standIn = nullptr;
@@ -124,12 +132,11 @@ void Stage::server(const std::string& script) {
     if (!script.empty()) m_peer->run(script);
 }
 void Stage::restartServer() {
-    const std::string file = testing::TempDir() + "servers" + std::to_string(getpid());
+    const std::string file = savedPlayers();
     server("keepIn('" + file + "')");
     m_peer->tick();
     m_peer.reset();
     server("keepIn('" + file + "')");
-    std::filesystem::remove(file);
 }
 size_t Stage::serverBytes() { return m_peer ? m_peer->bytesInUse() : 0; }
 std::string Stage::atServer(const std::string& expression) {

@@ -509,6 +509,12 @@ struct TowerFloors : TowerTest {
         open("CCTowerFightDialog", "player.tower.layer = " + to_str(floor - 1) + " " + before);
         enterSelectedFloor();
     }
+    void restartServerAndEnterAgain() {
+        stage.restartServer();
+        logIn("veteran");
+        open("CCTowerFightDialog");
+        enterSelectedFloor();
+    }
     // The player beats the guards of the easy floor. Those of the hard floor are too strong for him.
     static constexpr int EasyFloor = 3, HardFloor = 241;
 
@@ -557,18 +563,15 @@ TEST_F(TowerFloors, EnteringAFloorCostsThreeOrders) {
     enterFloor(EasyFloor, "player.towerOrders = 9 sendCharacter()");
     EXPECT_EQ(G::charInfo.towerOrders, 6u);
 }
-TEST_F(TowerFloors, AfterABrokenConnectionThePlayerPaysTheFloorAgainOnlyIfHeHadBeatenAGuard) {
-    const auto reconnectAndEnterAgain = [this] {
-        stage.restartServer();
-        enter("veteran");
-        open("CCTowerFightDialog");
-        enterSelectedFloor();
-    };
+TEST_F(TowerFloors, AfterABrokenConnectionThePlayerReturnsToTheFloorForFree) {
     enterFloor(EasyFloor, "player.towerOrders = 9");
-    reconnectAndEnterAgain();
-    EXPECT_EQ(stage.atServer("player.towerOrders"), "6");  // he has paid once for two visits
+    restartServerAndEnterAgain();
+    EXPECT_EQ(stage.atServer("player.towerOrders"), "6");
+}
+TEST_F(TowerFloors, AfterABrokenConnectionThePlayerPaysTheFloorAgainIfHeHadBeatenAGuard) {
+    enterFloor(EasyFloor, "player.towerOrders = 9");
     tapAndWait(Guard1, FightTime);
-    reconnectAndEnterAgain();
+    restartServerAndEnterAgain();
     EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
 }
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFight) {

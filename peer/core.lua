@@ -301,6 +301,9 @@ function received(link, bytes)
     return answer ~= nil
 end
 
+-- For scripts: handles a request as if the player's game had sent it, like asks(C_2_S_OPEN_WAR_WINDOW, u8(1)).
+function asks(id, ...) return received(player.link, u32(id) .. table.concat { ... }) end
+
 local function written(value)
     if type(value) == "string" then return ("%q"):format(value) end
     if type(value) == "number" then

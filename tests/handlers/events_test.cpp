@@ -45,7 +45,6 @@ TEST_F(Events, AnEventOpensEvenIfTheDevicesClockIsPastItsEnd) {
     G::s_serverTimeDeltaT = -86400;  // the device's clock is a day ahead of the server's
     arrives("send(S_2_C_ACTIVITY_DAY, u8(55), text(99, 'Feast'), i32(1), i32(0), u32(now() - 86400 + 60))");
     EXPECT_TRUE(G::g_HardArmyDoubleReward);
-    G::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(Events, NewDiscountsReplaceTheEarlierOnes) {

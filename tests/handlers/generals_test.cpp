@@ -70,7 +70,7 @@ TEST_F(Generals, TheFightForceIncludesBondsBetweenGeneralsBeforeTheServerSendsTh
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << when;
     };
     const char* total = "send(S_2_C_RANK_POWER_ATTRI_INFO, u32(5000), u32(0):rep(8), ('\\0'):rep(32), i16(0))";
-    arrives(total + std::string(" received(player.link, u32(C_2_S_FORMATION_INFO))"));
+    arrives(total + std::string(" asks(C_2_S_FORMATION_INFO)"));
     EXPECT_EQ(CCDataTools::resetFormationPower(), 5000);  // until the generals arrive, the server's total is used
     load("sendCity()");
     expectTheServers("from the beginning");
@@ -81,11 +81,11 @@ TEST_F(Generals, TheFightForceIncludesBondsBetweenGeneralsBeforeTheServerSendsTh
 
     const char* withoutHim =
         "local places = player.formations[1].places for place, id in pairs(places) do"
-        " if id == 1 then places[place] = nil end end received(player.link, u32(C_2_S_FORMATION_INFO))";
+        " if id == 1 then places[place] = nil end end asks(C_2_S_FORMATION_INFO)";
     arrives(withoutHim);
     EXPECT_LT(CCDataTools::resetFormationPower(), all - before);
     expectTheServers("after he has left");
-    arrives("player.formations[1].places[9] = 1 received(player.link, u32(C_2_S_FORMATION_INFO))");
+    arrives("player.formations[1].places[9] = 1 asks(C_2_S_FORMATION_INFO)");
     expectTheServers("after he has come back");
     arrives("tellLinks(player.generals[1])");
     EXPECT_GT(CCDataTools::getGeneralForceById(1), before);

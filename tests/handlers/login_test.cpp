@@ -67,7 +67,6 @@ TEST_F(Login, TheGameUsesTheServersTimeAfterTheLogin) {
     CCCmdManager::login("newcomer");
     stage.run(0.1f);
     EXPECT_EQ(CCDataUitls::serverTime(), Clock::now() + 3600);
-    G::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(Login, TheGameLoadsTheCharacterOnlyAfterASuccessfulLogin) {

@@ -179,7 +179,7 @@ TEST_F(Overlay, AnEventsIconDisappearsWhenTheEventEnds) {
 // The newcomer's other events end earlier than the gift days, which last for the whole week.
 TEST_F(Overlay, TheNewcomersGiftDaysEndAfterOneWeek) {
     for (int day = 1; day <= 8; ++day) {
-        PlayerTest::enter("newcomer");
+        logIn("newcomer");
         enter<CCScene>();
         const bool isOpen = day <= 7;
         ASSERT_EQ(stage.shows("f142.png"), isOpen) << day;
@@ -389,7 +389,6 @@ TEST_F(Overlay, TheTournamentContinuesEvenIfTheDevicesClockIsAhead) {
     G::s_competitionStatus[1] = {0, 2, 0, 0, 0, {}};
     refresh();
     EXPECT_TRUE(stage.shows("f216.png"));
-    G::s_serverTimeDeltaT = 0;
 }
 
 // If an event begins while a finger is on an icon, the icons must not move until the finger lifts.

@@ -144,7 +144,7 @@ const std::string AtWar = R"(
     war.lord, war.ends, war.nextAttack = 1, now() + 9999, now() + 20
     war.bases, war.scourges = { { city = 1, point = 1 }, { city = 2, point = 1 } }, { { city = 1, event = 1 } }
     war.armies = { worldWar.newArmy(1, 1), worldWar.newArmy(2, 3) }
-    received(player.link, u32(C_2_S_WORLD_CITY_BATTLE_APPLY) .. u32(3) .. u32(0))
+    asks(C_2_S_WORLD_CITY_BATTLE_APPLY, u32(3), u32(0))
     war.battles[1].starts, war.battles[1].step = now(), 4
 )";
 std::string withChild(const std::string& script) {
@@ -183,8 +183,8 @@ const Start Ways[] = {
     {"CCChoiceStartTime", "CCCountryWar", "", {+[] { addToScene(make<CCChoiceStartTime>(2)); }}},
     {"CCCompetitionBattleHistoryDialog",
      "CCCompetitionDialog",
-     "received(player.link, u32(C_2_S_COMPETITION_SIGNUP)) competition.begin(8) "
-     "received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))",
+     "asks(C_2_S_COMPETITION_SIGNUP) competition.begin(8) "
+     "asks(C_2_S_COMPETITION_GET_SERVER_TIME)",
      {"History"}},
     {"CCPersonerBattleScene",
      "CCChatDialog",
@@ -200,7 +200,7 @@ const Start Ways[] = {
      {replay<ReportLink::NewerGroupBattle>, "c316_2.png"}},
     {"CCMultiBattleFormationSelectDialog",
      "CCMultiBattleDialog",
-     "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))",
+     "asks(C_2_S_CROSS_SERVER_CORPS_CREATE, u32(0), u32(0))",
      {"Details", CCPoint{653, 180}, "Roster"}},
     {"CitybattleSoldierLvlUpDialog", "CityBattleFightScene", "", {+[] {
          addToScene(make<CitybattleSoldierLvlUpDialog>(Callback<>([] {})));
@@ -213,7 +213,7 @@ const Start Ways[] = {
      }}},
     {"NameChangeDialog",
      "CCMultiLoginDialog",
-     "enter('merged') received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))",
+     "enter('merged') asks(C_2_S_LOAD_MULTI_ACCOUNT)",
      {"Zhao Yun--7", "Enter"}},
     {"DUserMsg", "DLogin", "", {+[] { DLogin::vServerData.resize(3), DLogin::showAccount(); }}},
 };
@@ -270,7 +270,7 @@ protected:
         // Sometimes forget the preferences. Then the player hasn't seen any guide yet.
         if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};
         // Sometimes log in again, so that the messages of the login may be damaged, too.
-        if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
+        if (!start.isWay() && oneIn(2)) logIn(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         const double distance = mode == Late ? std::array{0.1, 0.5, 4.}[below(3)] : 0;
         stage.moveServer(distance);
         for (int action = 0; action < actions; ++action, ++m_tally.inMode[mode]) {
@@ -402,7 +402,7 @@ private:
         if (!stage.scene()->getChildren().empty()) leave();
         if (!MyThread::isSocketOk) {  // a login or logout has closed the connection
             CCCmdManager::setConnected(true);
-            arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
+            arrives("asks(C_2_S_LOAD_CHAR_INFO)");
         }
         if (start.isWay()) {
             behave("honest");

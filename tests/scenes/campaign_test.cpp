@@ -1,11 +1,12 @@
 
+#include "state/campaign.h"
+
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/overlay.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/CCGameCampainSence.h"
-#include "state/campaign.h"
 #include "state/chat.h"
 #include "state/event_states.h"
 #include "state/events.h"
@@ -131,7 +132,7 @@ TEST_F(CampaignMap, EventAndEliteCampaignsRequestTheirOwnProgress) {
 }
 
 TEST_F(CampaignMap, TheEventOfTheSkillBooksHasItsOwnMap) {
-    PlayerTest::enter("veteran");
+    logIn("veteran");
     enter(int(G::skillBookCamActivity.status), Scene::Event);
     EXPECT_EQ(G::activity_cam_info.campaignId, 147u);
     static_cast<CCMenuItem*>(button(1))->activate();
@@ -272,7 +273,7 @@ TEST_F(CampaignMap, TheProgressIsRequestedAgainIfNoReplyArrives) {
 }
 
 TEST_F(CampaignMap, BeatingAnEliteArmyRaisesTheProgressByOne) {
-    PlayerTest::enter("veteran");
+    logIn("veteran");
     G::isHasCostNotice[CostNotice::BareGenerals] = true;
     enter(4, Scene::Elite);
     static_cast<CCMenuItem*>(button(1))->activate();
@@ -282,7 +283,7 @@ TEST_F(CampaignMap, BeatingAnEliteArmyRaisesTheProgressByOne) {
 }
 
 TEST_F(CampaignMap, AShipChangesItsPictureOnceItCanBeAttacked) {
-    PlayerTest::enter("veteran");
+    logIn("veteran");
     stage.server("player.passed[100] = {}");
     enter(100, Scene::Harbour);
     const auto corsair = [&] {
@@ -295,7 +296,7 @@ TEST_F(CampaignMap, AShipChangesItsPictureOnceItCanBeAttacked) {
 }
 
 TEST_F(CampaignMap, TheHarbourLeadsToABattleAtSea) {
-    PlayerTest::enter("veteran");
+    logIn("veteran");
     G::isHasCostNotice[CostNotice::BareGenerals] = true;
     open("CCSeaCityScene");
     look();

@@ -260,7 +260,6 @@ TEST_F(MainCity, ChangingTheDevicesClockBringsNoNewPurses) {
     GlobelValue::s_serverTimeDeltaT = -3600;
     stage.run(1);
     EXPECT_EQ(purses().size(), 4u);
-    GlobelValue::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(MainCity, BuildingUpgradesAreAllShownEvenIfTheyArriveInQuickSuccession) {

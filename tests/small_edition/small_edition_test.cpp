@@ -112,8 +112,7 @@ TEST_F(SmallEdition, ASecondMedalDoesNotChangeTheNoticeOfTheFirst) {
 
 TEST_F(SmallEdition, DownloadedPicturesOfMaterialsHaveTheNormalSize) {
     const std::string general = "player.generals[" + std::to_string(GlobelValue::generalList[0]->generalId) + "]";
-    open("CCGeneralDialog",
-         general + ".kind = 12 " + general + ".leads = 12 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+    open("CCGeneralDialog", general + ".kind = 12 " + general + ".leads = 12 asks(C_2_S_ALLGENERAL_INFO)");
     play([&] { stage.tap("Reinforce"); },
          [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
 }

@@ -10,7 +10,7 @@ struct GiftTest : VeteranTest {
 
     int64_t goldWon() const { return int64_t(GlobelValue::charInfo.gold) - before.gold; }
     int64_t silverWon() const { return int64_t(GlobelValue::charInfo.silver) - before.silver; }
-    void press(const char* name, float seconds = 0.4f) {
+    void tapAndWait(const char* name, float seconds = 0.4f) {
         tap(name);
         stage.run(seconds);
     }

@@ -38,21 +38,21 @@ PlayerTest::PlayerTest(const std::string& name, CCSize screen) : ServerTest(scre
     // Pretend that the Pelto platform has delivered the player's messages to his friends.
     stage.device.answers["getIsSendPeltoMsgSuc"] = "true";
     if (name != "newcomer") {
-        enter(name);
+        logIn(name);
         return;
     }
     stage.server(
-        "enter('newcomer') received(player.link, u32(C_2_S_LOAD_CHAR_INFO)) "
-        "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+        "enter('newcomer') asks(C_2_S_LOAD_CHAR_INFO) "
+        "asks(C_2_S_ALLGENERAL_INFO)");
     stage.frame();
     stage.moveServer(Distance);
 }
-void PlayerTest::enter(const std::string& name) {
+void PlayerTest::logIn(const std::string& name) {
     addLastingSheets();
     CCCmdManager::forgetWaiting();
     forgetPlayer();
     stage.moveServer(0);
-    arrives("enter('" + name + "') received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
+    arrives("enter('" + name + "') asks(C_2_S_LOAD_CHAR_INFO)");
     CCGamePublicWidget::load();
     // An answer may cause the next request. Continue until the game sends nothing more.
     for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();
@@ -68,7 +68,7 @@ void PlayerTest::sleepOffline() {
     Until::reached(EachLogin);
     arrives(
         "player = { link = 1, login = player.login } enter(player.login) "
-        "received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
+        "asks(C_2_S_LOAD_CHAR_INFO)");
 }
 
 void PlayerTest::dontAskAgain(CostNotice price) { GlobelValue::isHasCostNotice[price] = true; }

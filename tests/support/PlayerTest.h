@@ -55,7 +55,7 @@ struct PlayerTest : ServerTest {
     explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
 
     // Logs in again, for example as "veteran" (docs/sample-world.md), and waits until the game has loaded its data.
-    void enter(const std::string& name);
+    void logIn(const std::string& name);
     // Lets a night pass without a connection. On the next morning, the same role logs in again.
     void sleepOffline();
 

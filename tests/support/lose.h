@@ -11,3 +11,12 @@ inline void lose(Stage& stage, int message) {
             return true
         end)");
 }
+
+// Loses the server's next message with this id on its way to the game.
+inline void loseReply(Stage& stage, int message) {
+    stage.server("local told, lost = transmit, " + std::to_string(message) + R"(
+        function transmit(link, bytes)
+            if bytes:sub(1, 4) ~= u32(lost) then return told(link, bytes) end
+            transmit = told
+        end)");
+}

@@ -220,7 +220,7 @@ TEST_F(Wars, TheBattlefieldsStayOpenWhileAThousandMessagesASecondArrive) {
         player.defence.battle, player.crossBattle.standStill = nil, true
         war = player.worldWar
         war.lord, war.ends, war.armies = 1, now() + 9999, { worldWar.newArmy(1, 3) }
-        received(player.link, u32(C_2_S_WORLD_CITY_BATTLE_APPLY) .. u32(3) .. u32(0))
+        asks(C_2_S_WORLD_CITY_BATTLE_APPLY, u32(3), u32(0))
     )");
     ASSERT_NO_FATAL_FAILURE(enter("WarFightScene", "WarFightUILayer"));
     CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(3));

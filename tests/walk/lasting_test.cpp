@@ -36,7 +36,7 @@ constexpr const char* AskForAll = R"(
         732, 734, 789, 829, 833, 841, 845, 848, 870, 875, 939, 944, 946, 949, 953, 959, 1003, 1019, 1200, 1299, 1302, 1306,
         1320, 1341, 1380, 1382, 1383, 1384, 1429, 1433, 1434, 1436, 1593 } do
         request = id
-        received(player.link, u32(id))
+        asks(id)
     end
     transmit = plain
     answers = table.concat(told, '\n'))";
@@ -116,7 +116,7 @@ struct ServerRestart : VeteranTest {
         stage.run(0.1f);
     }
     void logIn() {
-        enter("veteran");
+        PlayerTest::logIn("veteran");
         stage.moveServer(0);
     }
 

@@ -160,9 +160,9 @@ struct Veteran : PlayerTest {
         stage.server(WatchAnswers);
         stage.server(WatchBooks);
         const char* const player = std::getenv("WALK_AS");
-        enter(player ? player : "veteran");
+        logIn(player ? player : "veteran");
         // the discounts, which the game requests after a login
-        arrives("received(player.link, u32(C_2_S_ACTIVITY_INFO) .. u32(18))");
+        arrives("asks(C_2_S_ACTIVITY_INFO, u32(18))");
         stage.moveServer(0);
     }
     void TestBody() override {}

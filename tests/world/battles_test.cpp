@@ -15,7 +15,7 @@ struct Battles : PlayerTest {
     // Creates the sample player "veteran" again, gives each of his generals this fight force, and runs the script.
     void fight(int force, const char* script) {
         stage.server("forget('veteran')");
-        enter("veteran");
+        logIn("veteran");
         arrives("player.orders, files = 100, '' generalForce = function() return " + std::to_string(force) +
                 " end men, victories = player.soldiers, done(Task.Victory) " + script);
         stage.run(2);
@@ -24,8 +24,7 @@ struct Battles : PlayerTest {
 };
 
 TEST_F(Battles, AreWonByTheStrongerSide) {
-    stage.server(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
-        local keep = fileReport
+    stage.server(R"(local keep = fileReport
         function fileReport(bytes) files = (files or '') .. bytes return keep(bytes) end)");
     constexpr struct {
         const char *kind, *script;
@@ -91,10 +90,10 @@ TEST_F(Battles, ABossThatSurvivesAnAttackKillsOnlyFewSoldiers) {
         const char *kind, *script;
     } cases[] = {
         {"prison",
-         R"(received(player.link, u32(C_2_S_KNIGHT_TOWER_TEAM_CREATE) .. u32(1) .. u32(0) .. u8(0)) local team = player.prisonTeam
+         R"(asks(C_2_S_KNIGHT_TOWER_TEAM_CREATE, u32(1), u32(0), u8(0)) local team = player.prisonTeam
             team.endsAt, team.damage, team.attacks, team.isWalking = now() + 99, 0, 0, true
-                received(player.link, u32(C_2_S_KNIGHT_TOWER_TEAM_ATTACK)))"},
-        {"world boss", "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK))"},
+                asks(C_2_S_KNIGHT_TOWER_TEAM_ATTACK))"},
+        {"world boss", "asks(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK)"},
     };
     for (const auto& [kind, script] : cases) {
         SCOPED_TRACE(kind);
@@ -109,8 +108,7 @@ TEST_F(Battles, ABossThatSurvivesAnAttackKillsOnlyFewSoldiers) {
 
 TEST_F(Battles, APlayerWithTooFewSoldiersLosesUntilHeDraftsMore) {
     arrives("player.soldiers = 30 sendStocks()");
-    const char* const attack =
-        "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
+    const char* const attack = "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(3), u8(1), u8(1))";
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "false");
     EXPECT_LT(GlobelValue::charInfo.soldiers, 30u);
@@ -120,7 +118,7 @@ TEST_F(Battles, APlayerWithTooFewSoldiersLosesUntilHeDraftsMore) {
     // The game asks the player before he attacks without soldiers. So the server must accept the attack.
     arrives(attack);
     EXPECT_NE(GlobelValue::reportId, lastBattle);
-    arrives("received(player.link, u32(C_2_S_DRAFT) .. u8(0) .. u32(10000))");
+    arrives("asks(C_2_S_DRAFT, u8(0), u32(10000))");
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 10000u);
     arrives(attack);
     EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), "true");
@@ -128,7 +126,7 @@ TEST_F(Battles, APlayerWithTooFewSoldiersLosesUntilHeDraftsMore) {
 
 TEST_F(Battles, AnAttackWithAnEmptyFormationIsRefused) {
     arrives("player.formations[1].places = {} men, orders = player.soldiers, owned(Orders)");
-    arrives("received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))");
+    arrives("asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(3), u8(1), u8(1))");
     EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_BATTLE_FAILED]);
     EXPECT_EQ(GlobelValue::battleFailed.reason, 1);
     EXPECT_EQ(stage.atServer("player.soldiers == men and owned(Orders) == orders"), "true");
@@ -137,8 +135,7 @@ TEST_F(Battles, AnAttackWithAnEmptyFormationIsRefused) {
 // Until the city reaches level 16, the generals fight with all their soldiers, even if the city has none to replace the
 // fallen.
 TEST_F(Battles, BelowCityLevel16ThePlayerCanWinWithoutSoldiers) {
-    const char* const attack =
-        "received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(1))";
+    const char* const attack = "asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(1), u32(3), u8(1), u8(1))";
     for (const int level : {16, 15}) {
         arrives("building(0).level, player.soldiers = " + std::to_string(level) + ", 0 " + attack);
         EXPECT_EQ(stage.atServer("holds(player.passed[1], 3)"), level == 15 ? "true" : "false") << level;
@@ -146,13 +143,13 @@ TEST_F(Battles, BelowCityLevel16ThePlayerCanWinWithoutSoldiers) {
 }
 
 TEST_F(Battles, ABeginnerGetsSoldiersForTwoBattlesWhenHisCityReachesLevel16) {
-    enter("beginner");
+    logIn("beginner");
     arrives(R"(building(0).level, player.soldiers, player.silver = 15, 0, 1e7
         for id = 1, 4 do
             player.generals[id] = newGeneral(id, 16)
             player.formations[1].places[id + 2] = id
         end
-        received(player.link, u32(C_2_S_CITY_LVLUP) .. u32(0)))");
+        asks(C_2_S_CITY_LVLUP, u32(0)))");
     const int64_t ranks = atServer(
         "(function() local sum = 0 for _, one in ipairs((fighting())) do "
         "sum = sum + soldiersOf(one) end return sum end)()");
@@ -165,7 +162,7 @@ TEST_F(Battles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
     constexpr struct {
         int campaign, city, generals, level;
     } cases[] = {{13, 16, 3, 14}, {17, 20, 4, 14}, {18, 22, 4, 16}, {19, 24, 4, 18}};
-    enter("beginner");
+    logIn("beginner");
     for (const auto& [campaign, city, generals, level] : cases)
         for (const bool isTrained : {false, true}) {
             const std::string values = std::to_string(campaign) + ", " + std::to_string(city) + ", " +
@@ -178,7 +175,7 @@ TEST_F(Battles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
                     player.generals[id], player.formations[1].places[place] = newGeneral(id, level), id
                     for itemId = 34, level > 5 and 39 or 0 do newItem(itemId, { general = id, level = level }) end
                 end
-                received(player.link, u32(C_2_S_REQUEST_BATTLE_PVE) .. u8(0) .. u32(campaign) .. u32(1) .. u8(1) .. u8(1)))");
+                asks(C_2_S_REQUEST_BATTLE_PVE, u8(0), u32(campaign), u32(1), u8(1), u8(1)))");
             EXPECT_EQ(stage.atServer("holds(player.passed[" + std::to_string(campaign) + "] or {}, 1)"),
                       isTrained ? "true" : "false")
                 << values;
@@ -186,7 +183,7 @@ TEST_F(Battles, FromCityLevel16OnABeginnerMustStrengthenHisGeneralsToWin) {
 }
 
 TEST_F(Battles, ThePlayerGetsAMedalForHisFiftiethVictory) {
-    arrives("received(player.link, u32(C_2_S_MEDAL_INFO)) did(Task.Victory, 49 - done(Task.Victory))");
+    arrives("asks(C_2_S_MEDAL_INFO) did(Task.Victory, 49 - done(Task.Victory))");
     EXPECT_NE(GlobelValue::medalMap.at(1)->slot, 0);
     arrives("did(Task.Victory)");
     EXPECT_EQ(GlobelValue::medalMap.at(1)->slot, 0);

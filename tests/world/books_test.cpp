@@ -20,8 +20,8 @@ namespace {
 // If an `assert` in a script fails, the test fails, too.
 struct RewardsAndPrices : PlayerTest {
     RewardsAndPrices() {
-        arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
-                   function same(is, wanted) assert(is == wanted, tostring(is) .. " instead of " .. tostring(wanted)) end
+        arrives(
+            R"(function same(is, wanted) assert(is == wanted, tostring(is) .. " instead of " .. tostring(wanted)) end
                    asks(C_2_S_EQUIPMENT_LOADALL))");
     }
     // The player's silver, gold, merit, food and orders in the game's state.

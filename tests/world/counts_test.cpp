@@ -149,8 +149,7 @@ const struct {
 
 struct Counters : VeteranTest {
     Counters() {
-        arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
-                   for period in pairs(player.counts) do countAnew(period) end
+        arrives(R"(for period in pairs(player.counts) do countAnew(period) end
                    player.ownMedals, player.medalsSince, seen = {}, {}, {}
                    sendLegionGifts()
                    local count = did

@@ -30,8 +30,6 @@ namespace G = GlobelValue;
 namespace {
 
 struct DailyLimits : PlayerTest {
-    DailyLimits() { arrives("function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end"); }
-
     void moveClockTo(int hour) {
         tm date = CCDataUitls::localDate(Clock::now());
         date.tm_mday += hour < date.tm_hour;
@@ -84,13 +82,13 @@ TEST_F(DailyLimits, ANewDayBeginsAtFourEvenIfThePlayerIsOnline) {
     EXPECT_EQ(G::npcInfo.attacksLeft, 5);
 
     arrives(tire);
-    enter("veteran");
+    logIn("veteran");
     moveClockTo(5);
-    enter("newcomer");
+    logIn("newcomer");
     EXPECT_EQ(G::charInfo.orders, 16u);
-    enter("veteran");
+    logIn("veteran");
     moveClockTo(4);
-    enter("newcomer");
+    logIn("newcomer");
     EXPECT_EQ(G::charInfo.orders, 20u);
 }
 
@@ -142,15 +140,15 @@ const Limit limits[] = {
 };
 
 TEST_F(DailyLimits, StartAgainOnTheNextDay) {
-    enter("veteran");
+    logIn("veteran");
     for (const Limit& one : limits) arrives(one.use);
-    enter("veteran");
+    logIn("veteran");
     for (const Limit& one : limits) {
         arrives(one.ask);
         EXPECT_NE(one.told(), one.fresh) << "the server still allows as much as before: " << one.name;
     }
     moveClockTo(4);
-    enter("veteran");
+    logIn("veteran");
     for (const Limit& one : limits) {
         arrives(one.ask);
         EXPECT_EQ(one.told(), one.fresh) << one.name;
@@ -158,7 +156,7 @@ TEST_F(DailyLimits, StartAgainOnTheNextDay) {
 }
 
 TEST_F(DailyLimits, AnOpenScreenShowsTheNewLimitsWhenADayBegins) {
-    enter("veteran");
+    logIn("veteran");
     for (const Limit& one : limits) arrives(one.use);
     arrives(R"(player.hunts, player.prisonFights, player.stable.rushes = 0, 3, 2
         player.arena.exchanges, player.school.lessons, player.travel.throws = 2, 5, 0 asks(C_2_S_HORSE_INFO))");

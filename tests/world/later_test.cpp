@@ -77,7 +77,6 @@ constexpr const char* Ledger = R"(
         second, luck = before, luckBefore
         return unpack(results)
     end
-    function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
     function wealth()
         for _, letter in ipairs(player.mails) do asks(C_2_S_MAIL_REWARD, u64(letter.id)) end
         asks(C_2_S_WORLD_CITY_REWARD_GAIN, u32(1))

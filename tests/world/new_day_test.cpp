@@ -48,7 +48,7 @@ struct NewDay : VeteranTest {
             player.harem.talks, player.defence.battles, player.dayTask.left, player.rebuilds = 10, 1, 0, 3
             charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers)
             grant(Silver, 100000))");
-        enter("veteran");
+        logIn("veteran");
         // Stops the message with the player's record. The game must notice the new day without it.
         arrives("tells, sendCharacter = sendCharacter, function() end");
     }
@@ -92,7 +92,7 @@ TEST_F(NewDay, APlayerWhoStaysOnlineGetsTheSameLimitsAsAfterALogin) {
     sleep();
     const auto stayed = counters();
     arrives("sendCharacter = tells");
-    enter("veteran");
+    logIn("veteran");
     EXPECT_EQ(stayed, counters());
     for (size_t i = 0; i < old.size(); ++i) EXPECT_NE(stayed[i], old[i]) << i;
 }

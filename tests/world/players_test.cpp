@@ -35,7 +35,7 @@ TEST_F(SamplePlayers, TheVeteranBeginsAtLevel200AndTheBeginnerAtLevel1) {
     } cases[] = {{"veteran", 200, 9, 14, true}, {"beginner", 1, 0, 1, false}, {"newcomer", 30, 3, 14, false}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.name);
-        enter(one.name);
+        logIn(one.name);
         EXPECT_EQ(G::mainLevel(), one.level);
         EXPECT_EQ(G::charInfo.vipLevel, one.vip);
         EXPECT_EQ(G::generalList.size(), one.generals);
@@ -65,11 +65,11 @@ TEST_F(SamplePlayers, TheGameAndTheServerCalculateTheSameFightForce) {
     namespace D = CCDataTools;
     for (const char* name : {"veteran", "newcomer", "beginner"}) {
         SCOPED_TRACE(name);
-        enter(name);
+        logIn(name);
         arrives(R"(sendForce()
                    for _, id in ipairs { C_2_S_TECHNOLOGY_LOAD, C_2_S_MEDAL_INFO, C_2_S_GENERAL_SOUL_INFO, C_2_S_BOSOM_FRIEND_INFO,
-                       C_2_S_BOSOM_FRIEND_SYS_INFO, C_2_S_BOSOM_FRIEND_NPC_INFO, C_2_S_HORSE_INFO } do received(player.link, u32(id)) end
-                   received(player.link, u32(C_2_S_BOSOM_FRIEND_PERSONAL_INFO) .. u32(player.harem.wife)))");
+                       C_2_S_BOSOM_FRIEND_SYS_INFO, C_2_S_BOSOM_FRIEND_NPC_INFO, C_2_S_HORSE_INFO } do asks(id) end
+                   asks(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, u32(player.harem.wife)))");
         D::medalAboutFightForce();
         GlobelValue::rankPowerAtriInfo.extraRate = D::resetForceTechRate();
         EXPECT_GT(D::resetFormationPower(), 0);
@@ -80,14 +80,14 @@ TEST_F(SamplePlayers, TheGameAndTheServerCalculateTheSameFightForce) {
 TEST_F(SamplePlayers, StrengtheningAGeneralRaisesTheFightForceAtOnce) {
     using namespace Protocol;
     namespace G = GlobelValue;
-    enter("veteran");
+    logIn("veteran");
     const uint32_t id = G::rankPowerAtriInfo.generalPowers.front().generalId;
     arrives("newItem(2, { uniqueId = 7, general = " + std::to_string(id) +
             ", etched = { 8, 0, 0 } }) player.recast.equip = 7 sendGeneral(" + std::to_string(id) +
             ") newItem(18, { uniqueId = 8 }) newItem(20, { uniqueId = 9 }) grant(OrangeJade, 40) grant(AttributeStone, "
             "1, 20) "
             "grant(SkillCard, 17, 90) player.tavern.pool[27] = 50 "
-            "received(player.link, u32(C_2_S_EQUIPMENT_LOADALL)) "
+            "asks(C_2_S_EQUIPMENT_LOADALL) "
             "sendForce()");
     send(Packet_C2S_LoadSingleEquipmentInfo{7});
     stage.settle();
@@ -156,7 +156,6 @@ TEST(Advice, TrainingOrABetterWeaponIsEnoughToBeatASlightlyStrongerArmy) {
     double now = 1'700'000'000;
     Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
     peer.connect(1, [](const std::string&) {});
-    peer.run("function asks(id, ...) received(1, u32(id) .. table.concat { ... }) end");
     const struct { int level, generals, weapon; } players[] = {{10, 2, 23}, {30, 4, 2}, {150, 5, 24}};
     for (const auto& [level, generals, weapon] : players) {
         peer.run("level, generals, weapon = " + std::to_string(level) + ", " + std::to_string(generals) + ", " +

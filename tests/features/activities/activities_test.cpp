@@ -26,7 +26,6 @@ using enum Activity::Type;
 namespace G = GlobelValue;
 
 struct Activities : VeteranTest {
-    ~Activities() override { G::s_serverTimeDeltaT = 0; }
     allActivityDialog* hub() {
         for (CCNode* child : stage.scene()->getChildren())
             if (auto* found = dynamic_cast<allActivityDialog*>(child)) return found;

@@ -33,7 +33,7 @@ struct AncientBattles : VeteranTest {
     AncientBattles() { dontAskAgain(CostNotice::BareGenerals); }
     // Opens the board of a running battle. The script `state` can change this battle.
     void openBoard(const std::string& state = "") {
-        const std::string enters = "received(player.link, u32(C_2_S_CROSS_INSTANCE_ENTER)) ";
+        const std::string enters = "asks(C_2_S_CROSS_INSTANCE_ENTER) ";
         open("CCAncientBattleDialog", enters + "local battle = player.ancientBattle " + state + " " + enters);
         stage.run(0.3f);
     }

@@ -57,7 +57,7 @@ struct AncientCities : VeteranTest {
                                 *RaiseReward = "d875.png";
 
     void openList(const std::string& before = "") {
-        arrives(before + " received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
+        arrives(before + " asks(C_2_S_ANCIENT_CITY_ENTER)");
         open("CCAncientCityDialog");
     }
     // Taps the button, and confirms the question that it asks.
@@ -98,7 +98,7 @@ struct AncientCities : VeteranTest {
 
 struct AncientCitiesOnPhone : PhoneTest {
     AncientCitiesOnPhone() {
-        arrives("received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))");
+        arrives("asks(C_2_S_ANCIENT_CITY_ENTER)");
         open("CCAncientCityDialog");
         stage.moveServer(0.02);
         stage.hasFinger = true;
@@ -722,7 +722,7 @@ TEST_F(AncientCities, AFinishedRunUsesUpAnEntry) {
 TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
     beginAt(LastChest);  // it contains seven buns
     const int mails = std::stoi(stage.atServer("#player.mails"));
-    const char* const requestsCities = "received(player.link, u32(C_2_S_ANCIENT_CITY_ENTER))";
+    const char* const requestsCities = "asks(C_2_S_ANCIENT_CITY_ENTER)";
     stage.server(requestsCities);
     stage.server(requestsCities);  // must not bring a second mail
     EXPECT_EQ(stage.atServer("#player.mails"), std::to_string(mails + 1));

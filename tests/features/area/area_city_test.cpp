@@ -50,7 +50,7 @@ struct AreaCity : PlayerTest {
     }
     void closeCity() { stage.scene()->removeChildByTag(CAreaDialog::Tag); }
     // Loads the player's part of the area map.
-    void loadMap() { arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(1))"); }
+    void loadMap() { arrives("asks(C_2_S_AREA_PARTLOAD, u32(player.world), u32(1))"); }
     void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
     static MarkedCoolDown& coolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle]; }
 };
@@ -359,7 +359,7 @@ TEST_F(AreaCityConquest, GoesToTheShownCityEvenIfTheMapShowsAnotherPageByNow) {
 }
 
 TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
-    enter("veteran");
+    logIn("veteran");
     G::currWorldId = G::charInfo.worldId;
     loadMap();
     const auto& cities = G::areaPartInfo.cities;

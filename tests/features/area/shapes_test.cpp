@@ -22,9 +22,7 @@ struct CityShapes : VeteranTest {
     }
     ~CityShapes() override { G::currWorldId = 0; }
     // Loads a page of the area map. The player's city is on page 1.
-    void loadMap(int page) {
-        arrives("received(player.link, u32(C_2_S_AREA_PARTLOAD) .. u32(player.world) .. u32(" + to_str(page) + "))");
-    }
+    void loadMap(int page) { arrives("asks(C_2_S_AREA_PARTLOAD, u32(player.world), u32(" + to_str(page) + "))"); }
     // Returns the shape of the city in the player's slot on this page.
     static uint32_t shapeOn(uint32_t page) {
         const uint8_t ownSlot = 5;

@@ -32,14 +32,6 @@ struct Arena : PlayerTest {
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
     }
-    // The server's next message with this id gets lost.
-    void loseReply(int message) {
-        stage.server("local told, lost = transmit, " + to_str(message) + R"(
-            function transmit(link, bytes)
-                if bytes:sub(1, 4) ~= u32(lost) then return told(link, bytes) end
-                transmit = told
-            end)");
-    }
     // Closes the replay of a duel. Then the replay of the battle begins on a scene of its own.
     void leaveDuel() {
         expect({"CChallengeBattleSence"});
@@ -238,7 +230,7 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
 
 TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleNeverArrives) {
     enter();
-    loseReply(S_2_C_ATHLETICS_BATTLE_DATA);
+    loseReply(stage, S_2_C_ATHLETICS_BATTLE_DATA);
     tap("Fight");
     stage.run(3);  // the arena waits two seconds for the record
     expectVictory();
@@ -365,7 +357,7 @@ TEST_F(Arena, TheOptionDontAskAgainSkipsTheConfirmationBeforeEndingACoolDown) {
 
 TEST_F(Arena, TheCoolDownEndsEvenIfTheReplyToThePaymentIsLost) {
     enter("arena.coolDown = now() + 600");
-    loseReply(S_2_C_ATHLETICS_COOL_DOWN);
+    loseReply(stage, S_2_C_ATHLETICS_COOL_DOWN);
     tap(EndCoolDown);
     tap("OK");
     stage.run(Timeout);
@@ -374,7 +366,7 @@ TEST_F(Arena, TheCoolDownEndsEvenIfTheReplyToThePaymentIsLost) {
 
 TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
     enter("arena.used = 5");
-    loseReply(S_2_C_ATHLETICS_BUY_TIMES);
+    loseReply(stage, S_2_C_ATHLETICS_BUY_TIMES);
     tap("Fight");
     tap("OK");
     stage.run(Timeout);
@@ -456,7 +448,7 @@ TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
 
 TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
     enter();
-    loseReply(S_2_C_ATHLETICS_DRAW_REWARD);
+    loseReply(stage, S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
     expect({"1250"});  // the player has got the 400 points
@@ -600,7 +592,7 @@ TEST_F(Arena, TheFirstGeneralOfAnOpenedPageIsSelected) {
 }
 
 TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
-    loseReply(S_2_C_ATHLETICS_GET_SERVER_TIME);
+    loseReply(stage, S_2_C_ATHLETICS_GET_SERVER_TIME);
     enter();
     EXPECT_FALSE(stage.shows("Wu He"));
     stage.run(Timeout);

@@ -95,7 +95,7 @@ struct AssistantChores : VeteranTest {
     }
     // Selects all chores with all salaries and draws in the dialog, and saves the settings.
     void selectAllChores() {
-        arrives("received(player.link, u32(C_2_S_LOAD_MAIN_INFO))");  // the player's office, for which he gets a salary
+        arrives("asks(C_2_S_LOAD_MAIN_INFO)");  // the player's office, for which he gets a salary
         open("CCAssistantDialog");
         for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary",
                                   "Donation", "Repairs", "Smelting", "Investing", "Caravans", "Draws"})
@@ -207,7 +207,7 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
     arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
                player.draws.freeUsed, player.production.made = 6, 10
                sendCharacter() for _, id in ipairs { C_2_S_LOAD_COLLECTION_INFO, C_2_S_DRAFT_INFO, C_2_S_LOAD_WORKSHOP,
-                   C_2_S_LOAD_APPOINT_INFO } do received(player.link, u32(id)) end
+                   C_2_S_LOAD_APPOINT_INFO } do asks(id) end
                function sendCharacter() end)");  // the assistant must notice the new day without this message
     stage.run(35);
     stage.sent.clear();
@@ -221,7 +221,7 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
 
 TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
     // All 30 caravans of the day have been sent, and the game knows it.
-    arrives("player.production.sent = 30 received(player.link, u32(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO))");
+    arrives("player.production.sent = 30 asks(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO)");
     sleepOffline();
     start({Caravans});
     stage.run(65);
@@ -435,7 +435,7 @@ TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
 
 TEST_F(AssistantChores, TheLevyShowsHowMuchSilverItHasBrought) {
     G::worldAreaInfo = {};  // the levy depends on the area's yield, so the assistant must request it
-    arrives("player.levy.events = {} received(player.link, u32(C_2_S_LOAD_COLLECTION_INFO))");
+    arrives("player.levy.events = {} asks(C_2_S_LOAD_COLLECTION_INFO)");
     const uint32_t before = G::charInfo.silver;
     start({Levy});
     stage.run(31.5f);
@@ -509,7 +509,7 @@ TEST_F(AssistantChores, TheSalaryOfTheOfficeCountsAsDrawnWhenTheServerHasPaidIt)
 }
 
 TEST_F(AssistantChores, TheSalaryOfTheOfficeStillCountsAsDrawnAfterTheNextLogin) {
-    arrives("received(player.link, u32(C_2_S_GET_SALARY))");
+    arrives("asks(C_2_S_GET_SALARY)");
     G::assistantInfo = {};
     Until::reached(EachLogin);
     arrives("greet()");

@@ -17,9 +17,7 @@ struct Auction : VeteranTest {
     Auction() {
         const tm today = CCDataUitls::localDate(Clock::now());
         Clock::set(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 12, 0, 0));
-        arrives(
-            "player.auction.began = now() received(player.link, u32(C_2_S_ACTIVITY_INFO) .. "
-            "u32(Activity.ShopAuction))");
+        arrives("player.auction.began = now() asks(C_2_S_ACTIVITY_INFO, u32(Activity.ShopAuction))");
         open("CPariteBusinessDialogNew");
     }
     static constexpr CCPoint Amount{343, 210}, Bid{463, 210};  // the field and the button of the first lot

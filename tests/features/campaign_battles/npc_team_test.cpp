@@ -209,7 +209,7 @@ TEST_F(TeamLobby, AMemberCannotStartTheBattleEvenIfHeTriedToFormHisOwnTeamBefore
 TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     joinRow(0);
     stage.restartServer();
-    enter("veteran");
+    logIn("veteran");
     stage.run(9);  // until the team has fought
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
     EXPECT_EQ(stage.atServer("player.mails[1].goods ~= nil"), "true");

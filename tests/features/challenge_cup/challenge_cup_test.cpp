@@ -415,7 +415,7 @@ TEST_F(CupReports, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     const char* const emptyPlace = "d708.png";
     arrives(
         "local ringCup, allSixRounds = 0, 63 "
-        "received(player.link, u32(C_2_S_LOAD_CUP_BATTLE) .. u8(ringCup) .. u8(allSixRounds))");
+        "asks(C_2_S_LOAD_CUP_BATTLE, u8(ringCup), u8(allSixRounds))");
     EXPECT_FALSE(stage.shows(emptyPlace));
     tap(Reports);
     EXPECT_EQ(listed(), AllFights);

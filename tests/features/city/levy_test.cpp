@@ -65,11 +65,11 @@ TEST_F(Levy, BringsMoreSilverWithTheGoldenWolfMedal) {
 }
 TEST_F(Levy, BringsAQuarterMoreSilverDuringTheFestival) {
     // The sample server has the festival only for veterans. The game normally asks for it at the login.
-    openLevy("player.kind = 'veteran' received(player.link, u32(C_2_S_LOAD_FESTIVAL_INFO))");
+    openLevy("player.kind = 'veteran' asks(C_2_S_LOAD_FESTIVAL_INFO)");
     expectSilver(UsualSilver * 5 / 4 + 1);  // rounded up
 }
 TEST_F(Levy, BringsMoreSilverWithTheLegionTechnologyTithes) {
-    enter("veteran");
+    logIn("veteran");
     // A legion adds 10% without this technology, and 1% more for each of its levels.
     openLevy("local tithes = 2 player.guild.techs[tithes].level = 0");
     const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;

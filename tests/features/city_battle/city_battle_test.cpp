@@ -988,7 +988,7 @@ TEST_F(AutomaticCityDefence, TheSettingsCloseWhenTheBattleEnds) {
 
 TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
     put(Own, {8, 8});
-    enter("veteran");
+    logIn("veteran");
     G::s_isFirstInGame = true;  // as at every login: the city then calls the player to the battle
     CityBattle::returnToCity();
     stage.run(1);

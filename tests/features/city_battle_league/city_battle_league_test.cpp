@@ -32,7 +32,7 @@ struct CityBattleLeague : VeteranTest {
     }
 
     // The player saves his formation for the league. Without one, he can't search for an opponent.
-    const std::string savesFormation = "received(player.link, u32(C_2_S_TOURNAMENT_SAVE_FORMATION) .. u32(1)) ";
+    const std::string savesFormation = "asks(C_2_S_TOURNAMENT_SAVE_FORMATION, u32(1)) ";
     // The server is looking for an opponent, and finds one after this number of seconds.
     static std::string findsMatchIn(int seconds) {
         return "player.league.state, player.league.due = 1, now() + " + to_str(seconds) + " ";
@@ -319,7 +319,7 @@ TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheLis
     stage.touchDown(link);
     arrives(
         "table.insert(player.league.log, 1, { lord = 3, won = true, points = 1, merit = 1, time = now() })"
-        "received(player.link, u32(C_2_S_TOURNAMENT_LOAD_LOG))");
+        "asks(C_2_S_TOURNAMENT_LOAD_LOG)");
     stage.run(0.3f);
     stage.touchUp(link);
     EXPECT_EQ(G::reportId, touched);
@@ -441,7 +441,7 @@ TEST_F(LeagueFormation, ScrollingTheListDragsNoGeneral) {
 TEST_F(LeagueFormation, APlaceThatIsNotOpenYetTakesNoGeneral) {
     openFormation(OnlyGeneral2OnPlace5 +
                   std::string("local technology = 3 player.technologies[technology] = 5 "  // opens only some places
-                              "received(player.link, u32(C_2_S_FORMATION_INFO))"));
+                              "asks(C_2_S_FORMATION_INFO)"));
     drag(General1, slot(6));
     EXPECT_EQ(places(), "2@5 ");
 }
@@ -494,7 +494,7 @@ TEST_F(LeagueFormation, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAr
 }
 
 TEST_F(LeagueFormation, ADismissedGeneralIsMissing) {
-    openFormation("received(player.link, u32(C_2_S_DISMISSGENERAL) .. u32(3))");
+    openFormation("asks(C_2_S_DISMISSGENERAL, u32(3))");
     EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
     tap("Confirm");
     expect({"Confirmed"});
@@ -592,7 +592,7 @@ TEST_F(LeagueRanking, ShowsThePlayersWhenTheReplyArrives) {
     arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)");  // the game forgets the old ranking
     tap("Ranking");
     expect({"1 / 0"});
-    arrives("received(player.link, u32(C_2_S_TOURNAMENT_LOAD_RANK))");
+    arrives("asks(C_2_S_TOURNAMENT_LOAD_RANK)");
     stage.run(0.3f);
     expect({"1 / 5", "Qian Bo"});
 }

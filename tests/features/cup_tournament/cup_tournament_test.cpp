@@ -73,10 +73,10 @@ struct CupTournament : VeteranTest {
     void openAt(int step, const std::string& before = "") {
         arrives(
             "player.generals[1].leaderLearnt = 9000 "
-            "received(player.link, u32(C_2_S_COMPETITION_SIGNUP)) competition.begin(" +
+            "asks(C_2_S_COMPETITION_SIGNUP) competition.begin(" +
             to_str((step - 1) % BetweenServers + 1) + ")");
         if (step > BetweenServers) arrives(SkipOneTournament);
-        arrives("received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
+        arrives("asks(C_2_S_COMPETITION_GET_SERVER_TIME)");
         open("CCCompetitionDialog", before);
         stage.run(0.3f);
     }
@@ -636,7 +636,7 @@ TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLat
 TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins) {
     openAt(SignUp);
     expect({OwnServersTitle});
-    arrives(std::string(SkipOneTournament) + "received(player.link, u32(C_2_S_COMPETITION_GET_SERVER_TIME))");
+    arrives(std::string(SkipOneTournament) + "asks(C_2_S_COMPETITION_GET_SERVER_TIME)");
     stage.run(1.5f);
     expect({AllServersTitle});
 }

@@ -33,7 +33,6 @@ std::string sendsAncientBattle(int32_t isReady, int64_t end) {
 
 // The dialog has an icon for each daily activity. At level 150, all of them are open, except the super campaign.
 struct DailyMissions : VeteranTest {
-    ~DailyMissions() override { G::s_serverTimeDeltaT = 0; }  // Undoes `setHour`.
     void openAtLevel(int level, const std::string& before = "") {
         if (CCDailyMissionIcon::pThis) CCDailyMissionIcon::pThis->Close();
         stage.run(0.1f);

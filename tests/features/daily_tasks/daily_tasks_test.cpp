@@ -121,7 +121,7 @@ TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
 }
 
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
-    enter("veteran");
+    logIn("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // opens the screens
     open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.Levy}");
     tap("Go");
@@ -130,7 +130,7 @@ TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
 }
 
 TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
-    enter("veteran");
+    logIn("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
     open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.AncientCity}");
     tap("Go");
@@ -139,7 +139,7 @@ TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
 }
 
 TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilTheTravelBoardAppears) {
-    enter("veteran");
+    logIn("veteran");
     open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.Travel} unanswered(C_2_S_ENTER_TRAVEL_WORLD)");
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
@@ -229,7 +229,7 @@ TEST_F(Tasks, AcceptingAMainTaskThatIsAlreadyDoneOffersItsReward) {
 TEST_F(Tasks, TheServerOffersNoMoreMainTasksAfterTheLastOne) {
     stage.server(hasTasks({finished(FirstSteps), finished(Smithy)}) + "player.tasksToCome = {" + to_str(Heir) + "}");
     for (const MainTask task : {FirstSteps, Smithy})
-        arrives("received(player.link, u32(C_2_S_DRAW_MAIN_TASK_REWARD) .. u16(" + to_str(int(task)) + "))");
+        arrives("asks(C_2_S_DRAW_MAIN_TASK_REWARD, u16(" + to_str(int(task)) + "))");
     EXPECT_EQ(stage.atServer("#player.tasks"), "1");
     EXPECT_EQ(stage.atServer("player.tasks[1].id"), to_str(int(Heir)));
 }
@@ -360,7 +360,7 @@ TEST_F(Tasks, TheBoxForDoubleRewardsCanBeClearedEvenIfTheServerSendsItsStateAgai
 }
 
 TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
-    enter("veteran");
+    logIn("veteran");
     open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.Event}");
     tap("Go");
     expect({"CCDailyMissionIcon"});  // the list of events

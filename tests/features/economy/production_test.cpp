@@ -182,7 +182,7 @@ TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
     open("CSmeltingDialog",
          // The skill "Good trade" raises the price. The game loads the player's skills again.
          "local goodTrade, points = 23, 5 player.lord.points[3] = { { goodTrade, points } } "
-         "received(player.link, u32(C_2_S_MASTER_LOAD_ALL_INFO))");
+         "asks(C_2_S_MASTER_LOAD_ALL_INFO)");
     const std::vector<std::string> texts = stage.texts();
     const std::string worth = *(std::ranges::find(texts, "Wrought iron: 10") + 1);
     const uint32_t silver = G::charInfo.silver;

@@ -135,7 +135,7 @@ TEST_F(Epiphany, AGeneralWhoAdvancesRaisesTheFightForceOfHisFormation) {
     openGeneral(Gao);
     arrives(hasEaten(Gao, NeededByGao) +
             "local gao = 11 player.formations[1].places[2] = gao "
-            "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
+            "asks(C_2_S_FORMATION_INFO) sendForce()");
     const int before = CCDataTools::resetFormationPower();
     tap(Epiphanies);
     stage.run(0.5f);
@@ -213,7 +213,7 @@ TEST_F(Epiphany, AGeneralWhoAdvancesStaysChosenForTheAutomaticTavernTalks) {
     open("CCSecondEpiphqnyDialog", hasEaten(Gao, NeededByGao));
     tap("Advance");
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{another, BoldGao}));
-    enter("veteran");  // the choice must also last until the next login
+    logIn("veteran");  // the choice must also last until the next login
     open("CCAutoTavernDialog");
     expect({"2.Bold Gao"});
 }

@@ -31,7 +31,7 @@ constexpr char BuyPair[] = "c354.png";
 constexpr char WildGeese[] = "UI/a/a211_1.png", CraneWings[] = "UI/a/a211_2.png";  // the first two formations
 
 // A script that makes the server send all formations
-const std::string sendsFormations = "received(player.link, u32(C_2_S_FORMATION_INFO)) ";
+const std::string sendsFormations = "asks(C_2_S_FORMATION_INFO) ";
 
 // At the beginning, the formation "Wild geese" is in use. The general 2 is at the top, 1 in the middle and 3 at the
 // bottom. The confidant 1 is in the middle of the confidants' formation.
@@ -41,7 +41,7 @@ struct Formations : PlayerTest {
     void openConfidants(uint16_t mainLevel = 120) {
         arrives(
             "player.friends[2] = { id = 2, level = 1, happiness = 10 } "
-            "received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO))");
+            "asks(C_2_S_BOSOM_FRIEND_INFO)");
         GlobelValue::buildings[0]->level = mainLevel;
         openFormations();
         tap("Confidants");

@@ -69,7 +69,7 @@ TEST_F(FightForceBreakdown, ShowsTheGiftsToTheFiveFightingGenerals) {
 }
 
 TEST_F(FightForceBreakdown, OpensTheScreenOfAnAreaFromItsRequiredLevelOn) {
-    enter("newcomer");  // has level 30
+    logIn("newcomer");  // has level 30
     openBreakdown();
     const CCPoint formation{335, 273}, strengthening{665, 366};  // need the levels 60 and 5
     tap(formation);
@@ -221,7 +221,7 @@ struct DemotionOrder : VeteranTest {
     DemotionOrder() {
         open("CCStorageDialog",
              "local hanDuo = player.generals[4] hanDuo.level, hanDuo.exp, hanDuo.rebirths = 9, 0, 0 "
-             "hanDuo.seaLevel, hanDuo.seaExp = 1, 0 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+             "hanDuo.seaLevel, hanDuo.seaExp = 1, 0 asks(C_2_S_ALLGENERAL_INFO)");
         const CCPoint order{495, 390};
         tap(order);
         for (const char* button : {"Use", "Han Duo", "Demote"}) tap(button);

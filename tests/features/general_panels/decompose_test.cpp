@@ -48,8 +48,8 @@ struct GeneralReset : PlayerTest {
         arrives(
             "send(S_2_C_ACTIVITY_INFO, u32(Activity.Rebuild), i64(0), i64(0), text(1998, "
             "eventDetails[Activity.Rebuild])) "
-            "received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO)) "
-            "player.generals[4].level = 44 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+            "asks(C_2_S_REBUILD_GENERAL_INFO) "
+            "player.generals[4].level = 44 asks(C_2_S_ALLGENERAL_INFO)");
     }
     // The event lets the player reset only the first general. This costs 300 gold, and refunds 50%.
     void offerFirstGeneral(const std::string& condition = "") {
@@ -170,7 +170,7 @@ TEST_F(GeneralReset, PutsTheGeneralBackToLevel1) {
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
 TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
-    arrives("player.counts.events[Task.Recharge] = 99 received(player.link, u32(C_2_S_REBUILD_GENERAL_INFO))");
+    arrives("player.counts.events[Task.Recharge] = 99 asks(C_2_S_REBUILD_GENERAL_INFO)");
     openEvent(HanDuo);
     arrives("did(Task.Recharge, 1) sendAccount()");
     stage.run(0.2f);
@@ -190,7 +190,7 @@ TEST_F(GeneralReset, GoldSpentSinceTheLoginCountsToo) {
 TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
     arrives(
         "local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"
-        "one.seaExp = 1200 received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+        "one.seaExp = 1200 asks(C_2_S_ALLGENERAL_INFO)");
     openEvent(HanDuo);
     EXPECT_EQ(refund(HanDuo, 50), (Rows{"250000 silver", "2500 soul points", "114364 merit", "3 might",
                                         "River scroll*5", "8 reward orders", "Star dust x4", "River pearl x0"}));

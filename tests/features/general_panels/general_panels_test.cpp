@@ -393,7 +393,7 @@ TEST_F(TowerRecruits, ARecruitedGeneralCannotBePaidAgain) {
 
 TEST_F(TowerRecruits, TheSoulsAreSubtractedOnlyOnceEvenIfTheirNewNumberArrivesBeforeTheReply) {
     open("CCGeneralChooseDialog", Nobody);
-    const std::string sendsSouls = "received(player.link, u32(C_2_S_LOAD_TOWER_RECRUIT_INFO)) ";
+    const std::string sendsSouls = "asks(C_2_S_LOAD_TOWER_RECRUIT_INFO) ";
     stage.server(
         on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited + sendsSouls + "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))"));
     tap("Recruit");

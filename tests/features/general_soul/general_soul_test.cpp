@@ -29,7 +29,7 @@ struct GeneralSouls : VeteranTest {
     // Returns a script after which the beasts stay locked for this many seconds.
     static std::string unlockIn(int seconds) { return "player.soulLock = now() + " + to_str(seconds) + " "; }
     static inline const std::string allHaveTheHighestLevel = "player.beasts = { 45000, 45000, 45000, 45000, 45000 } ";
-    static inline const std::string sendsCurrentBeasts = "received(player.link, u32(C_2_S_GENERAL_SOUL_INFO)) ";
+    static inline const std::string sendsCurrentBeasts = "asks(C_2_S_GENERAL_SOUL_INFO) ";
 
     static std::string sendsBeasts(const Packet_S2C_GeneralSoulInfo& experience) {
         return sends(S_2_C_GENERAL_SOUL_INFO, experience);

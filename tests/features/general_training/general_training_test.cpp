@@ -26,7 +26,7 @@ struct GeneralsDialog : PlayerTest {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
         open("CCGeneralDialog", "local Militia, Spearmen, Guards, Vanguard, Lancers = 1, 2, 3, 12, 13 " + one +
                                     "one.kind, one.second, one.leads, one.level = Militia, Spearmen, Militia, 52 " +
-                                    changes + " received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+                                    changes + " asks(C_2_S_ALLGENERAL_INFO)");
     }
     static constexpr const char* AllSpearmen = "one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen ";
     // The general has reinforced no soldiers yet.
@@ -385,7 +385,7 @@ TEST_F(GeneralsDialog, AnImprovedGeneralChangesTheFightForceEvenIfTheDialogIsClo
     // The fight force is that of the generals in the formation.
     openWith(
         "one.level = 80 player.formations[1].places[2] = one.id "
-        "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
+        "asks(C_2_S_FORMATION_INFO) sendForce()");
     for (const char* button : {"Advance", "Reborn"}) {
         stage.tap(button);
         tap(CloseDialog);

@@ -7,6 +7,7 @@
 #include "net/messages/soldiers.h"
 #include "state/general_training.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -23,9 +24,6 @@ struct RebuildSoldiersDialog : PlayerTest {
             "local one, lancers, heavyRiders = player.generals[3], 13, 5 "
             "one.kind, one.second, one.leads = lancers, heavyRiders, lancers sendGeneral(3)");
     }
-    // The server's offers get lost on their way.
-    static constexpr const char* LoseOffers =
-        "local told = send function send(id, ...) if id ~= S_2_C_REBUILD_SOLDIER_IDS then told(id, ...) end end";
     const uint32_t id = 3;
     const SGeneralInfo& general() const { return G::generalMap.at(id); }
     static constexpr uint32_t Gold = 4800;  // of the player
@@ -69,8 +67,7 @@ TEST_F(RebuildSoldiersDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
 }
 
 TEST_F(RebuildSoldiersDialog, AGeneralWhoLeadsHisSecondTypeOfSoldiersStillLeadsTheSecondTypeAfterwards) {
-    openRebuild(
-        "player.generals[3].leads = player.generals[3].second received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+    openRebuild("player.generals[3].leads = player.generals[3].second asks(C_2_S_ALLGENERAL_INFO)");
     ASSERT_EQ(general().battleSoldierType, HeavyRiders);
     requestOffer();
     tap("Take them");
@@ -135,7 +132,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogRequestsNoSecondOfferBeforeTheFirst
 
 TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
     openRebuild();
-    stage.server(LoseOffers);
+    loseReply(stage, S_2_C_REBUILD_SOLDIER_IDS);
     requestOffer();
     stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});
@@ -144,7 +141,7 @@ TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
 }
 
 TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
-    stage.server(LoseOffers);
+    loseReply(stage, S_2_C_REBUILD_SOLDIER_IDS);
     leaveBeforeTheOfferArrives();
     stage.moveServer(Distance);
     open("CCRebuildDialog");
@@ -183,7 +180,7 @@ TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheR
 TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewKindOfSoldiersEvenIfTheDialogIsClosedAtOnce) {
     openRebuild(
         "player.generals[3].leads = player.generals[3].kind "
-        "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+        "asks(C_2_S_ALLGENERAL_INFO)");
     requestOffer();
     stage.tap("Take them");
     tap("Back");

@@ -75,7 +75,7 @@ struct HaremTest : VeteranTest {
     static constexpr int SecondsToBirth = 90000;
     void expectChild() {
         arrives("player.children[1].born = now() + " + to_str(SecondsToBirth) +
-                " sendChildren() received(player.link, u32(C_2_S_BOSOM_FRIEND_SYS_INFO))");
+                " sendChildren() asks(C_2_S_BOSOM_FRIEND_SYS_INFO)");
         G::isHasNewChild = 0;
         G::isFirstLoginBeaty = 0;  // the child has not been announced yet
     }
@@ -545,7 +545,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsWhenTheGoldRunsOut) {
     EXPECT_FALSE(stage.shows("Stop"));
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsIfTheServerRefusesASearch) {
-    const std::string sendsSamePeople = "received(player.link, u32(C_2_S_BOSOM_FRIEND_INFO))";
+    const std::string sendsSamePeople = "asks(C_2_S_BOSOM_FRIEND_INFO)";
     goToTown(on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, sendsSamePeople));
     searchAutomatically({YueBox}, "9");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendAdvancedSearch>(), 1);

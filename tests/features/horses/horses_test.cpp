@@ -25,7 +25,7 @@ struct Stable : VeteranTest {
     static constexpr char ListHorses[] = "c335_1.png";
     static constexpr char Unlock[] = "c336_1.png", BuyPlace[] = "c295_1.png";
     static constexpr char ForceNotice[] = "UI/a/a636.png";  // announces a change of the fight force
-    static inline const std::string sendsHorses = "received(player.link, u32(C_2_S_HORSE_INFO)) ";
+    static inline const std::string sendsHorses = "asks(C_2_S_HORSE_INFO) ";
 
     enum Blood { Grey = 1, Red, Dusk };
     // The experience that a horse needs. On level 0, a star needs only 50, and there are only three.
@@ -390,11 +390,10 @@ TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     tapAndWait("Inspire");
     tapOk(1.5f);
     expect({"Inspired +25%"});
-    G::s_serverTimeDeltaT += 3601;
+    G::s_serverTimeDeltaT = 3601;
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("Inspired +25%"));
     EXPECT_EQ(G::s_horseInspire.blood, 0u);
-    G::s_serverTimeDeltaT -= 3601;
 }
 
 // The stable only watches the time of an inspiration while it shows a horse that can inspire. Dusk can't.

@@ -178,7 +178,7 @@ struct EquipmentDialog : ItemGrids {
         // Gives each general another level, but all of them are above 40. So all can wear the cloud boots.
         open("CCEquipmentDialog",
              "for i, one in ipairs(player.generals) do one.level = 40 + i end "
-             "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+             "asks(C_2_S_ALLGENERAL_INFO)");
         general = G::generalList[0]->generalId;
         secondGeneral = G::generalList[1]->generalId;
     }
@@ -195,7 +195,7 @@ struct EquipmentDialog : ItemGrids {
     // Puts the general into the formation. Otherwise his equipment would not change the player's fight force.
     void letGeneralFight() {
         arrives("local place = 5 player.formations[1].places[place] = " + std::to_string(general) +
-                " received(player.link, u32(C_2_S_FORMATION_INFO))");
+                " asks(C_2_S_FORMATION_INFO)");
     }
     // From now on, the server first confirms that a general wears a piece, and then sends the general's new attributes.
     void sendAttributesLast() {
@@ -366,8 +366,8 @@ TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
     // The connection breaks, and the player logs in again.
     Until::reached(EachLogin);
     arrives(
-        "send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38)) received(player.link, u32(C_2_S_LOAD_CHAR_INFO)) "
-        "received(player.link, u32(C_2_S_ALLGENERAL_INFO))");
+        "send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38)) asks(C_2_S_LOAD_CHAR_INFO) "
+        "asks(C_2_S_ALLGENERAL_INFO)");
     open("CCExchangeEp");
     EXPECT_TRUE(trySwap());
 }

@@ -54,7 +54,7 @@ struct EtchingsInEquipment : EtchingHouse {
     void openPiece(const OwnedEtchings& has = {}) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(has.wolf) +
                 "," + std::to_string(has.bear) + ", 0 } }) " + stores(has.wolves, has.bears) +
-                "received(player.link, u32(C_2_S_EQUIPMENT_LOADALL))");
+                "asks(C_2_S_EQUIPMENT_LOADALL)");
         open("CEtchItemDialog");
         stage.run(0.3f);
     }
@@ -62,7 +62,7 @@ struct EtchingsInEquipment : EtchingHouse {
     // first piece.
     void chooseSecondPiece(uint32_t wolf = 0) {
         arrives("newItem(2, { uniqueId = 8, etched = { " + std::to_string(wolf) +
-                ", 0, 0 } }) received(player.link, u32(C_2_S_EQUIPMENT_LOADALL))");
+                ", 0, 0 } }) asks(C_2_S_EQUIPMENT_LOADALL)");
         open("CEtchItemDialog");
         stage.run(0.3f);
         G::itemEquipmentInfoMap.erase(SecondPiece);

@@ -27,7 +27,7 @@ struct Legions : PlayerTest {
 
     Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }  // the pages that the player has seen last
     void openLegions(const char* player, const std::string& before = "") {
-        enter(player);
+        logIn(player);
         open("CCCropsGroupWorldDialog", before);
     }
     void closeScreens() {
@@ -195,7 +195,7 @@ TEST_F(Legions, AnApplicationEndsWithBothKindsOfRepliesToItsWithdrawal) {
 }
 
 TEST_F(Legions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
-    enter("newcomer");
+    logIn("newcomer");
     stage.server("local whiteCranes = 4 player.application, player.acceptedAt = whiteCranes, now()");
     stage.run(1.5f);
     EXPECT_EQ(G::charInfo.legionId, WhiteCranes);
@@ -366,7 +366,7 @@ TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
 
 TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
     becomeFounder();  // The game must not confuse the other player's legion with this one.
-    enter("newcomer");
+    logIn("newcomer");
     stage.server("on(C_2_S_LOAD_CROPS_INFO, function() end)");  // the list of legions doesn't arrive yet
     Openable::open("CCCropsGroupWorldDialog");
     stage.run(0.5f);
@@ -472,7 +472,7 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
     send(Packet_C2S_ExitCrops());
     stage.settle();
     stage.restartServer();
-    enter("veteran");
+    logIn("veteran");
     stage.server("player.rejoinAt = now()");  // he needn't wait
     send(Packet_C2S_ApplyJoinCrops{RedBanner});
     stage.run(10);  // The legion accepts him after eight seconds.
@@ -489,13 +489,13 @@ TEST_F(Legions, ThePageOfTheOwnLegionShowsItsSizeAndThePlayersPost) {
 
 // After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
 TEST_F(Legions, TheLegionsNameIsShownRightAfterALogin) {
-    enter("veteran");
+    logIn("veteran");
     open("CCCropInfoDialog");
     expect({"Red Banner"});
 }
 
 TEST_F(Legions, AReopenedListOfMembersShowsANewMember) {
-    enter("veteran");
+    logIn("veteran");
     open("CCCropInfoDialog");
     EXPECT_FALSE(stage.shows("Wu Chen"));
     closeScreens();
@@ -551,7 +551,7 @@ TEST_F(Legions, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
 }
 
 TEST_F(Legions, TheDismissButtonAlsoAppearsOnTheSecondPageOfMembers) {
-    enter("veteran");
+    logIn("veteran");
     G::cropsMemberPage = 2;
     open("CCCropInfoDialog", FourMembersJoin);
     expect({"2/2", "Dismiss"});
@@ -580,14 +580,14 @@ TEST_F(Legions, OnlyTheLeaderAndHisDeputyCanEditTheNotice) {
 // In the next two tests, no page has requested the list of members yet. The game must still notice that the player's
 // own post changes.
 TEST_F(Legions, ADeputyWhoLosesHisPostBeforeThePageOpensCannotEditTheNotice) {
-    enter("veteran");
+    logIn("veteran");
     arrives(changesPosts({.memberId = ChuYan, .post = Deputy}, {.memberId = ownId(), .post = Officer}));
     open("CCCropInfoDialog");
     EXPECT_FALSE(stage.shows("Edit"));
 }
 
 TEST_F(Legions, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
-    enter("veteran");
+    logIn("veteran");
     const Packet_S2C_LoadCropsPersonInfo recruit{.state = recruit.Member, .post = Recruit, .level = 1};
     const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = ChuYan, .leaderId = ownId(), .post = Recruit};
     arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, recruit) + sends(S_2_C_TRANSFER_CROPS_POSITION, handedOver));

@@ -12,6 +12,7 @@
 #include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "state/medals.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -295,13 +296,7 @@ TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
 
 TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfTheReplyIsLost) {
     openUpgrades();
-    // The server's next reply to an upgrade gets lost.
-    stage.server(R"(
-        local once = send
-        function send(id, ...)
-            if id ~= S_2_C_MEDAL_INTENSIFY then return once(id, ...) end
-            send = once
-        end)");
+    loseReply(stage, S_2_C_MEDAL_INTENSIFY);
     stage.tap(Upgrade);
     stage.run(Timeout);
     stage.settle();
@@ -363,7 +358,7 @@ TEST_F(MedalUpgrades, AMedalReceivedWhileThePageIsOpenAppearsThereWithItsLevel) 
     openUpgrades();
     arrives(
         "local jadeCrane = 1002 player.ownMedals[jadeCrane] = { slot = 0, level = 2 } "
-        "received(player.link, u32(C_2_S_MEDAL_INFO))");
+        "asks(C_2_S_MEDAL_INFO)");
     expect({"Jade crane Lv2"});
 }
 
@@ -380,7 +375,7 @@ TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheRep
     const Packet_S2C_MedalCombine reply{.usedId1 = SilverCrane, .usedId2 = JadeTurtle, .medalId = JadeCrane};
     arrives(
         "local jadeCrane = 1002 player.ownMedals = { [jadeCrane] = { slot = 0, level = 1 } } "
-        "received(player.link, u32(C_2_S_MEDAL_INFO)) " +
+        "asks(C_2_S_MEDAL_INFO) " +
         sends(S_2_C_MEDAL_COMBINE, reply));
     EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }

@@ -136,7 +136,7 @@ TEST_F(WorldMap, ButtonsLeadFromTheCityToTheMapAndBack) {
 }
 
 TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
-    enter("wanderer");
+    logIn("wanderer");
     openMap();
     dragVia({200, 140}, {350, 235}, {500, 330});
     stage.run(2);
@@ -201,15 +201,13 @@ TEST_F(MainHall, GrowsBeyondLevel40InTheNextCity) {
 // legions, which harvest silver there.
 struct CityDialog : VeteranTest {
     void openCity(int cityId, const std::string& before = "") {
-        arrives(before + " received(player.link, u32(C_2_S_WORLD_DATA))");
+        arrives(before + " asks(C_2_S_WORLD_DATA)");
         G::worldIndex = cityId;
         addToScene(make<CWorldInfoDialog>());
         stage.run(0.3f);
     }
     // The server sends the data of a city again.
-    void sendCity(int cityId) {
-        arrives("received(player.link, u32(C_2_S_WORLD_AREA_INFO) .. u32(" + std::to_string(cityId) + "))");
-    }
+    void sendCity(int cityId) { arrives("asks(C_2_S_WORLD_AREA_INFO, u32(" + std::to_string(cityId) + "))"); }
 
     static constexpr int OwnLegionsCity = 27, CranesCity = 30, AnotherCity = 31;
     static constexpr CCPoint Invest{640, 240};

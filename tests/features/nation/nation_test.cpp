@@ -146,7 +146,7 @@ TEST_F(RankDialog, TheNewRankIsShownAtOnceWhenPrestigeRises) {
 // The player holds the second office of his country. It may issue the order of politics.
 struct Court : VeteranTest {
     void openCourt(const std::string& before = "") {
-        open("CCPoliticsBackLayer", before + " received(player.link, u32(C_2_S_LOAD_MAIN_INFO))");
+        open("CCPoliticsBackLayer", before + " asks(C_2_S_LOAD_MAIN_INFO)");
     }
     static constexpr const char *SeatOfTheKing = "d766_1.png", *SeatOfPolitics = "d766_2.png";
 };

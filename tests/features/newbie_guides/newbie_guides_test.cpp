@@ -133,7 +133,7 @@ TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
     // Follows each lesson for 0 steps, then for 1, 2 and so on, and starts the app anew each time.
     for (Guides::Place lesson = nextLesson(); lesson != Finished; lesson = nextLesson())
         for (int steps = 0; nextLesson() == lesson; ++steps) {
-            enter("beginner");
+            logIn("beginner");
             visit("CCMainCtiyScene");
             if (!guide()) visit("CCGameCampainSence");
             ASSERT_TRUE(guide() && steps < 10) << lesson.guide << ' ' << lesson.lesson;
@@ -164,7 +164,7 @@ TEST_F(BeginnersGuide, BeginsEvenIfTheBuildingsArriveAfterTheCityHasOpened) {
 
 TEST_F(BeginnersGuide, DoesNotContinueForAnAdvancedPlayer) {
     visit("CCMainCtiyScene");
-    enter("veteran");
+    logIn("veteran");
     constexpr Guides::Place hiringAGeneral{3, 0};
     Guides::setChainPlace(hiringAGeneral);  // as if he had never finished the lessons
     visit("CCMainCtiyScene");
@@ -292,7 +292,7 @@ TEST_F(GuideToTheWorldMap, DoesNotBeginAfterAVictoryInAnotherCampaign) {
 
 TEST_F(GuideToTheWorldMap, DoesNotBeginBecauseOfThePreviousPlayersVictory) {
     beatArmy83(1);
-    enter("veteran");
+    logIn("veteran");
     visit("CCGameCampainSence");
     EXPECT_FALSE(guide());
 }
@@ -314,7 +314,7 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFir
     GuideToTheWorldMap::beatArmy83(1);
     stage.run(0.6f);
     for (const int steps : {0, 1, 3}) {  // the third step belongs to the second lesson
-        enter("newcomer");
+        logIn("newcomer");
         visit("CCGameCampainSence");
         ASSERT_TRUE(guide());
         for (int step = 0; step < steps; ++step) follow();
@@ -325,7 +325,7 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFir
 
 TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsEvenIfTheAppEndedDuringTheReplayOfTheVictory) {
     stage.server("local campaign, army = 1, 83 table.insert(player.passed[campaign], army)");
-    enter("newcomer");
+    logIn("newcomer");
     visit("CCGameCampainSence");
     stage.tap(Anywhere);  // completes the text
     expect({"The campaign is won. Look at your army."});

@@ -77,11 +77,11 @@ TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
 TEST_F(WarGuide, ComesOnceAfterEachStartOfTheAppUntilThePlayerHasFinishedIt) {
     stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;  // no guide has been skipped yet
     const auto isDue = [] { return CCNewBieGuide::isFirstVisit(Guide, Text); };
-    enter("veteran");
+    logIn("veteran");
     EXPECT_TRUE(isDue());
     EXPECT_FALSE(isDue());
     for (int step = 0; step < 3; ++step) stage.tap(Button);  // follows the guide to its end
-    enter("veteran");
+    logIn("veteran");
     EXPECT_FALSE(isDue());
 }
 

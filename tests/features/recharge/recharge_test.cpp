@@ -495,7 +495,7 @@ TEST_F(PhoneCardService, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestart
     EXPECT_TRUE(payByCard("1"));
     EXPECT_EQ(G::charInfo.gold, gold + 300);
     stage.restartServer();
-    enter("veteran");
+    logIn("veteran");
     EXPECT_FALSE(payByCard("1"));
     EXPECT_EQ(G::charInfo.gold, gold + 300);
 }

@@ -92,7 +92,7 @@ TEST_F(Recruiting, ADismissedGeneralIsNoLongerChosenForTheAutomaticTavernTalks) 
     chosen = {CaiYing, FuShan};
     dismissCaiYing();
     EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
-    arrives("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");  // as at the next login
+    arrives("asks(C_2_S_LOAD_CHAR_INFO)");  // as at the next login
     EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
 }
 
@@ -199,7 +199,7 @@ TEST_F(Recruiting, TheReopenedDialogCountsARecruitedGeneralEvenIfTheReplyIsLate)
 }
 
 TEST_F(Recruiting, OnlyRecruitedGeneralsHaveAnUpgradeButton) {
-    enter("veteran");
+    logIn("veteran");
     open("CCRecruitDialog");
     expect({"Upgrade"});
     tap("Fu Shan");
@@ -214,14 +214,14 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
 }
 
 TEST_F(Recruiting, ADismissedGeneralNoLongerHuntsNorDefendsThePlayerInTheArena) {
-    enter("veteran");
+    logIn("veteran");
     dismissCaiYing("local caiYing = 12 player.hunter, player.arena.defence = caiYing, caiYing");
     EXPECT_EQ(stage.atServer("player.hunter"), "0");
     EXPECT_EQ(stage.atServer("player.arena.defence"), "0");
 }
 
 TEST_F(Recruiting, ADismissedGeneralLeavesTheFleet) {
-    enter("veteran");
+    logIn("veteran");
     dismissCaiYing("local caiYing, raft = 12, 1 player.fleet = { { place = 3, general = caiYing, ship = raft } }");
     open("CCSeaShipFormationDialog");
     EXPECT_EQ(G::shipFormationItemInfos.size(), 3u);  // other generals have taken the free places
@@ -266,7 +266,7 @@ TEST_F(Recruiting, AGeneralWithEquipmentCannotBeDismissed) {
 TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
     arrives(
         "local caiYing = 12 player.formations[1].places[5] = caiYing "
-        "received(player.link, u32(C_2_S_FORMATION_INFO)) sendForce()");
+        "asks(C_2_S_FORMATION_INFO) sendForce()");
     const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(CaiYing);
     ASSERT_GT(his, 0);
     dismissCaiYing();

@@ -101,7 +101,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
 TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts) {
     open("CCRedEnvelopeListDialog",
          "local firstRound, gold = 0, 25 player.goals.rain.got = { { firstRound, gold } } "
-         "received(player.link, u32(C_2_S_RED_PACKETS_INFO))");
+         "asks(C_2_S_RED_PACKETS_INFO)");
     const auto showsWonGold = [this] { return std::ranges::count(stage.texts(), "25") > 0; };
     EXPECT_TRUE(showsWonGold());
     stage.server("player.goals.rain = { begins = now() + 7200, got = {} } sendEvent(Activity.RedEnvelopes)");

@@ -231,11 +231,10 @@ TEST_F(StepChallenge, TheTimeLeftFollowsTheServersClock) {
     arrives(
         "local challenge = Activity.NewEveryStep "
         "send(S_2_C_ACTIVITY_INFO, u32(challenge), i64(0), i64(now() - 10), text(1998, eventDetails[challenge]))");
-    GlobelValue::s_serverTimeDeltaT -= 100;
+    GlobelValue::s_serverTimeDeltaT = -100;
     open("CCNewEveryStep");
     stage.run(1.1f);
     expect({"0 d 0 h 1 min"});
-    GlobelValue::s_serverTimeDeltaT += 100;
 }
 
 TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays) {
@@ -257,10 +256,10 @@ TEST_F(GoalRewards, ARewardForOwningFoodNeedsThatFood) {
 TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOffline) {
     arrives("player.stageBegan = secondsHere() - 150 sendOnlineReward()");  // half of the waiting time is over
     const int64_t left = GlobelValue::onlineRewardStatus.left();
-    enter("newcomer");
+    logIn("newcomer");
     Clock::advance(2 * 86400);
     stage.run(1.1f);
-    enter("veteran");
+    logIn("veteran");
     EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), 60);
 }
 

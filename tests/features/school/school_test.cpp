@@ -12,6 +12,7 @@
 #include "state/GlobelValue.h"
 #include "state/ownGeneral.h"
 #include "state/school.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -120,12 +121,6 @@ struct SchoolTest : VeteranTest {
         return fillText("kai.awake = { progress = {0}, offer = {1}, chain = {}, skills = { {2} } } ",
                         {to_str(progress), to_str(int(offer)), skills});
     }
-    // From now on, the server's messages with this id get lost.
-    void loseReplies(uint32_t id) {
-        stage.server(
-            fillText("reply = send function send(id, ...) if id ~= {0} then reply(id, ...) end end", {to_str(id)}));
-    }
-    void loseNoMoreReplies() { stage.server("send = reply"); }
 
     int64_t gold = 0;
 };
@@ -191,7 +186,7 @@ TEST_F(SchoolTest, AChildCannotGetANameThatIsAlreadyTaken) {
 TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
     openNaming();
     typeInto(FirstName, "Bao");
-    loseReplies(S_2_C_GENERAL_SCHOOL_CHILD_CREATE);
+    loseReply(stage, S_2_C_GENERAL_SCHOOL_CHILD_CREATE);
     taps({"OK"});
     EXPECT_FALSE(stage.shows("NameGetDialog"));
     expect({"Bao"});
@@ -234,7 +229,7 @@ TEST_F(SchoolTest, TheDialogForANewNameCanSuggestAnotherName) {
 
 TEST_F(SchoolTest, TheNewNameOfAChildIsShownEvenIfTheReplyIsLost) {
     openSchool("kai.stage = Learning");
-    loseReplies(S_2_C_GENERAL_SCHOOL_CHILD_RENAME);
+    loseReply(stage, S_2_C_GENERAL_SCHOOL_CHILD_RENAME);
     taps({Rename, "OK", "Confirm", "OK"});
     EXPECT_FALSE(stage.shows("CChangeChildNameDialog"));
     expect({"Jun"});
@@ -394,7 +389,7 @@ TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
 // the next tap would train another lesson.
 TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     openLessons();
-    loseReplies(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
+    loseReply(stage, S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
     taps({"Riding", "Train"});
     stage.run(Timeout);
     tap("Go ahead");
@@ -703,7 +698,7 @@ TEST_F(SchoolTest, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
 
 TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
     openGrownUp(School::Awakened);
-    loseReplies(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO);
+    loseReply(stage, S_2_C_GENERAL_SCHOOL_CHILDREN_INFO);
     taps({"Reawaken", "OK"});
     stage.run(Timeout);
     expect({FirstStudy});
@@ -816,9 +811,8 @@ TEST_F(SchoolTest, BreakingOffAnAwakeningReturnsTheMaterials) {
 // again, and show it.
 TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     openGrownUp(School::Awakening);
-    loseReplies(S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
+    loseReply(stage, S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
     awakenAutomatically(FirstMode, "5");
-    loseNoMoreReplies();
     expect({BlocksTouches, "Free 30/30"});
     stage.run(17);  // until the game no longer waits for the lost reply
     expect({"Free 29/30"});

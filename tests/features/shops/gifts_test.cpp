@@ -38,13 +38,12 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     const int64_t now = Clock::now();
     const std::string plans = GlobelValue::s_investmentInfo.text.str();
     arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::Investment, 0, now + 90, plans}));
-    GlobelValue::s_serverTimeDeltaT -= 3600;  // The device's clock is an hour ahead.
+    GlobelValue::s_serverTimeDeltaT = -3600;  // The device's clock is an hour ahead.
     Clock::advance(3600);
     open("CCInvestmentDialog");
-    press("Rules", 1.1f);
+    tapAndWait("Rules", 1.1f);
     EXPECT_TRUE(
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("0 d 0 h 1 min "); }));
-    GlobelValue::s_serverTimeDeltaT += 3600;
 }
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
@@ -52,7 +51,7 @@ TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
     addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment), 57);
     tapAt(SecondInvestment);
     expect({"Invest 500 silver in Granaries, to get 800 back?"});
-    press("OK");
+    tapAndWait("OK");
     expect({"4500"});
     Clock::advance(86400);
     stage.run(1);
@@ -64,7 +63,7 @@ TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
 TEST_F(Gifts, AnInvestmentCannotBeBoughtTwice) {
     open("CCInvestmentDialog");
     tapAt(SecondInvestment);
-    press("OK");
+    tapAndWait("OK");
     expect({"Invested"});
     tapAt(SecondInvestment);
     EXPECT_FALSE(stage.shows("OK"));
@@ -75,7 +74,7 @@ TEST_F(Gifts, AnInvestmentInGoldDoesNotMarkTheSameInvestmentInSilver) {
     const Packet_S2C_BuyInvestment inGold{.kind = Activity::Investment, .isBought = 1};
     stage.server(on(C_2_S_BUY_INVESTMENT, sends(S_2_C_BUY_INVESTMENT, inGold)));
     tapAt(FirstInvestment);
-    press("OK");
+    tapAndWait("OK");
     EXPECT_FALSE(stage.shows("Invested"));
 }
 
@@ -98,20 +97,20 @@ TEST_F(Gifts, AnInvestmentWhoseReplyWasLostIsMarkedWhenThePlayerTriesAgain) {
     stage.server(hasSecondInvestment);
     EXPECT_FALSE(stage.shows("Invested"));
     tapAt(SecondInvestment);
-    press("OK");
+    tapAndWait("OK");
     expect({"Invested"});
 }
 
 TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
     open("CCLoginRewardDialog");
     GlobelValue::charInfo.gold = 99;  // He needs 100.
-    press("Take x2");
+    tapAndWait("Take x2");
     expect({"You do not own enough gold for this gift."});
 }
 
 TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
     open("CCLoginRewardDialog");
-    press("Take x2");
+    tapAndWait("Take x2");
     // The gift has 50 silver for each of the player's 200 levels, and 100 merit.
     expect({"You receive Silver*20000", "You receive Merit*200"});
     EXPECT_EQ(silverWon(), 2 * 50 * 200);
@@ -120,7 +119,7 @@ TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
 
 TEST_F(Gifts, ASecondLoginGiftOnTheSameDayIsNotAnnounced) {
     open("CCLoginRewardDialog", "player.goals.hasLoginGift = true");
-    press("Take x1");
+    tapAndWait("Take x1");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityDailyRewardDraw>());
     EXPECT_FALSE(stage.shows("You receive Silver*0"));
     EXPECT_EQ(silverWon(), 0);
@@ -169,7 +168,7 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
 TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
     open("CCChargeRewardLayer", HasRecharged200);
     tapAt(SecondReward);
-    press("Claim");
+    tapAndWait("Claim");
     expect({"You have not recharged enough."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
 }
@@ -177,10 +176,10 @@ TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
 TEST_F(Gifts, ARechargeRewardCanBeClaimedOnce) {
     open("CCChargeRewardLayer", HasRecharged200);
     tapAt(FirstReward);
-    for (int i = 0; i < 2; ++i) press("Claim");
+    for (int i = 0; i < 2; ++i) tapAndWait("Claim");
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
     EXPECT_EQ(silverWon(), 20000);
-    press("Back");
+    tapAndWait("Back");
     tapAt(FirstReward);
     EXPECT_FALSE(stage.shows("Back"));  // The page of the claimed reward doesn't open again.
 }
@@ -191,7 +190,7 @@ TEST_F(Gifts, ARechargeUnlocksARewardInTheOpenDialog) {
     stage.run(0.5f);
     expect({"5200"});
     tapAt(SecondReward);
-    press("Claim");
+    tapAndWait("Claim");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
 }
 
@@ -217,7 +216,7 @@ TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {
     stage.run(0.4f);
     stage.tap(FirstReward);
     stage.run(4);  // The reply arrives.
-    press("Claim");
+    tapAndWait("Claim");
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
 }
 
@@ -231,8 +230,8 @@ TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
     expect({"x0", "x3", "x1"});
     const CCPoint rewardFor200 = SecondReward;
     tapAt(rewardFor200);
-    press("Claim");
-    press("Back");
+    tapAndWait("Claim");
+    tapAndWait("Back");
     expect({"x0", "x2", "x1"});
     EXPECT_FALSE(stage.shows("x3"));
 }
@@ -240,20 +239,20 @@ TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
 TEST_F(Gifts, TheRewardsForAStageOfTheFestivalAreShownAndGranted) {
     open("CCFestivalReward");
     expect({"Gold*50", "Merit*2000"});
-    press("Take it");
+    tapAndWait("Take it");
     EXPECT_EQ(goldWon(), 50);
 }
 
 TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
     open("CCFestivalReward", "player.goals.festivalStage = 9");
-    press("Take it");
+    tapAndWait("Take it");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FestivalActivityDrawReward>());
 }
 
 TEST_F(Gifts, ASecondTapOpensNoSecondFestivalGift) {
     open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");  // One gift is left.
-    press("Open");
-    press("Open");
+    tapAndWait("Open");
+    tapAndWait("Open");
     expect({"You receive 150 Merit"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawFestivalGift>(), 1);
 }

@@ -231,7 +231,6 @@ TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEndsByTheServersClock) {
     G::s_serverTimeDeltaT = 4 * 86400;  // The server's clock is four days ahead.
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-    G::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {

@@ -146,7 +146,7 @@ TEST_F(Vip, RenamingThePlayerCosts200GoldAndLogsHimInAgain) {
     rename("Li-Bai");
     stage.tap("OK");
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCGameChanglePlayerSence"); }));
-    enter("veteran");
+    logIn("veteran");
     EXPECT_EQ(G::accinfo.roleName.str(), "Li-Bai");
     EXPECT_EQ(G::charInfo.gold, gold - 200);
 }
@@ -176,7 +176,7 @@ TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
 }
 
 TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
-    enter("newcomer");
+    logIn("newcomer");
     open("FirstRechargeDialog");
     G::accinfo.rechargeTotal = 99;
     tap("Take");

@@ -21,7 +21,7 @@ std::string sendsTasks(const List<Task, uint8_t>& tasks) { return sends(S_2_C_LO
 
 // The newcomer has reached the goal of the first task, `PaysMerit`.
 struct TargetTasks : PlayerTest {
-    TargetTasks() { enter("newcomer"); }
+    TargetTasks() { logIn("newcomer"); }
     void enterCity() {
         open("CCMainCtiyScene");
         stage.run(1.5f);

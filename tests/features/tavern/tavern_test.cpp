@@ -466,7 +466,7 @@ TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
     chooseGuanLie();
     Until::reached(AnotherRole);
     EXPECT_TRUE(settings.gList.empty());
-    stage.server("received(player.link, u32(C_2_S_LOAD_CHAR_INFO))");
+    stage.server("asks(C_2_S_LOAD_CHAR_INFO)");
     stage.settle();
     EXPECT_EQ(settings.gList, std::vector{int32_t(GuanLie)});
 }

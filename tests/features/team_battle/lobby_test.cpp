@@ -93,7 +93,7 @@ struct TeamLobby : VeteranTest {
         tap("Search");
     }
     // The player founds a team. Five other players join it at once.
-    const std::string foundsTeam = "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0))";
+    const std::string foundsTeam = "asks(C_2_S_CROSS_SERVER_CORPS_CREATE, u32(0), u32(0))";
     static constexpr int32_t FoundedTeam = 900;  // its id
     // Returns a script that sends a match of the founded team.
     static std::string sendsMatchAgainstZhao(int32_t beginTime = 0);
@@ -373,7 +373,7 @@ TEST_F(TeamLobby, ThePlayersTeamIsShownEvenIfItsIdArrivesBeforeTheTeam) {
 
 TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
     openLobby();
-    arrives("received(player.link, u32(C_2_S_CROSS_SERVER_ALL_CORPS_INFO))");
+    arrives("asks(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     expect({"1/2"});  // twice as many teams would need three pages
 }
 
@@ -697,7 +697,7 @@ TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
     EXPECT_EQ(feats(), before + reward);
     EXPECT_FALSE(stage.shows(RewardIcon));
     const int take = Packet_C2S_CrossServerCorpsBattleReward::Take;
-    arrives("received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD) .. u32(" + to_str(take) + "))");
+    arrives("asks(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD, u32(" + to_str(take) + "))");
     EXPECT_EQ(feats(), before + reward);
 }
 

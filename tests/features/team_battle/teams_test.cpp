@@ -22,7 +22,7 @@ struct BattleTeam : VeteranTest {
     // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation.
     void openLobby(const std::string& before = "") {
         arrives(
-            "received(player.link, u32(C_2_S_CROSS_SERVER_CORPS_CREATE) .. u32(0) .. u32(0)) "
+            "asks(C_2_S_CROSS_SERVER_CORPS_CREATE, u32(0), u32(0)) "
             "members = player.team.members Member, Deputy = 0, 2");
         open("CCMultiBattleDialog", before);
     }

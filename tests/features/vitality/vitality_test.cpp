@@ -83,7 +83,7 @@ TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
     arrives(
         "local vitality, allSeven = player.goals.vitality, 127 vitality.days, vitality.dayGifts = 7, allSeven "
         "player.day = 0");  // so the next login begins a new day
-    enter("veteran");
+    logIn("veteran");
     open("CCVitalityDialog");
     EXPECT_FALSE(stage.shows("Taken"));
     tap(GiftOfDay3);  // this is the first day of the new series

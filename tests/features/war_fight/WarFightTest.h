@@ -100,11 +100,6 @@ struct WarFightTest : VeteranTest {
     static constexpr CCPoint FirstGeneral{400, 310}, SecondGeneral{400, 250};  // when the player raises an army
     static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
 
-    // The server replies as if the game had sent this request.
-    static std::string repliesTo(uint32_t request) {
-        return "received(player.link, u32(" + std::to_string(request) + ")) ";
-    }
-
     // Messages of the server
     static constexpr const char* OwnServer = "s1";
     const std::string refuses = "send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) ";

@@ -983,7 +983,6 @@ TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
     openTab("Plots",
             "local drill = 11 war.plots = {{id = drill, city = 0, ends = now() + " + to_str(ahead + 3700) + "}}");
     EXPECT_TRUE(showsTimeLeft("01:01:"));
-    G::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(WarTabs, TheEndOfAHarvestIsCalculatedWithTheServersClock) {
@@ -994,7 +993,6 @@ TEST_F(WarTabs, TheEndOfAHarvestIsCalculatedWithTheServersClock) {
     G::s_worldCityPlotlist.plots = {harvests(Jinzu, -9), harvests(Heli, 9)};
     EXPECT_FALSE(Plots::isHarvested(Jinzu));
     EXPECT_TRUE(Plots::isHarvested(Heli));
-    G::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(WarTabs, TheReserveArmiesAppearInTheOpenListWhenTheServerSendsThem) {
@@ -1003,7 +1001,7 @@ TEST_F(WarTabs, TheReserveArmiesAppearInTheOpenListWhenTheServerSendsThem) {
     G::s_worldCityReserveArmyInfo = {};
     tap("Reserves");
     EXPECT_FALSE(stage.shows(name));
-    arrives(repliesTo(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST));
+    arrives("asks(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST)");
     stage.run(0.3f);
     EXPECT_TRUE(stage.shows(name));
 }
@@ -1073,7 +1071,7 @@ TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
     G::s_worldCityPlotlist = {};
     tapAt(PlotPanel);
     EXPECT_FALSE(showsTimeLeft("01:01:"));
-    arrives(repliesTo(C_2_S_WORLD_CITY_PLOT_LIST));
+    arrives("asks(C_2_S_WORLD_CITY_PLOT_LIST)");
     EXPECT_TRUE(showsTimeLeft("01:01:"));
 }
 

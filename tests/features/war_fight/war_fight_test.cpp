@@ -228,7 +228,7 @@ TEST_F(WarFightTest, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
         stage.run(2);
         expect({"Choose the lord under whose banner you will fight."});
         open("CCMainCtiyScene");
-        enter("veteran");
+        logIn("veteran");
     }
 }
 
@@ -460,7 +460,7 @@ TEST_F(WarFightTest, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     enterWar("war.lord = 0");
     tapAt({205, 230});  // selects Nan
     ASSERT_TRUE(stage.shows("Nan: 40 followers"));
-    arrives(repliesTo(C_2_S_WORLD_CITY_ALIVE_MASTER));
+    arrives("asks(C_2_S_WORLD_CITY_ALIVE_MASTER)");
     expect({"Nan: 40 followers"});
 }
 
@@ -596,7 +596,7 @@ TEST_F(WarFightTest, TheRewardForTheWarCanBeClaimedInTheMainCity) {
 TEST_F(WarFightTest, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
     enterWar(FirstInTheRanking + "war.ends = now()");
     stage.run(2);
-    enter("veteran");
+    logIn("veteran");
     open("CCMainCtiyScene");
     stage.run(2);
     tap(RewardIcon);
@@ -711,7 +711,7 @@ TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     arrives("war.lord = 0 worldWar.sendPlayer()");
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
-    arrives(repliesTo(C_2_S_WORLD_CITY_ALIVE_MASTER));
+    arrives("asks(C_2_S_WORLD_CITY_ALIVE_MASTER)");
     stage.run(1);
     expect({"WarFightMasterChooseLayer"});
 }

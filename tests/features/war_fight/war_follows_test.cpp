@@ -21,9 +21,9 @@ struct WarForTheWorld : WarFightTest {
         order(C_2_S_WORLD_CITY_USE_PLOT, {plot, 0, city});
     }
     void order(uint32_t request, std::initializer_list<uint32_t> values) {
-        std::string message = "u32(" + to_str(request) + ")";
-        for (const uint32_t value : values) message += " .. u32(" + to_str(value) + ")";
-        arrives("received(player.link, " + message + ")");
+        std::string message = to_str(request);
+        for (const uint32_t value : values) message += ", u32(" + to_str(value) + ")";
+        arrives("asks(" + message + ")");
     }
     void takesCity(Lord lord, City city) {
         const Packet_S2C_WorldCityChangeMaster change{.cityId = city, .lordId = lord, .defence = 1234};

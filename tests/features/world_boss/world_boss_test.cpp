@@ -20,7 +20,7 @@ namespace G = GlobelValue;
 // The boss is awake from eight in the morning until midnight. A player has five attacks a day.
 struct WorldBoss : VeteranTest {
     // Makes the server send the boss, the ranking, and what the player has achieved.
-    static constexpr char LoadsBoss[] = "received(player.link, u32(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)) ";
+    static constexpr char LoadsBoss[] = "asks(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD) ";
 
     static void setClock(int hour, int minute) {
         const time_t now = Arrived::now();

@@ -261,7 +261,7 @@ TEST_F(Loading, TheDialogAboutReconnectingClosesIfTheServerRepliesAgain) {
         begin(isRelogin);
         stage.run(32);
         EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
-        answer("enter('merged') received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))");
+        answer("enter('merged') asks(C_2_S_LOAD_MULTI_ACCOUNT)");
         stage.run(1);
         EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
         EXPECT_EQ(shown(game_str("notice.socket.error")), 0);

@@ -19,7 +19,7 @@ namespace {
 // Uses the sample account with three roles. Its second role needs a new name.
 struct RoleChoice : PlayerTest {
     void open(const std::string& before = "") {
-        stage.server("enter('merged') " + before + " received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))");
+        stage.server("enter('merged') " + before + " asks(C_2_S_LOAD_MULTI_ACCOUNT)");
         stage.settle();
         PlayerTest::open("CCMultiLoginDialog");
     }
@@ -133,7 +133,7 @@ TEST_F(RoleChoice, WithoutADefaultRoleThePlayerMustSelectOne) {
 TEST_F(RoleChoice, ARoleThatIsNoLongerListedCannotEnter) {
     open();
     tap("Huang Gai");
-    stage.server("player.roles = { player.roles[1] } received(player.link, u32(C_2_S_LOAD_MULTI_ACCOUNT))");
+    stage.server("player.roles = { player.roles[1] } asks(C_2_S_LOAD_MULTI_ACCOUNT)");
     stage.settle();
     tap("Enter");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());

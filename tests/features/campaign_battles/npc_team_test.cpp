@@ -137,6 +137,16 @@ TEST_F(TeamLobby, AVictoryIsShownAsTextIfReplaysAreSwitchedOff) {
     expect({("Result: Merit*80  Soldiers*-" + std::to_string(lost) + " ").c_str()});
 }
 
+TEST_F(TeamLobby, AnotherTeamCanFightAfterAVictoryShownAsText) {
+    GlobelValue::isSeeReport = false;
+    for (int battle = 0; battle < 2; ++battle) {
+        formTeam(2);
+        tap("Start");
+        ASSERT_TRUE(comes("You have beaten [")) << battle;
+        tap("OK");
+    }
+}
+
 TEST_F(TeamLobby, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     GlobelValue::isSeeReport = false;
     formTeam(2);

@@ -463,6 +463,12 @@ TEST_F(CupHistory, ShowsTheTournamentOfTheSelectedLevels) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CompetitionGetBattleRecord>().lvlRangeType, generals);
 }
 
+TEST_F(CupHistory, CanBeClosed) {
+    openHistory();
+    tap("Close");
+    EXPECT_FALSE(stage.shows("CCCompetitionBattleHistoryDialog"));
+}
+
 TEST_F(CupHistory, AnIncompleteRecordIsLeftOut) {
     // Round 8, game 1, won. The name should have 900 bytes, but the message ends after 30.
     openHistory("\x08\x01\x01\x84\x03" + std::string(30, 'x'));
@@ -576,6 +582,14 @@ TEST_F(CupMenu, TheRulesShowTheRewardsOfTheWinner) {
     tap("Rules");
     // Silver, 900 for each of the player's 200 levels, and merit
     for (const char* text : {"Winner", "180000", "450"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
+}
+
+TEST_F(CupMenu, EachOfItsWindowsCanBeClosed) {
+    for (const char* window : {"Rules", "My battles", "My cheers"}) {
+        tap(window);
+        tap("Close");
+        EXPECT_FALSE(stage.shows("Close")) << window;
+    }
 }
 
 TEST_F(CupMenu, ThePlayerCanSaveHisPresentArmyForTheTournament) {

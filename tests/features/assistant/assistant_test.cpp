@@ -143,9 +143,9 @@ TEST_F(AssistantChores, ASelectedChoreIsNotDoneBeforeThePlayerSaves) {
     EXPECT_TRUE(saved.isOn(Patrol));
 }
 
-TEST_F(AssistantChores, AreAllDoneWithinAMinute) {
+TEST_F(AssistantChores, AreAllDoneWithinAMinuteAfterThePlayerHasSelectedThem) {
+    start("{}");  // the assistant is already there, but has nothing to do
     selectAllChores();
-    start(G::assistantSetting_sendData);
     stage.run(62);
     const struct {
         uint32_t request;

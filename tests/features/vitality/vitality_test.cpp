@@ -15,7 +15,7 @@ namespace {
 // points, and today is the third day.
 struct Vitality : VeteranTest {
     static constexpr CCPoint ChestFor20Points{60, 50}, ChestFor40Points{130, 50}, ChestFor80Points{270, 50};
-    static constexpr CCPoint GiftOfDay3{726, 345}, GiftOfDay4{514, 245};
+    static constexpr CCPoint GiftOfDay1{514, 345}, GiftOfDay3{726, 345}, GiftOfDay4{514, 245};
 };
 
 TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
@@ -26,7 +26,7 @@ TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
     expect({"+300Food"});                  // some tasks bring goods instead of points
 }
 
-TEST_F(Vitality, AChestPaysTheAnnouncedReward) {
+TEST_F(Vitality, TheChestFor40PointsBrings2000Silver) {
     const uint32_t silver = GlobelValue::charInfo.silver;
     open("CCVitalityDialog");
     tap(ChestFor40Points);
@@ -34,7 +34,7 @@ TEST_F(Vitality, AChestPaysTheAnnouncedReward) {
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 
-TEST_F(Vitality, AChestThatThePlayerCannotOpenYetShowsItsReward) {
+TEST_F(Vitality, AChestThatThePlayerCannotOpenYetShowsItsRewardUntilTheNextTap) {
     open("CCVitalityDialog");
     tap(ChestFor80Points);
     expect({"Silver*4000"});
@@ -49,7 +49,7 @@ TEST_F(Vitality, AChestCanBeOpenedOnlyOnce) {
     tap(ChestFor20Points);
     tap(ChestFor20Points);
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeVitalityReward>(), 1);
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 5);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 5);  // the reward of this chest
 }
 
 TEST_F(Vitality, TheGiftOfDay3CanBeTakenOnlyOnce) {
@@ -59,10 +59,10 @@ TEST_F(Vitality, TheGiftOfDay3CanBeTakenOnlyOnce) {
     tap(GiftOfDay3);
     EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 10);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 10);  // the gift
 }
 
-TEST_F(Vitality, TheGiftOfDay4CannotBeTakenToday) {
+TEST_F(Vitality, TheGiftsOfDay3And4CannotBothBeTakenToday) {
     open("CCVitalityDialog");
     tap(GiftOfDay3);
     tap(GiftOfDay4);
@@ -70,7 +70,7 @@ TEST_F(Vitality, TheGiftOfDay4CannotBeTakenToday) {
 }
 
 TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
-    open("CCVitalityDialog", "player.goals.vitality.dayGifts = 0");
+    open("CCVitalityDialog", "player.goals.vitality.dayGifts = 0");  // otherwise a gift would say "Taken", too
     tap(ChestFor40Points);
     expect({"Taken"});
     Clock::advance(86400);
@@ -80,18 +80,23 @@ TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
 }
 
 TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
-    arrives(
-        "local vitality, allSeven = player.goals.vitality, 127 vitality.days, vitality.dayGifts = 7, allSeven "
-        "player.day = 0");  // so the next login begins a new day
+    arrives(R"(
+        local vitality, allSeven = player.goals.vitality, 2 ^ 7 - 1
+        vitality.days, vitality.dayGifts = 7, allSeven
+        player.day = 0  -- makes the next login the first one of a new day
+    )");
     logIn("veteran");
     open("CCVitalityDialog");
     EXPECT_FALSE(stage.shows("Taken"));
-    tap(GiftOfDay3);  // this is the first day of the new series
+    tap(GiftOfDay3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TakeCheckinReward>());
+    tap(GiftOfDay1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TakeCheckinReward>().days, 1u);
 }
 
 TEST_F(Vitality, YesterdaysScoreOpensNoChestsWhileTodaysScoreLoads) {
-    GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
+    GlobelValue::vitalityInfo.score = 40;
+    GlobelValue::vitalityInfo.daysCheckedIn = 3;
     stage.moveServer(1);
     Openable::open("CCVitalityDialog");
     stage.tap(ChestFor20Points);

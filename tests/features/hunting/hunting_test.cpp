@@ -21,12 +21,13 @@ struct Hunting : PlayerTest {
     // Forgets what the player has won in earlier hunts.
     Hunting() { forget(GlobelValue::huntingMoney, GlobelValue::huntingZG, GlobelValue::huntingJL); }
 
-    void enter(const std::string& before = "") { open("CCHuntingDialog", before); }
+    void openHunting(const std::string& before = "") { open("CCHuntingDialog", before); }
     enum Animal : uint32_t { Stag = 2, Tiger, Unknown = 77 };
     static constexpr uint32_t MeiLan = 3;  // a general
+    // Opens the dialog and begins a hunt in which these animals appear.
     void hunt(std::initializer_list<uint32_t> animals) {
         const Packet_S2C_HuntingStart started{.animalIds = animals};
-        enter(on(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, started)));
+        openHunting(on(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, started)));
         tap("Free");
         stage.run(1);
     }
@@ -53,7 +54,7 @@ TEST_F(Hunting, DoubleAndTripleHuntsNeedAHigherVipLevel) {
     for (const auto& [vip, mainLevel, hasDouble, hasTriple] : cases) {
         GlobelValue::charInfo.vipLevel = vip;
         GlobelValue::buildings[0]->level = mainLevel;
-        enter();
+        openHunting();
         expect({"Free", "Quick"});
         EXPECT_EQ(stage.shows("Double"), hasDouble) << int(vip) << " " << mainLevel;
         EXPECT_EQ(stage.shows("Triple"), hasTriple) << int(vip) << " " << mainLevel;
@@ -75,7 +76,7 @@ TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
     hunt({Stag});
     for (int hit = 0; hit < 3; ++hit) shootAnimal();
     expect({"You get 600Silver", "You get 60Merit"});  // 20 and 2 for each of his 30 levels
-    expect({"600", "60"});                             // what the player has won in all hunts
+    expect({"Bag:", "600", "60"});                     // what the player has won in all hunts
 }
 
 TEST_F(Hunting, AKilledAnimalDoesNotEscape) {
@@ -112,10 +113,11 @@ TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
 
 TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
     hunt({Tiger});
+    EXPECT_FALSE(stage.shows("Free"));
     losePoints(69);
     shootAnimal();
     expect({"CCProgress"});
-    losePoints(6);  // without effect, because the hunt is already ending
+    losePoints(6);  // a tiger escapes while the hunt is already ending
     stage.run(3);
     expect({"The hunt is over."});
     expect({"Free", "2"});  // the button for the next hunt, and the hunts left today
@@ -133,7 +135,7 @@ TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
 
 TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
     GlobelValue::charInfo.vipLevel = 0;
-    enter();
+    openHunting();
     GlobelValue::charInfo.gold = 9;
     tap("Quick");
     expect({"10 gold"});
@@ -147,14 +149,16 @@ TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
 }
 
 TEST_F(Hunting, AQuickHuntBringsItsRewardsAtOnce) {
-    enter("player.hunter = " + to_str(MeiLan));
+    const Packet_S2C_HuntingFinish rewards{.silver = 4000, .merit = 300, .orders = 1};
+    const Packet_S2C_HuntingExp learnt{.generalId = MeiLan, .exp = 50000};
+    openHunting(on(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_FINISH, rewards) + " " + sends(S_2_C_HUNTING_EXP, learnt)));
     tap("Quick");
     tap("OK");
     expect({"You bring home 4000 silver,300 merit,1 orders", "Mei Lan has learnt 50000 exp"});
 }
 
 TEST_F(Hunting, AfterTheLastHuntOfTheDayNoOtherIsOffered) {
-    enter("player.hunts = 1");
+    openHunting("player.hunts = 1");
     tap("Quick");
     tap("OK");
     stage.run(2);  // until the dialog offers the next hunt, if one is left
@@ -165,7 +169,7 @@ TEST_F(Hunting, AfterTheLastHuntOfTheDayNoOtherIsOffered) {
 TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
     GlobelValue::charInfo.vipLevel = 2;
     GlobelValue::charInfo.gold = 0;
-    enter();
+    openHunting();
     tap("Quick");
     expect({"Do you want to go on a quick hunt?"});
     tap("OK");
@@ -174,17 +178,19 @@ TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
 
 TEST_F(Hunting, TheEndOfADiscountDoesNotRepeatTheQuestionBeforeAFreeHunt) {
     GlobelValue::charInfo.vipLevel = 2;
-    enter();
+    openHunting();
     GlobelValue::s_isDiscountActivity = true;
     GlobelValue::s_activityIdAndDiscount[int(Discount::Hunt)] = {true, 50};
     tap("Quick");
+    expect({"Do you want to go on a quick hunt?"});
     GlobelValue::s_isDiscountActivity = false;
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
 }
 
 TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
-    enter();
+    openHunting();
+    expect({"Hunter"});  // stands in the place of the name while no general is selected
     const char* const chooseHunter = "c295_1.png";
     tap(chooseHunter);
     tap("Mei Lan");
@@ -195,7 +201,7 @@ TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
 }
 
 TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
-    enter("unanswered(C_2_S_HUNTING_START)");
+    openHunting("unanswered(C_2_S_HUNTING_START)");
     tap("Free");
     EXPECT_FALSE(stage.shows("Free"));
     stage.run(10);
@@ -203,7 +209,7 @@ TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
 }
 
 TEST_F(Hunting, CanBeClosedAfter10SecondsIfItsDataDoesNotArrive) {
-    enter("unanswered(C_2_S_HUNTING_COUNT_INFO)");
+    openHunting("unanswered(C_2_S_HUNTING_COUNT_INFO)");
     expect({"CCProgress"});
     stage.run(10);
     EXPECT_FALSE(stage.shows("CCProgress"));
@@ -214,7 +220,7 @@ TEST_F(Hunting, CanBeClosedAfter10SecondsIfItsDataDoesNotArrive) {
 
 TEST_F(Hunting, TheHuntsAreOfferedEvenIfTheirNumberArrivesLate) {
     answerLate(C_2_S_HUNTING_COUNT_INFO, sends(S_2_C_HUNTING_COUNT_INFO, Packet_S2C_HuntingCountInfo{.left = 1}));
-    enter();
+    openHunting();
     stage.run(11);
     EXPECT_FALSE(stage.shows("Free"));
     stage.run(2);
@@ -222,7 +228,7 @@ TEST_F(Hunting, TheHuntsAreOfferedEvenIfTheirNumberArrivesLate) {
 }
 
 TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
-    enter("player.hunts = 1");
+    openHunting("player.hunts = 1");
     answerLate(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, Packet_S2C_HuntingStart{.animalIds = {Tiger}}));
     tap("Free");
     stage.run(11);
@@ -241,8 +247,8 @@ TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(Hunting, ShowsTheHuntersNewLevel) {
-    enter("player.hunter = " + to_str(MeiLan));
+TEST_F(Hunting, ShowsTheHuntersNewLevelEvenIfItArrivesAfterHisExperience) {
+    openHunting("player.hunter = " + to_str(MeiLan));
     arrives(sends(S_2_C_HUNTING_EXP, Packet_S2C_HuntingExp{.generalId = MeiLan, .exp = 500}));
     stage.run(0.1f);
     const Packet_S2C_UpdateGeneralInfo newLevel{

@@ -98,12 +98,12 @@ TEST_F(Auction, ABidIsNotSentIfThePlayerHasSpentTheGoldBeforeHeConfirms) {
 TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
     stage.moveServer(1);
     bid(0, "70");
-    stage.run(0.4f);
+    stage.run(0.4f);  // until the game asks for a confirmation
     stage.tap("OK");
     stage.run(1.4f);  // the bid is accepted, but the new list of bids has not arrived yet
     stage.tap(Bid);
     stage.run(0.4f);
-    if (stage.shows("OK")) stage.tap("OK");
+    EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerShopAuction>(), 1);
 }
 
@@ -119,13 +119,13 @@ TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("Bid"));
     stage.run(12);
-    expect({"100g", "Bid"});  // the fee for the first lot
+    expect({"Bid", "100g"});  // the button and the fee of the first lot
     EXPECT_FALSE(stage.shows("Your bid: 70"));
 }
 
 TEST_F(Auction, OtherPlayersBidsDoNotInterruptTypingOrConfirmingABid) {
     const auto othersBid = [this] {
-        arrives("send(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, u32(0))");
+        arrives(sends(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER, Packet_S2C_CrossServerShopAuctionOther{}));
         stage.run(0.5f);
     };
     stage.tap(Amount);

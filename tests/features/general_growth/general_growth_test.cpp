@@ -41,7 +41,9 @@ TEST_F(FightForceBreakdown, ShowsThePlayersProgressInPercent) {
                                                 .equip_progress = 700,
                                                 .medal_progress = 90,
                                                 .tech_progress = 225,
-                                                .horse_progress = 66};
+                                                .confidant_progress = 60,
+                                                .horse_progress = 66,
+                                                .skill_progress = 0};
     openBreakdown(on(C_2_S_RANK_POWER_PROGRESS, sends(S_2_C_RANK_POWER_PROGRESS, progress)));
     // The comments contain the most that is possible at level 200.
     EXPECT_EQ(shareOf("Training"), "99/100");         // 5 * 200
@@ -54,7 +56,7 @@ TEST_F(FightForceBreakdown, ShowsThePlayersProgressInPercent) {
     EXPECT_EQ(shareOf("Medals"), "12/100");           // 720
     EXPECT_EQ(shareOf("Souls"), "20/100");            // 150
     EXPECT_EQ(shareOf("Horses"), "33/100");           // 198
-    EXPECT_EQ(shareOf("Wife"), "0/100");
+    EXPECT_EQ(shareOf("Wife"), "50/100");             // 120
     EXPECT_EQ(shareOf("Skills"), "0/100");
 }
 
@@ -90,7 +92,7 @@ TEST_F(LordSkills, APointRaisesASkillByOneStep) {
     open("CCMasterAttackDialog");
     expect({"Points left: 12"});
     raise(0);
-    expect({"+12", "1/10", "Points left: 11"});
+    expect({"+12", "1/10", "Points left: 11"});  // each of the ten steps adds 12 to the attack
 }
 
 TEST_F(LordSkills, ASkillCannotBeRaisedBelowItsRequiredLevel) {
@@ -102,18 +104,17 @@ TEST_F(LordSkills, ASkillCannotBeRaisedBelowItsRequiredLevel) {
 }
 
 TEST_F(LordSkills, ASpentPointCanBeResetFor100Gold) {
-    open("CCMasterAttackDialog");
+    open("CCMasterAttackDialog", "player.gold = 99 sendStocks()");
     raise(0);
-    const uint32_t gold = std::exchange(G::charInfo.gold, 99);
     tap("Reset 1");
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ResetMasterSkill>());
-    G::charInfo.gold = 100;
+    arrives("grant(Gold, 1)");
     tap("Reset 1");
     tap("OK");
     stage.run(0.3f);
     expect({"Points left: 12", "Reset 0"});
-    EXPECT_EQ(G::charInfo.gold, gold - 100);
+    EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
 TEST_F(LordSkills, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
@@ -135,13 +136,13 @@ TEST_F(LordSkills, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
     expect({"25/25", "+1"});  // each point adds 0.04
 }
 
-// On this page, the player chooses which of the two skills he resets. "Friends" stands for the skill "Open house".
+// On this page, the player ticks the skills that he wants to reset.
 TEST_F(LordSkills, AResetAffectsOnlyTheTickedSkills) {
     open("CCMasterUniversalDialog",
          "local universal, openHouse, goodBlood = 4, 39, 40 "
          "player.lord.points[universal] = { { openHouse, 1 }, { goodBlood, 2 } } player.lord.spent[universal] = 3");
-    const CCPoint friends{630, 30};
-    tap(friends);
+    const CCPoint boxOfOpenHouse{630, 30};
+    tap(boxOfOpenHouse);
     tap("Reset 3");
     tap("OK");
     stage.run(0.3f);
@@ -164,13 +165,13 @@ TEST_F(LordSkills, ASkillIsResetEvenIfTheDialogIsClosedBeforeTheReply) {
     tap("Reset 1");
     stage.moveServer(1);
     stage.tap("OK");
-    stage.run(0.4f);
+    stage.run(0.4f);  // until the question has closed
     stage.tap(CloseDialog);
     stage.settle();
     EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
 }
 
-// The player can raise several strategies, but use only one of them.
+// The player knows the first step of each strategy. He can raise several strategies, but use only one of them.
 struct LordStrategies : LordSkills {
     static constexpr CCPoint FirstIcon{50, 320}, SecondIcon{50, 248};
     static constexpr char InUse[] = "UI/a/a873.png";  // the mark on the strategy in use

@@ -93,13 +93,12 @@ TEST_F(Tasks, AFinishedDailyTaskDisappearsWhenThePlayerTakesItsReward) {
 }
 
 TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
-    open("CCNewDaylyTaskDialog", FinishedSharpBlades);
+    open("CCNewDaylyTaskDialog", FinishedSharpBlades + "player.gold = 20 sendStocks()");
     tap(DoubleReward);
-    EXPECT_TRUE(stage.shows(Tick));
-    const uint32_t gold = G::charInfo.gold;
+    expect({Tick});
     tap("Take");
     expect({"You get Silver*1000"});
-    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
 TEST_F(Tasks, ARewardCannotBeDoubledWithTooLittleGold) {
@@ -116,8 +115,7 @@ TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
     open("CCNewDaylyTaskDialog",
          FinishedSharpBlades + on(C_2_S_DRAW_NEW_DAY_TASK_REWARD, sends(S_2_C_DRAW_NEW_DAY_TASK_REWARD, refusal)));
     tap("Take");
-    expect({"You cannot take this reward."});
-    expect({"Take"});
+    expect({"You cannot take this reward.", "Take"});
 }
 
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
@@ -131,7 +129,7 @@ TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
 
 TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
     logIn("veteran");
-    add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
+    add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // enters the city
     open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.AncientCity}");
     tap("Go");
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
@@ -144,7 +142,7 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilTheTravelBoardAppears) {
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
     expect({"CCNewDaylyTaskDialog"});
-    arrives(sends(S_2_C_ENTER_TRAVEL_WORLD, Packet_S2C_EnterTravelWorld{.leftTimes = 3, .squareDone = 1}));
+    arrives(sends(S_2_C_ENTER_TRAVEL_WORLD, Packet_S2C_EnterTravelWorld{}));
     stage.run(0.2f);
     expect({"CTravelButtonLayer"});   // on the travel board
     CCDirector::shared().popScene();  // leaves the travel board
@@ -162,14 +160,14 @@ TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilARunningCityBattleAppears) {
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, Packet_S2C_CityDefenseBattleFormation{.battleId = 1}));
     stage.run(0.2f);
     expect({"CCNewDaylyTaskDialog"});
-    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIELD, Packet_S2C_CityDefenseBattleField{.end = {60}}));
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIELD, Packet_S2C_CityDefenseBattleField{}));
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
 TEST_F(Tasks, TheListOfDailyTasksClosesAtOnceIfThePlayerIsInNoCityBattle) {
     open("CCNewDaylyTaskDialog");
-    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;  // has heard of no battle
     goToCityBattle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
@@ -275,8 +273,9 @@ TEST_F(Tasks, ADailyTaskCannotBeFinishedAtOnceWithTooLittleGold) {
 }
 
 TEST_F(Tasks, TheChestOfAFinishedDailyTaskBringsTheRewardAndTheNextTask) {
+    const std::string hasFinishedItForGold = "player.dayTask.isPaid = true ";
     open("CCDaylyTaskDialog",
-         "local taxes = 3 player.dayTask.id = taxes player.dayTask.goal = 1 player.dayTask.isPaid = true");
+         "local taxes = 3 player.dayTask.id, player.dayTask.goal = taxes, 1 " + hasFinishedItForGold);
     expect({"1/1", "10"});   // ten tasks are left today
     stage.tap("c76_1.png");  // the chest
     stage.run(0.3f);
@@ -354,6 +353,7 @@ TEST_F(Tasks, TheBoxForDoubleRewardsCanBeClearedEvenIfTheServerSendsItsStateAgai
     open("CCNewDaylyTaskDialog");
     tap(DoubleReward);
     expect({Tick});
+    // This message arrives just before the reply to the second tap.
     stage.server(sends(S_2_C_TASK_SELECT_DOUBLE_REWARD, Packet_S2C_SelectTaskDoubleReward{.doubleReward = 1}));
     tap(DoubleReward);
     EXPECT_FALSE(stage.shows(Tick));

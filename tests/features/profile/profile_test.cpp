@@ -32,12 +32,10 @@ struct Profile : VeteranTest {
     static constexpr uint16_t OfGeneral = 2, Bought = 5;                             // kinds of portraits
     static constexpr char EndCoolDown[] = "d609.png", CoolDownRuns[] = "c09_1.png";  // a button, and a mark on it
     static constexpr char NextPage[] = "d359_1.png";
+    static constexpr uint8_t ByForce = 2;  // a kind of ranking
 
-    static std::string sendsLord(int level, int experience) {
-        return fillText(
-            "local victories, level, experience = 1, {0}, {1} "
-            "send(S_2_C_MASTER_LOAD_ALL_INFO, u16(victories), u16(level), u32(experience), u16(0):rep(7))",
-            {to_str(level), to_str(experience)});
+    static std::string sendsExperience(uint16_t level, uint32_t experience) {
+        return sends(S_2_C_MASTER_LOAD_ALL_INFO, Packet_S2C_LoadMasterInfo{.unknown2 = level, .unknown3 = experience});
     }
     static std::string sendsSeason(uint32_t year, uint8_t season) {
         return sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = year, .season = season});
@@ -61,7 +59,7 @@ struct Profile : VeteranTest {
 TEST_F(Profile, TheLimitOfThePlayersExperienceRisesWithHisLevel) {
     for (const auto& [level, shown] :
          {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
-        open("CCPlayerInfoDialog", on(C_2_S_MASTER_LOAD_ALL_INFO, sendsLord(level, 7)));
+        open("CCPlayerInfoDialog", on(C_2_S_MASTER_LOAD_ALL_INFO, sendsExperience(uint16_t(level), 7)));
         expect({shown});
         tap(CloseDialog);
     }
@@ -103,7 +101,7 @@ TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {
 
 TEST_F(Profile, TheOpenProfileShowsTheNewExperience) {
     open("CCPlayerInfoDialog");
-    arrives(sendsLord(10, 9));
+    arrives(sendsExperience(10, 9));
     stage.run(0.2f);
     expect({"9/270"});
 }
@@ -206,6 +204,7 @@ TEST_F(Profile, APlayerWith1000MilitaryOrdersCannotBuyMore) {
 
 TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     const uint32_t gold = G::charInfo.gold;
+    // The reply to a battle would start the cool-down in the game, too.
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(170);
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
     expect({CoolDownRuns});
@@ -249,7 +248,7 @@ TEST_F(Profile, MilitaryOrdersAreOfferedAgainOnTheNextDay) {
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    Clock::advance(20 * 3600);
+    Clock::advance(24 * 3600);
     stage.settle();
     tap("Buy one");
     expect({"0 gold"});  // the first order of a day is free
@@ -261,12 +260,11 @@ TEST_F(Profile, TheRankingStaysOnTheSamePageNumberWhenTheTabChanges) {
     for (int i = 0; i < 3; ++i) tap(NextPage);
     tap("Force");
     expect({"4/5", "61", "Your force"});  // page 4 begins with rank 61
-    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, ByForce);
 }
 
 TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
-    const uint8_t byForce = 2;
-    const Packet_S2C_LoadRankInfo firstPage{.type = byForce, .total = 50, .entries = {{.name = "Zhao"}}};
+    const Packet_S2C_LoadRankInfo firstPage{.type = ByForce, .total = 50, .entries = {{.name = "Zhao"}}};
     // The server only sends the first page.
     open("CCRankDialog", on(C_2_S_LOAD_RANK_INFO, "local type, page = message:u8(), message:u8() if page == 1 then " +
                                                       sends(S_2_C_LOAD_RANK_INFO, firstPage) + " end"));
@@ -318,6 +316,7 @@ TEST_F(Profile, ClosingTheSettingsReturnsToTheSystemMenu) {
 
 TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
     const uint32_t gold = G::charInfo.gold;
+    // The web service gives the gold to this player on this server.
     GameUserData::s_loginname = "veteran";
     GameUserData::s_serverInfo = GameServerInfo{{"1"}};
     stage.device.answers["isRenrenOk"] = "yes";  // this network has been connected before
@@ -364,6 +363,7 @@ TEST_F(Profile, SharingBringsGold) {
 // The player binds his phone number to his account.
 struct PhoneNumber : Profile {
     static constexpr CCPoint Phone{230, 255}, Code{230, 170};  // fields
+    static constexpr char RightCode[] = "1234";
     PhoneNumber() {
         forget(CCGameHttp::s_mobileBindSmsid, G::s_mobileBindTimeCountBegin);  // the code of an earlier test
         GameUserData::s_vornId = "veteran";
@@ -373,7 +373,7 @@ struct PhoneNumber : Profile {
 };
 
 TEST_F(PhoneNumber, ThePlayerMustRequestACodeFirst) {
-    fill(Code, "1234");
+    fill(Code, RightCode);
     tap("Bind");
     expect({"Ask for a code first."});
 }
@@ -389,7 +389,7 @@ TEST_F(PhoneNumber, IsBoundOnlyWithTheRightCode) {
     fill(Code, "9");
     tap("Bind");
     expect({"The phone could not be bound."});
-    fill(Code, "1234");
+    fill(Code, RightCode);
     tap("Bind");
     expect({"Your phone is bound."});
     EXPECT_FALSE(stage.shows("CCMobileBindDialog"));

@@ -292,7 +292,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
 }
 
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
-    openList("on(C_2_S_ANCIENT_CITY_MOVE, function() end)");
+    openList("unanswered(C_2_S_ANCIENT_CITY_MOVE)");
     agree("Explore");
     agree(CloseDialog);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityQuitScene>());
@@ -359,7 +359,7 @@ TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
 }
 
 TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
-    openList("on(C_2_S_ANCIENT_CITY_BUY_TIMES, function() end)");
+    openList("unanswered(C_2_S_ANCIENT_CITY_BUY_TIMES)");
     agree(BuyEntry);
     stage.run(Timeout);
     agree("Explore");
@@ -391,7 +391,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAnInspirationArrivesAfterTh
 }
 
 TEST_F(AutomaticRun, TheStartButtonReappearsIfTheReplyIsLost) {
-    start("on(C_2_S_ANCIENT_CITY_SWEEP, function() end)");
+    start("unanswered(C_2_S_ANCIENT_CITY_SWEEP)");
     EXPECT_FALSE(stage.shows("Set out"));
     stage.run(Timeout);
     expect({"Set out"});
@@ -452,7 +452,7 @@ TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLat
 
 TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     beginAt(SecretRoom);
-    stage.server("on(C_2_S_ANCIENT_CITY_ENTER_SCENE, function() end)");  // the game can't enter the room
+    stage.server("unanswered(C_2_S_ANCIENT_CITY_ENTER_SCENE)");  // the game can't enter the room
     const uint32_t gold = G::charInfo.gold;
     agree("Repair");
     stage.run(Timeout);
@@ -572,7 +572,7 @@ TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
 }
 
 TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLost) {
-    beginAt(Guards, "on(C_2_S_ANCIENT_CITY_ESCAPE, function() end)");
+    beginAt(Guards, "unanswered(C_2_S_ANCIENT_CITY_ESCAPE)");
     agree("Flee");
     stage.run(Timeout);
     tap("Avoid");
@@ -649,7 +649,7 @@ TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheGuards) {
 }
 
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
-    beginAt(SecretRoom, "on(C_2_S_ANCIENT_CITY_GET_REWARD, function() end)");
+    beginAt(SecretRoom, "unanswered(C_2_S_ANCIENT_CITY_GET_REWARD)");
     tap("Leave");
     tap("Take it");
     stage.run(Timeout);

@@ -365,7 +365,7 @@ TEST_F(ArmyDialog, APlayerWithTooLittleGoldCannotAttackDuringTheCoolDown) {
 }
 
 TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrives) {
-    stage.server("on(C_2_S_BUY_MILITARY_ORDERS, function() end)");
+    stage.server("unanswered(C_2_S_BUY_MILITARY_ORDERS)");
     G::charInfo.orders = 0;
     dontAskAgain(CostNotice::MilitaryOrder);
     open(HillWatch, Open);
@@ -523,7 +523,7 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
     for (int i = 0; i < 2; ++i) {
         stage.tap("Reset");
         stage.run(0.4f);
-        if (stage.shows("OK")) stage.tap("OK");
+        if (stage.shows("OK")) stage.tap("OK");  // pays
         stage.run(0.4f);
     }
     stage.settle();

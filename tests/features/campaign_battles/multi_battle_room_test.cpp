@@ -151,7 +151,7 @@ TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfFloors) {
 
 TEST_F(TowerRush, TheOkButtonIsIgnoredWhileTheGameWaitsForTheRewards) {
     open(3 * 10);
-    stage.server("on(C_2_S_AUTORUSH_TOWER_EXCHANGE, function() end)");
+    stage.server("unanswered(C_2_S_AUTORUSH_TOWER_EXCHANGE)");
     typeFloors("5");
     start();
     stage.run(0.2f);

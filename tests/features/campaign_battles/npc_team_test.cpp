@@ -208,7 +208,7 @@ TEST_F(TeamLobby, AMemberCanLeaveHisTeam) {
 }
 
 TEST_F(TeamLobby, AMemberCannotStartTheBattleEvenIfHeTriedToFormHisOwnTeamBefore) {
-    stage.server("on(C_2_S_MUTI_NPC_BATTLE_CREATE, function() end)");
+    stage.server("unanswered(C_2_S_MUTI_NPC_BATTLE_CREATE)");
     tap("New team");
     joinRow(0);
     stage.settle();

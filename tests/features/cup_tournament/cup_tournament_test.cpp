@@ -142,6 +142,7 @@ TEST_F(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
 }
 
 TEST_F(CupCalendar, ALocalTournamentHasItsFinalOnTheThirdDayOfFights) {
+    constexpr bool isLocal = true;
     expectRounds({{Hour, 2, 10 * Minute},
                   {2 * Hour, 2, 10 * Minute},
                   {Day, 2, 10 * Minute},
@@ -149,10 +150,11 @@ TEST_F(CupCalendar, ALocalTournamentHasItsFinalOnTheThirdDayOfFights) {
                   {Day + 2 * Hour, 1, Hour},
                   {2 * Day, 2, Hour},
                   {2 * Day + 3 * Hour, 2, Hour}},
-                 true);
+                 isLocal);
 }
 
 TEST_F(CupCalendar, ATournamentBetweenServersHasItsFinalOnTheSixthDayOfFights) {
+    constexpr bool isLocal = false;
     expectRounds({{Day, 2, 10 * Minute},
                   {Day + Hour, 2, 10 * Minute},
                   {2 * Day, 2, 10 * Minute},
@@ -160,7 +162,7 @@ TEST_F(CupCalendar, ATournamentBetweenServersHasItsFinalOnTheSixthDayOfFights) {
                   {3 * Day, 2, Hour},
                   {4 * Day, 4, Hour},
                   {5 * Day, 4, Hour}},
-                 false);
+                 isLocal);
 }
 
 TEST_F(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
@@ -194,7 +196,7 @@ TEST_F(CupTournament, ASignUpRaisesTheNumberOfPlayersAndDisablesTheButton) {
 
 TEST_F(CupTournament, TheFightsCanBeShownOnlyAfterTheSignUp) {
     openAt(SignUp);
-    EXPECT_FALSE(stage.shows(PreviousPage));
+    EXPECT_FALSE(stage.shows(PreviousPage));  // this arrow switches between the schedule and the fights
     tap(Close);
     openAt(before(2));
     expect({PreviousPage});

@@ -220,7 +220,8 @@ TEST_F(Casting, APieceKeepsItsLevelIfCastIntoOneOfTheSameTypeAndQuality) {
 // The silver spent on the levels of the old piece pays for levels of the new one.
 TEST_F(Casting, APieceLosesLevelsIfCastIntoAnotherTypeOrQuality) {
     EXPECT_EQ(levelAfter(SteelGlaive, DragonHalberd, 2), 1);
-    EXPECT_EQ(levelAfter(SteelGlaive, WarCloak, 50), 46);       // a level of a cloak costs a third more
+    // A cloak costs a third more. That is what its last four levels cost.
+    EXPECT_EQ(levelAfter(SteelGlaive, WarCloak, 50), 46);
     EXPECT_EQ(levelAfter(DragonHalberd, SteelGlaive, 50), 49);  // a glaive is cheaper, but one level is always lost
     EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 45);  // a halberd is far more expensive
 }
@@ -290,6 +291,7 @@ TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
     EXPECT_EQ(secondInUse, 0u);
 }
 
+// The golden banner has the effect 60.7, which means 6.07 percent.
 TEST_F(Utensils, AGoldenBannerInUseMakesTheArmySixPercentStronger) {
     const auto beatsArmyThatIsSixPercentStronger = [this] {
         return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * 1.06 }))");

@@ -108,11 +108,14 @@ TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenThePlayerDrawsTe
     EXPECT_EQ(G::itemList.size(), items + 1 + 8);  // the first cloud boots, and the eight new pieces
 }
 
-TEST_F(EquipmentDraw, TheChosenQualityForSellingIsSavedOnTheServer) {
+TEST_F(EquipmentDraw, TheChosenQualityForSellingStaysAfterTheNextLogin) {
     open("CCNewAppointDialog");
     sellUpToQuality3();
-    EXPECT_FALSE(G::assistantSetting_sendData.empty());
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AssistantSetting>().settings.str(), G::assistantSetting_sendData);
+    logIn("veteran");
+    open("CCNewAppointDialog");
+    drawTen();
+    tap("Done");
+    expect({" has been sold"});
 }
 
 TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) {

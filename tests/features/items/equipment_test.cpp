@@ -13,6 +13,7 @@
 #include "features/items/ItemScroll1.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "net/messages/login.h"
 #include "net/Until.h"
 #include "SampleItems.h"
 #include "state/fightForce.h"
@@ -78,7 +79,7 @@ TEST_F(StorageGrid, TheCardIsHiddenWhileAFreeCellIsSelected) {
 }
 
 TEST_F(StorageGrid, AnItemWithACountdownShowsWhenItIsReady) {
-    choose(WarCloak);
+    choose(WarCloak);  // the newcomer can use it in two hours
     expect({"War cloak", "Ready in", "02:00:00"});
     choose(CloudBoots);
     EXPECT_FALSE(stage.shows("Ready in"));
@@ -95,31 +96,46 @@ TEST_F(StorageGrid, OnlyStrengthenedEquipmentCanBeLoweredToLevel1) {
     }
 }
 
+// The newcomer can use his war cloak in two hours, or at once if he taps "Take in".
 TEST_F(ItemGrids, TheTakeInButtonDisappearsWhenTheItemsCountdownEnds) {
     const char* const countdownMark = "CloseNormal.png";
     open("CCStorageDialog");
     tap("Image/Item/war_cloak.png");
     expect({"War cloak", "Take in", countdownMark});
-    Clock::advance(7200);  // the length of the countdown
+    Clock::advance(2 * 3600);
     stage.run(1);
     EXPECT_FALSE(stage.shows("Take in") || stage.shows(countdownMark));
 }
 
 TEST_F(ItemGrids, TheSelectedItemStaysSelectedWhenANewOneArrives) {
     open("CCStorageDialog");
-    const uint32_t chosen = G::getStorageItems()[8]->uniqueId;
+    const int place = 8;  // behind the place of the new blade below
+    const uint32_t chosen = G::getStorageItems()[place]->uniqueId;
     const std::string name = CCDataTools::getItemInfo(ItemStore::find(chosen)->itemId).text("name");
-    tap(storageCell(8));
+    tap(storageCell(place));
     expect({name.c_str()});
-    arrives(gives(HeavensBlade));  // the grid lists the new blade before this item
+    arrives(gives(HeavensBlade));
     stage.run(0.5f);
-    ASSERT_EQ(G::getStorageItems()[9]->uniqueId, chosen);
+    ASSERT_EQ(G::getStorageItems()[place + 1]->uniqueId, chosen);
     expect({name.c_str()});
+}
+
+TEST_F(ItemGrids, TheCardStopsShowingAnItemAsSoonAsAnotherIsTapped) {
+    open("CCStorageDialog");
+    const auto tapItem = [&](int itemId) { stage.tap(storageCell(placeOf(G::getStorageItems(), itemId))); };
+    tapItem(HeavensBlade);
+    stage.settle();
+    expect({"Heaven's blade", "Lock"});
+    // The details of the boots must load first.
+    G::itemEquipmentInfoMap.erase(G::getStorageItems()[size_t(placeOf(G::getStorageItems(), CloudBoots))]->uniqueId);
+    tapItem(CloudBoots);
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Heaven's blade") || stage.shows("Lock"));
 }
 
 TEST_F(ItemGrids, LateDetailsOfADeselectedItemDoNotOpenItsCard) {
     ItemData* item = G::itemList.front();
-    G::itemEquipmentInfoMap.clear();
+    G::itemEquipmentInfoMap.clear();  // so the game must load the details
     auto* grid = put<ItemScroll1>({12, 60}, 0);
     auto* card = addToScene(make<ItemInfoPanel>());
     grid->setItemInfoPanel(card);
@@ -197,14 +213,11 @@ struct EquipmentDialog : ItemGrids {
         arrives("local place = 5 player.formations[1].places[place] = " + std::to_string(general) +
                 " asks(C_2_S_FORMATION_INFO)");
     }
-    // From now on, the server first confirms that a general wears a piece, and then sends the general's new attributes.
-    void sendAttributesLast() {
-        stage.server(on(C_2_S_EQUIP_ITEM, R"(
-            local general, item, nothing = message:u32(), findItem(message:u32()), 2 ^ 32 - 1
-            item.general = general
-            local worn, replaced = u32(item.uniqueId), u32(nothing)
-            send(S_2_C_ITEM_CHAGE_RES, u8(0), u32(general), worn, u8(0), replaced, u8(0))
-            sendGeneral(general))"));
+    // From now on, the new attributes of a general arrive one second after the change of his equipment.
+    void delayAttributes() {
+        stage.server(
+            "local sendNow = sendGeneral "
+            "function sendGeneral(id) after(1, function() sendNow(id) end) end");
     }
     // In the dialog that swaps equipment: chooses the second general, and taps the button. True if the game has sent a
     // request.
@@ -283,7 +296,7 @@ TEST_F(EquipmentDialog, TheStripAllButtonTakesOffAllPieces) {
     EXPECT_EQ(piecesWorn(), 2);
     tap("Strip all");
     EXPECT_EQ(piecesWorn(), 0);
-    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_UnEquitItem>(), 1);
+    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_UnEquitItem>(), 1);  // one request for all pieces
 }
 
 TEST_F(EquipmentDialog, QuickTapsOnTheWearButtonPutOnOnlyOnePiece) {
@@ -338,9 +351,11 @@ TEST_F(EquipmentDialog, TheSelectedGeneralStaysSelectedUntilTheDialogIsClosed) {
 
 TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsAttributesArriveLate) {
     letGeneralFight();
-    sendAttributesLast();
+    delayAttributes();
     const int32_t before = CCDataTools::resetFormationPower();
     drag(inStore(CloudBoots), Slots);
+    ASSERT_EQ(piecesWorn(), 1);
+    stage.run(2);  // meanwhile, the attributes arrive
     EXPECT_GT(CCDataTools::resetFormationPower(), before);
     expect({ForceArrow});
 }
@@ -365,29 +380,10 @@ TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
     EXPECT_TRUE(trySwap());
     // The connection breaks, and the player logs in again.
     Until::reached(EachLogin);
-    arrives(
-        "send(S_2_C_LOGIN_RESULT, u8(0), u8(1), chars(38)) asks(C_2_S_LOAD_CHAR_INFO) "
-        "asks(C_2_S_ALLGENERAL_INFO)");
+    arrives(sends(S_2_C_LOGIN_RESULT, Protocol::Packet_S2C_LoginResult{.characters = 1}) +
+            " asks(C_2_S_LOAD_CHAR_INFO) asks(C_2_S_ALLGENERAL_INFO)");
     open("CCExchangeEp");
     EXPECT_TRUE(trySwap());
-}
-
-struct EquipmentOnAWideScreen : PhoneTest {};
-
-TEST_F(EquipmentOnAWideScreen, AFingerThatScrollsTheStorageDoesNotStartToDragAPiece) {
-    const char* boots = "Image/Item/cloud_boots.png";
-    const auto pictures = [&] {
-        return std::ranges::count(Screen::items(), boots,
-                                  [](const Screen::Item& item) { return item.node->pictureName(); });
-    };
-    open("CCEquipmentDialog");
-    const auto before = pictures();
-    const CCPoint piece = stage.placeOf(boots);
-    stage.touchDown(piece);
-    stage.touchMove(piece + CCPoint{20, 50});
-    stage.touchMove(piece + CCPoint{-600, 50});
-    EXPECT_EQ(pictures(), before);  // the finger must not drag the piece along
-    stage.touchUp(piece + CCPoint{-600, 50});
 }
 
 TEST_F(EquipmentDialog, AReopenedDialogShowsTheResultOfALateReply) {
@@ -544,38 +540,44 @@ TEST_F(EquipmentDialog, TheOpenSwapDialogShowsANewPieceAsSoonAsTheGeneralWearsIt
 
 TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheDialogClosesFirst) {
     letGeneralFight();
-    sendAttributesLast();
+    delayAttributes();
     const int32_t before = CCDataTools::resetFormationPower();
     stage.tap(inStore(CloudBoots));
     stage.tap("Wear");
     stage.run(0.05f);
     stage.tap(CloseDialog);
-    stage.settle();
+    stage.run(2);  // meanwhile, the reply and the attributes arrive
     EXPECT_GT(CCDataTools::resetFormationPower(), before);
 }
 
-TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGenerals) {
+TEST_F(EquipmentDialog, ASwapChangesTheFightForceOfBothGeneralsEvenIfTheirAttributesArriveLate) {
     drag(inStore(CloudBoots), Slots);
+    delayAttributes();
     const int32_t first = CCDataTools::getGeneralForceById(general);
     const int32_t second = CCDataTools::getGeneralForceById(secondGeneral);
     tap("Swap");
     EXPECT_TRUE(trySwap());
-    stage.settle();
+    stage.run(2);  // meanwhile, the reply and the attributes arrive
     EXPECT_LT(CCDataTools::getGeneralForceById(general), first);
     EXPECT_GT(CCDataTools::getGeneralForceById(secondGeneral), second);
 }
 
-TEST_F(ItemGrids, TheCardStopsShowingAnItemAsSoonAsAnotherIsTapped) {
-    open("CCStorageDialog");
-    const auto tapItem = [&](int itemId) { stage.tap(storageCell(placeOf(G::getStorageItems(), itemId))); };
-    tapItem(HeavensBlade);
-    stage.settle();
-    expect({"Heaven's blade", "Lock"});
-    // The details of the boots must load first.
-    G::itemEquipmentInfoMap.erase(G::getStorageItems()[size_t(placeOf(G::getStorageItems(), CloudBoots))]->uniqueId);
-    tapItem(CloudBoots);
-    stage.frame();
-    EXPECT_FALSE(stage.shows("Heaven's blade") || stage.shows("Lock"));
+struct EquipmentOnAWideScreen : PhoneTest {};
+
+TEST_F(EquipmentOnAWideScreen, AFingerThatScrollsTheStorageDoesNotStartToDragAPiece) {
+    const char* boots = "Image/Item/cloud_boots.png";
+    const auto pictures = [&] {
+        return std::ranges::count(Screen::items(), boots,
+                                  [](const Screen::Item& item) { return item.node->pictureName(); });
+    };
+    open("CCEquipmentDialog");
+    const auto before = pictures();
+    const CCPoint piece = stage.placeOf(boots);
+    stage.touchDown(piece);
+    stage.touchMove(piece + CCPoint{20, 50});
+    stage.touchMove(piece + CCPoint{-600, 50});
+    EXPECT_EQ(pictures(), before);  // the finger must not drag the piece along
+    stage.touchUp(piece + CCPoint{-600, 50});
 }
 
 }  // namespace

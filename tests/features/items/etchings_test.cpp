@@ -19,24 +19,30 @@ namespace G = GlobelValue;
 // them by 20.
 struct EtchingHouse : VeteranTest {
     static constexpr uint32_t Wolf = 29, Bear = 30;  // kinds of etchings
-    // The id of a plain etching is its level. Fine ones have other ids.
+    // The ids of plain and fine etchings of a level
+    static constexpr uint32_t plain(uint32_t level) { return level; }
     static constexpr uint32_t fine(uint32_t level) { return 100 + level; }
 
-    // Returns a script that replaces all etchings in the player's storage. The Lua tables contain the id and the number
-    // of equal etchings: "{ 3, 2 }, { 8, 1 }" stands for two of level 3 and one of level 8.
-    static std::string stores(const std::string& wolves, const std::string& bears = "") {
-        return "player.etchings = { ['29'] = { " + wolves + " }, ['30'] = { " + bears + " }, ['31'] = {} } ";
+    // Equal etchings: {plain(3), 2} are two plain ones of level 3.
+    struct Stack {
+        uint32_t id, count;
+    };
+    using Stacks = std::vector<Stack>;
+    // Returns a script that replaces all etchings in the player's storage.
+    static std::string stores(const Stacks& wolves, const Stacks& bears = {}) {
+        const auto list = [](const Stacks& stacks) {
+            std::string entries;
+            for (const Stack& stack : stacks)
+                entries += "{ " + std::to_string(stack.id) + ", " + std::to_string(stack.count) + " }, ";
+            return "{ " + entries + "}";
+        };
+        return "player.etchings = { ['29'] = " + list(wolves) + ", ['30'] = " + list(bears) + ", ['31'] = {} } ";
     }
     static uint32_t stored(uint32_t kind, uint32_t id) {
         for (const EtchedInfo& stack : G::etchedsStorageAll)
             if (stack.kind == kind && stack.etchId == id) return stack.count;
         return 0;
     }
-};
-
-struct OwnedEtchings {
-    uint32_t wolf = 0, bear = 0;             // the ids of those in the notches, 0 for none
-    std::string wolves = "{ 3, 2 }", bears;  // those in the storage, as for `stores`
 };
 
 // In this dialog, the player sets etchings into the notches of his equipment. The first notch is for wolf etchings, the
@@ -49,11 +55,14 @@ struct EtchingsInEquipment : EtchingHouse {
     static std::array<uint32_t, 3> etchingsOf(uint32_t piece) { return ItemStore::findDetails(piece)->etchIds; }
     static uint32_t wolfIn(uint32_t piece) { return etchingsOf(piece)[0]; }
 
-    // Opens the dialog for the player's only piece of equipment. If the test says nothing else, its notches are empty,
-    // and the storage has two wolf etchings of level 3.
-    void openPiece(const OwnedEtchings& has = {}) {
+    struct Owned {
+        uint32_t wolf = 0, bear = 0;  // the ids of the etchings in the notches, 0 for none
+        Stacks storedWolves, storedBears;
+    };
+    // Opens the dialog for a player who has only one piece of equipment and these etchings.
+    void openPiece(const Owned& has) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(has.wolf) +
-                "," + std::to_string(has.bear) + ", 0 } }) " + stores(has.wolves, has.bears) +
+                "," + std::to_string(has.bear) + ", 0 } }) " + stores(has.storedWolves, has.storedBears) +
                 "asks(C_2_S_EQUIPMENT_LOADALL)");
         open("CEtchItemDialog");
         stage.run(0.3f);
@@ -71,13 +80,13 @@ struct EtchingsInEquipment : EtchingHouse {
         stage.run(0.4f);
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
-    // Gives the general who wears the first piece 200 of each attribute.
-    auto& attributesOf200() {
+    // Sets all attributes of the general who wears the first piece to 200, and returns them.
+    auto& setAttributesTo200() {
         auto& attributes = G::generalMap.at(1).combatAttrs;
         attributes = {200, 200, 200, 200, 200, 200};
         return attributes;
     }
-    // Returns the general's attributes after a change by a wolf etching, which affects three of them.
+    // Returns the attributes if a wolf etching has then changed them. It affects three of them.
     static std::array<uint16_t, 12> changedBy(int change) {
         const auto changed = uint16_t(200 + change);
         return {changed, 200, changed, 200, changed, 200};
@@ -85,23 +94,23 @@ struct EtchingsInEquipment : EtchingHouse {
 };
 
 TEST_F(EtchingsInEquipment, AnEtchingReplacedByANewOneReturnsToTheStorage) {
-    openPiece({.wolf = fine(8)});
+    openPiece({.wolf = fine(8), .storedWolves = {{plain(3), 2}}});
     tap("Set in");
     expect({"The etching has been set in", "+30"});
-    EXPECT_EQ(stored(Wolf, 3), 1u);  // one of two
+    EXPECT_EQ(stored(Wolf, plain(3)), 1u);
     EXPECT_EQ(stored(Wolf, fine(8)), 1u);
 }
 
 TEST_F(EtchingsInEquipment, AReplacedEtchingNoLongerStrengthensTheGeneral) {
-    openPiece({.wolf = fine(8)});
-    const auto& attributes = attributesOf200();
+    openPiece({.wolf = fine(8), .storedWolves = {{plain(3), 1}}});
+    const auto& attributes = setAttributesTo200();
     tap("Set in");
     EXPECT_EQ(attributes, changedBy(3 * 10 - 8 * 20));
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingIsTakenOutOfTheSelectedNotch) {
     openPiece({.wolf = fine(8)});
-    const auto& attributes = attributesOf200();
+    const auto& attributes = setAttributesTo200();
     tap("Take out");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());  // no notch is selected yet
     tap(FirstNotch);
@@ -112,29 +121,29 @@ TEST_F(EtchingsInEquipment, AnEtchingIsTakenOutOfTheSelectedNotch) {
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
-    openPiece();
+    openPiece({.storedWolves = {{plain(3), 1}}});
     drag(FirstStored, {560, 300});  // still inside the storage
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
     drag(FirstStored, {540, 300});  // just outside
-    EXPECT_EQ(wolfIn(FirstPiece), 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), plain(3));
     drag(FirstNotch, {100, 100});
     EXPECT_EQ(wolfIn(FirstPiece), 0u);
 }
 
 TEST_F(EtchingsInEquipment, TwoEtchingsCanBeTakenOutInQuickSuccession) {
-    openPiece({.wolf = 8, .bear = 11});
+    openPiece({.wolf = plain(8), .bear = plain(11)});
     for (const CCPoint notch : {FirstNotch, SecondNotch}) {
         stage.tap(notch);
         stage.tap("Take out");
     }
     stage.settle();
     EXPECT_EQ(etchingsOf(FirstPiece), (std::array<uint32_t, 3>{}));
-    EXPECT_EQ(stored(Wolf, 8), 1u);
-    EXPECT_EQ(stored(Bear, 11), 1u);
+    EXPECT_EQ(stored(Wolf, plain(8)), 1u);
+    EXPECT_EQ(stored(Bear, plain(11)), 1u);
 }
 
-TEST_F(EtchingsInEquipment, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
-    openPiece();
+TEST_F(EtchingsInEquipment, IfTheRequestIsLostAnEtchingCanBeSetInAgainAfter30Seconds) {
+    openPiece({.storedWolves = {{plain(3), 1}}});
     lose(stage, C_2_S_ETCHED_HOUSE_BRAND);
     tap("Set in");
     stage.run(1);  // so that the next tap isn't ignored as a double tap
@@ -142,11 +151,11 @@ TEST_F(EtchingsInEquipment, IfTheReplyIsLostAnEtchingCanBeSetInAgainAfter30Secon
     EXPECT_EQ(wolfIn(FirstPiece), 0u);
     stage.run(Timeout);
     tap("Set in");
-    EXPECT_EQ(wolfIn(FirstPiece), 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), plain(3));
 }
 
-TEST_F(EtchingsInEquipment, AnEtchingCanBeTakenOutEvenIfTheReplyForItsReplacementIsLost) {
-    openPiece({.wolf = 8});
+TEST_F(EtchingsInEquipment, AnEtchingCanBeTakenOutEvenIfTheRequestToReplaceItIsLost) {
+    openPiece({.wolf = plain(8), .storedWolves = {{plain(3), 1}}});
     lose(stage, C_2_S_ETCHED_HOUSE_BRAND);
     tap("Set in");
     tap(FirstNotch);
@@ -154,34 +163,33 @@ TEST_F(EtchingsInEquipment, AnEtchingCanBeTakenOutEvenIfTheReplyForItsReplacemen
     EXPECT_EQ(wolfIn(FirstPiece), 0u);
 }
 
-TEST_F(EtchingsInEquipment, AnEtchingWhoseReplyWasLostCanBeSetInRightAfterTheNextLogin) {
-    openPiece();
-    stage.server("unanswered(C_2_S_ETCHED_HOUSE_BRAND)");
+TEST_F(EtchingsInEquipment, AnEtchingWhoseRequestWasLostCanBeSetInRightAfterTheNextLogin) {
+    openPiece({.storedWolves = {{plain(3), 1}}});
+    lose(stage, C_2_S_ETCHED_HOUSE_BRAND);
     tap("Set in");
     tap(CloseButton);
-    Until::reached(EachLogin);
-    openPiece();
-    stage.sent.clear();
+    Until::reached(EachLogin);  // the player logs in again
+    openPiece({.storedWolves = {{plain(3), 1}}});
     tap("Set in");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
+    EXPECT_EQ(wolfIn(FirstPiece), plain(3));
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesBeforeTheReply) {
-    openPiece();
-    const auto& attributes = attributesOf200();
+    openPiece({.storedWolves = {{plain(3), 1}}});
+    const auto& attributes = setAttributesTo200();
     stage.tap("Set in");
     stage.run(0.05f);
     stage.tap(CloseButton);
     stage.settle();
     EXPECT_FALSE(stage.shows("Set in"));
-    EXPECT_EQ(wolfIn(FirstPiece), 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), plain(3));
     EXPECT_EQ(attributes, changedBy(3 * 10));
 }
 
 // After the first tap on "Set in", the list of etchings is filled again and selects its first one, of level 3. The
 // second tap must not set in that etching, too.
 TEST_F(EtchingsInEquipment, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
-    openPiece({.wolves = "{ 3, 1 }, { 8, 1 }"});
+    openPiece({.storedWolves = {{plain(3), 1}, {plain(8), 1}}});
     stage.moveServer(0.03);
     stage.tap(SecondStored);  // of level 8
     for (int i = 0; i < 2; ++i) {
@@ -189,35 +197,33 @@ TEST_F(EtchingsInEquipment, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
         stage.run(0.3f);
     }
     stage.settle();
-    EXPECT_EQ(wolfIn(FirstPiece), 8u);
+    EXPECT_EQ(wolfIn(FirstPiece), plain(8));
 }
 
 // The server has put the etching into the equipment, but its answer got lost. The dialog must load the equipment again.
 TEST_F(EtchingsInEquipment, AfterALostReplyTheNewEtchingAppearsWhenThePieceIsSelectedAgain) {
-    openPiece();
-    stage.server(
-        "on(C_2_S_ETCHED_HOUSE_BRAND, function() local firstPiece, level = 7, 3 findItem(firstPiece).etched[1] = level "
-        "end)");
+    openPiece({.storedWolves = {{plain(3), 1}}});
+    loseReply(stage, S_2_C_ETCHED_HOUSE_BRAND);
     tap("Set in");
     stage.run(Timeout);
     stage.tap({65, 350});  // the piece
     stage.settle();
-    EXPECT_EQ(wolfIn(FirstPiece), 3u);
+    EXPECT_EQ(wolfIn(FirstPiece), plain(3));
     expect({"+30"});
 }
 
 TEST_F(EtchingsInEquipment, TheSelectedPieceGetsTheEtchingEvenIfItsDetailsArriveLate) {
-    openPiece();
+    openPiece({.storedWolves = {{plain(3), 1}}});
     chooseSecondPiece();
     stage.tap("Set in");
     stage.settle();
-    EXPECT_EQ(wolfIn(SecondPiece), 3u);
+    EXPECT_EQ(wolfIn(SecondPiece), plain(3));
     EXPECT_EQ(wolfIn(FirstPiece), 0u);
 }
 
 TEST_F(EtchingsInEquipment, AnEtchingIsNotTakenOutIfAnotherPieceAppearsDuringTheDrag) {
-    openPiece({.wolf = 8});
-    chooseSecondPiece(3);
+    openPiece({.wolf = plain(8)});
+    chooseSecondPiece(plain(3));
     stage.touchDown(FirstNotch);
     stage.touchMove(FirstNotch - CCPoint{25, 0});
     stage.run(1.5f);  // meanwhile, the details of the second piece arrive
@@ -227,82 +233,83 @@ TEST_F(EtchingsInEquipment, AnEtchingIsNotTakenOutIfAnotherPieceAppearsDuringThe
 }
 
 TEST_F(EtchingsInEquipment, TheDraggedEtchingIsSetInEvenIfTheListReloadsDuringTheDrag) {
-    openPiece({.wolf = 8, .wolves = "{ 3, 2 }", .bears = "{ 11, 1 }"});
+    openPiece({.wolf = plain(8), .storedWolves = {{plain(3), 2}}, .storedBears = {{plain(11), 1}}});
     stage.tap(FirstNotch);
     stage.tap("Take out");
-    const CCPoint bear = ThirdStored;
+    const CCPoint bear = ThirdStored;  // behind the two wolf etchings
     stage.touchDown(bear);
     stage.touchMove(bear - CCPoint{25, 0});
     stage.settle();  // meanwhile, the wolf etching returns to the storage, and takes the third place
     stage.touchMove({300, 300});
     stage.touchUp({300, 300});
     stage.settle();
-    EXPECT_EQ(etchingsOf(FirstPiece), (std::array{0u, 11u, 0u}));
+    EXPECT_EQ(etchingsOf(FirstPiece), (std::array{0u, plain(11), 0u}));
 }
 
 TEST_F(EtchingHouse, FineEtchingsCannotBeJoinedIfNoTwoAreEqual) {
-    open("CCEtchedsStorageDialog", stores("{ 108, 1 }, { 109, 1 }"));
+    open("CCEtchedsStorageDialog", stores({{fine(8), 1}, {fine(9), 1}}));
     tap("Join fine");
     expect({"No two fine etchings can be joined"});
 }
 
 TEST_F(EtchingHouse, TwoEqualEtchingsJoinIntoOneOfTheNextLevel) {
-    open("CCEtchedsStorageDialog", stores("{ 3, 2 }", "{ 1, 2 }"));
+    open("CCEtchedsStorageDialog", stores({{plain(3), 2}}, {{plain(1), 2}}));
     tap("Join plain");
     tap("OK");
-    EXPECT_EQ(stored(Wolf, 4), 1u);
-    EXPECT_EQ(stored(Bear, 2), 1u);
+    EXPECT_EQ(stored(Wolf, plain(4)), 1u);
+    EXPECT_EQ(stored(Bear, plain(2)), 1u);
 }
 
 TEST_F(EtchingHouse, TheSuccessMessageForJoinedEtchingsWaitsForTheReply) {
-    open("CCEtchedsStorageDialog", stores("{ 3, 2 }") + "on(C_2_S_ETCHED_HOUSE_AUTO_UPGRADE, function() end)");
+    open("CCEtchedsStorageDialog", stores({{plain(3), 2}}));
+    stage.moveServer(1);
     tap("Join plain");
-    tap("OK");
+    stage.tap("OK");
+    stage.run(0.5f);
     EXPECT_FALSE(stage.shows("The etchings have been joined"));
-    arrives("local plain = 1 send(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE, u32(plain))");
-    stage.run(0.2f);
+    stage.settle();
     expect({"The etchings have been joined"});
 }
 
 TEST_F(EtchingHouse, SplittingAnEtchingGivesTwoOfTheLevelBelow) {
-    open("CCEtchedsStorageDialog", stores("{ 3, 1 }"));
+    open("CCEtchedsStorageDialog", stores({{plain(3), 1}}));
     tap("Split");
     tap("OK");
-    EXPECT_EQ(stored(Wolf, 3), 0u);
-    EXPECT_EQ(stored(Wolf, 2), 2u);
+    EXPECT_EQ(stored(Wolf, plain(3)), 0u);
+    EXPECT_EQ(stored(Wolf, plain(2)), 2u);
 }
 
-TEST_F(EtchingHouse, SplittingAFineEtchingCostsTheOrangeJadesThatTheTwoNewOnesAreWorthMore) {
-    open("CCEtchedsStorageDialog", stores("{ 109, 1 }"));
+// The player pays the difference in value. Refining an etching costs 6 orange jades at level 8, and 10 at level 9.
+TEST_F(EtchingHouse, SplittingAFineEtchingCostsOrangeJades) {
+    open("CCEtchedsStorageDialog", stores({{fine(9), 1}}));
     const int jades = G::clientOrangeNum;
     tap("Split");
     tap("OK");
     EXPECT_EQ(stored(Wolf, fine(8)), 2u);
-    // Refining an etching costs 6 orange jades at level 8, and 10 at level 9.
     EXPECT_EQ(G::clientOrangeNum, jades - (2 * 6 - 10));
 }
 
 TEST_F(EtchingHouse, AFineEtchingOfLevel8CannotBeSplit) {
-    open("CCEtchedsStorageDialog", stores("{ 108, 1 }"));
+    open("CCEtchedsStorageDialog", stores({{fine(8), 1}}));
     tap("Split");
     expect({"A fine etching cannot fall below level 8"});
     EXPECT_FALSE(stage.shows("OK"));
 }
 
 TEST_F(EtchingHouse, TheEtchingInTheConfirmationDialogIsSplitEvenIfTheListChanges) {
-    open("CCEtchedsStorageDialog", stores("{ 1, 2 }, { 8, 1 }, { 9, 1 }"));
+    open("CCEtchedsStorageDialog", stores({{plain(1), 2}, {plain(8), 1}, {plain(9), 1}}));
     tap({150, 380});  // the second stack, of level 8
     stage.tap("Join plain");
     stage.tap("OK");
     stage.tap("Split");
     stage.settle();  // meanwhile, the two etchings of level 1 have become one of level 2
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseDecompose>().etchId, 8u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseDecompose>().etchId, plain(8));
 }
 
 struct EtchingRefinement : EtchingHouse {
     EtchingRefinement() {
-        open("CCEtchedsUpgradeDialog", stores("{ 8, 1 }"));
+        open("CCEtchedsUpgradeDialog", stores({{plain(8), 1}}));
         stage.run(1);
     }
 };

@@ -13,6 +13,7 @@
 #include "state/GlobelValue.h"
 #include "state/ItemStore.h"
 #include "state/smithy.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -23,6 +24,7 @@ struct ItemCards : PlayerTest {
     ItemInfoPanel* card = nullptr;
     static constexpr CCPoint Place{100, 50};
     static constexpr char EtchingSlot[] = "d787.png", Padlock[] = "d362.png";
+    static constexpr char Command[] = "Cmd";  // one of the extra attributes
 
     ItemCards() {
         stage.run(0.1f);  // waits for the items
@@ -50,14 +52,14 @@ TEST_F(ItemCards, AWeaponShowsItsEffectsAtItsPresentLevel) {
     expect({"Heaven's blade", "5 lv", "from 80 lv"});
     // At level 1, the effects are 32000 and 11000. Each further level adds 125 and 16.
     expect({"Attack", "+32500", "11064"});
-    expect({"+40", "0"});  // extra attributes
+    expect({Command, "+40", "0"});
     expect({EtchingSlot});
 }
 
-TEST_F(ItemCards, AUtensilHasNoSlotsForEtchings) {
+TEST_F(ItemCards, AUtensilHasNeitherExtraAttributesNorSlotsForEtchings) {
     showOwn(WarDrum);
     expect({"War drum", "Morale", "+25", "Player only"});
-    expectHidden({EtchingSlot});
+    expectHidden({Command, EtchingSlot});
 }
 
 TEST_F(ItemCards, OnlyAGiftOfThePlayerShowsTheLevelAtWhichItOpens) {
@@ -84,13 +86,15 @@ TEST_F(ItemCards, AnEffectWithAFractionIsRounded) {
 }
 
 TEST_F(ItemCards, AnItemForSaleShowsHowMuchEachLevelAddsToItsSecondEffect) {
+    const char *firstEffect = "+21000", *secondEffect = "7000", *secondEffectPerLevel = "10";
     card->updateLocalInfos(DragonHalberd);
-    expect({"Dragon halberd", "1 lv", "+21000", "10"});
-    expectHidden({"7000"});  // the second effect itself
+    expect({"Dragon halberd", "1 lv", firstEffect, secondEffectPerLevel});
+    expectHidden({secondEffect});
 }
 
 TEST_F(ItemCards, APriceIsShownLikeAnItem) {
-    card->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
+    const bool isPrice = true;
+    card->showItem("Image/Item/jade_stone.png", "Jade", 12, isPrice);
     expect({"Image/Item/jade_stone.png", "Jade", "Price", "12"});
 }
 
@@ -105,16 +109,18 @@ TEST_F(ItemCards, LateDetailsDoNotReopenAClosedCard) {
     stage.moveServer(1);
     card->showItem(own(HeavensBlade), Place);
     expect({"Heaven's blade"});
-    expectHidden({"Attack"});
+    expectHidden({"Attack"});  // one of the details
     card->close();
-    stage.settle();  // meanwhile, the details arrive
+    stage.settle();
     EXPECT_FALSE(card->isVisible());
     card->setVisible(true);
-    expect({"Attack"});
+    expect({"Attack"});  // so the details have arrived
 }
 
 TEST_F(ItemCards, TheFloatingCardHasNoButtonsToLockOrShareTheItem) {
-    card->removeFromParent();  // this card has such buttons
+    showOwn(DragonHalberd);  // is locked
+    expect({"Locked", "Show"});
+    card->removeFromParent();
     ItemInfoPanel::sharedItemInfoPanel()->showItem(own(DragonHalberd), Place);
     stage.run(0.3f);
     expect({"Dragon halberd"});
@@ -128,13 +134,31 @@ TEST_F(ItemCards, OnlyOneFloatingCardIsOpen) {
     expectHidden({"Dragon halberd"});
 }
 
+TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
+    G::charInfo.legionState = Protocol::Packet_S2C_LoadCropsPersonInfo::Member;
+    card = addToScene(make<ItemInfoPanel>());  // a card that is created now also offers the channel of the legion
+    showOwn(DragonHalberd);
+    tap("Show");
+    tap("Legion");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, ChatChannel::Legion);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(DragonHalberd));
+    expectHidden({"Legion"});
+}
+
+TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
+    showOwn(DragonHalberd);
+    tap("Show");
+    expect({"Area"});
+    showOwn(HeavensBlade);
+    expectHidden({"Area"});
+}
+
 // The player can choose between a plain lock and a full lock, which is stricter. Materials only have the plain lock.
 struct ItemLocks : ItemCards {
     static constexpr int Plain = 1, Full = 2;
     static constexpr CCPoint FullLock{455, 250};  // the box in the dialog that opens after a tap on "Lock"
 
     ~ItemLocks() override { G::s_selectEquipBindType = Plain; }
-    static std::string onServer(int itemId) { return "findItem(" + std::to_string(own(itemId)) + ")"; }
     int timesSent() { return stage.timesSent<Protocol::Packet_C2S_EquipBind>(); }
     // Chooses the preselected lock, and confirms it.
     void lock() {
@@ -223,7 +247,7 @@ TEST_F(ItemLocks, AnItemThatIsUnlockedBeforeThePlayerConfirmsStaysUnlocked) {
     lock();
     tap("Locked");
     const Protocol::Packet_S2C_EquipBind unlocked{.uniqueId = own(HeavensBlade), .lockSeconds = 0, .bindType = Plain};
-    arrives(onServer(HeavensBlade) + ".lock = 0 " + sends(S_2_C_EQUIP_BIND, unlocked));
+    arrives("findItem(" + std::to_string(unlocked.uniqueId) + ").lock = 0 " + sends(S_2_C_EQUIP_BIND, unlocked));
     stage.sent.clear();
     tap("OK");
     EXPECT_EQ(timesSent(), 0);
@@ -233,7 +257,7 @@ TEST_F(ItemLocks, AnItemThatIsUnlockedBeforeThePlayerConfirmsStaysUnlocked) {
 // unlock the piece.
 TEST_F(ItemLocks, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
     showOwn(HeavensBlade);
-    stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = -1 end)");
+    loseReply(stage, S_2_C_EQUIP_BIND);
     lock();
     expect({"Locked"});
 }
@@ -241,38 +265,19 @@ TEST_F(ItemLocks, AnItemIsShownAsLockedEvenIfTheReplyIsLost) {
 TEST_F(ItemLocks, AnItemIsShownAsBeingUnlockedEvenIfTheReplyIsLost) {
     showOwn(HeavensBlade);
     lock();
-    stage.server("on(C_2_S_EQUIP_BIND, function(message) findItem(message:u32()).lock = now() + 7200 end)");
+    loseReply(stage, S_2_C_EQUIP_BIND);
     tap("Locked");
     tap("OK");
     expect({"Freeing"});
 }
 
 TEST_F(ItemLocks, AnItemIsUnlockedWhenTheUnlockingCountdownEnds) {
-    showOwn(TigerSeal);
+    showOwn(TigerSeal);  // the newcomer has begun to unlock it
     expect({"Freeing", Padlock});
     ItemStore::findDetails(own(TigerSeal))->lockSeconds = 2;
     stage.run(3);
     expect({"Lock"});
     expectHidden({Padlock});
-}
-
-TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
-    G::charInfo.legionState = Protocol::Packet_S2C_LoadCropsPersonInfo::Member;
-    card = addToScene(make<ItemInfoPanel>());  // a card that is created now also offers the channel of the legion
-    showOwn(DragonHalberd);
-    tap("Show");
-    tap("Legion");
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, ChatChannel::Legion);
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(DragonHalberd));
-    expectHidden({"Legion"});
-}
-
-TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
-    showOwn(DragonHalberd);
-    tap("Show");
-    expect({"Area"});
-    showOwn(HeavensBlade);
-    expectHidden({"Area"});
 }
 
 struct EtchingCards : ItemCards {

@@ -16,6 +16,7 @@
 #include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -206,7 +207,8 @@ TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
     G::clientOrangeNum = 201;
     tap("Strengthen");
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, 1u);
+    const uint32_t levels = 1;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, levels);
 }
 
 // The tab "Recast". Heaven's blade, with the extra attributes 40, 0 and 0, is in the slot.
@@ -267,7 +269,7 @@ TEST_F(Recasting, ThePieceStaysInTheSlotUntilThePlayerAcceptsOrRejectsTheResult)
     expect({"Take out"});
     tap("Change");
     EXPECT_FALSE(stage.shows("Take out"));
-    stage.tap(RecastPlace);
+    stage.tap(RecastPlace);  // selects the piece again
     EXPECT_FALSE(stage.shows("Take out"));
     drag(RecastPlace, List);
     EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(HeavensBlade));
@@ -281,6 +283,13 @@ TEST_F(Recasting, ThePieceStaysInTheSlotEvenIfOnlyOneAttributeHasAResult) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
+TEST_F(Recasting, AnUndecidedResultStaysWhenThePlayerChoosesAnotherWay) {
+    setResult({-2, 1, 4});
+    tap("Change");
+    chooseCarefulWay();
+    expect({"Keep", "Accept"});
+}
+
 TEST_F(Recasting, TheStonesTabStaysClosedUntilThePlayerAcceptsOrRejectsTheResult) {
     tap("Change");
     tap("Stones");
@@ -291,7 +300,8 @@ TEST_F(Smithy, TheStonesTabStaysClosedIfARecastingOfThePreviousVisitIsUndecided)
     openAtLevel(130);
     stage.server("local none = -100 player.recast.results = { none, 3, none }");
     tap("Stones");
-    expect({"Accept the recasting first, or keep what the piece has", "Strengthen"});
+    expect({"Accept the recasting first, or keep what the piece has"});
+    expect({"Strengthen"});  // a button of the tab "Levels", which is still open
 }
 
 TEST_F(Recasting, LockedAttributesAreSentToTheServer) {
@@ -304,8 +314,8 @@ TEST_F(Recasting, LockedAttributesAreSentToTheServer) {
 TEST_F(Recasting, EachLockedAttributeAddsTheFullPrice) {
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);
-    expect({"Plain 15000 silver "});  // 5000 without a lock
-    EXPECT_FALSE(stage.shows("Material"));
+    expect({"Plain 15000 silver "});        // 5000 without a lock
+    EXPECT_FALSE(stage.shows("Material"));  // the player can't pay with another piece now
     chooseCarefulWay();
     G::charInfo.gold = 59;
     tap("Change");
@@ -358,7 +368,8 @@ TEST_F(Recasting, AsksAgainIfADiscountEndsBeforeTheConfirmation) {
 // At VIP level 8, one recast a day is free in the way "Masterly". The player has already used it today.
 TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
     arrives(
-        "local masterly = 3 player.vip, player.recast.kind, player.recast.free = 8, masterly, 1 "
+        "local masterly, usedToday = 3, 1 "
+        "player.vip, player.recast.kind, player.recast.free = 8, masterly, usedToday "
         "sendCharacter()");
     openAtLevel(130);
     tap("Recast");
@@ -380,13 +391,7 @@ TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
 TEST_F(Recasting, AnAcceptedResultIsShownEvenIfTheFirstReplyIsLost) {
     setResult({-2, 1, 4});
     tap("Change");
-    stage.server(R"(
-        on(C_2_S_REBUILD_EQUIPMENT_UPDATE, function()
-            local item, results = findItem(player.recast.equip), player.recast.results
-            if not results then return send(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET, u8(1)) end
-            for i = 1, 3 do item.extra[i] = item.extra[i] + results[i] end
-            player.recast.results = nil
-        end))");
+    loseReply(stage, S_2_C_REBUILD_EQUIPMENT_UPDATE_RET);
     tap("Accept");
     stage.run(Timeout);
     tap("Accept");
@@ -630,13 +635,6 @@ TEST_F(SmithyMaterial, TheResultCanBeRejectedEvenIfAttributesWereLockedInThePrev
     expect({"Keep", "Accept"});
 }
 
-TEST_F(Recasting, AnUndecidedResultStaysWhenThePlayerChoosesAnotherWay) {
-    setResult({-2, 1, 4});
-    tap("Change");
-    chooseCarefulWay();
-    expect({"Keep", "Accept"});
-}
-
 // The tab "Stones". Heaven's blade, with the extra attributes 40, 0 and 0, is in the slot.
 struct AttributeStones : Smithy {
     AttributeStones() {
@@ -715,12 +713,7 @@ TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
 // The server has used the stone, but its answer got lost. The second tap only loads the new state.
 TEST_F(AttributeStones, OnlyOneStoneIsUsedEvenIfTheReplyIsLost) {
     chooseOpals();
-    stage.server(R"(
-        on(C_2_S_REBUILD_EQUIPMENT_ATT_STONE, function()
-            local smallOpal, item = 8, findItem(player.recast.equip)
-            item.extra[2] = item.extra[2] + 1
-            player.stones[smallOpal] = player.stones[smallOpal] - 1
-        end))");
+    loseReply(stage, S_2_C_REBUILD_EQUIPMENT_ATT_STONE);
     stage.tap("Change");
     stage.run(Timeout);
     stage.sent.clear();
@@ -800,11 +793,7 @@ TEST_F(StoneSynthesis, NoSuccessMessageAppearsIfTheServerRefuses) {
 // The server has combined the stones, but its answer got lost. The second tap only loads the new numbers.
 TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
     chooseAmount(MakeRubies);
-    stage.server(R"(
-        on(C_2_S_ATT_STONE, function()
-            local smallRuby, ruby = 1, 2
-            player.stones[smallRuby], player.stones[ruby] = 25, player.stones[ruby] + 1
-        end))");
+    loseReply(stage, S_2_C_BUY_BUSSINESS_MAN);  // contains the numbers of all stones
     stage.tap("OK");
     stage.run(Timeout);
     stage.sent.clear();

@@ -135,7 +135,7 @@ TEST_F(GeneralSouls, TheResultOfAnInjectionShowsTheExperienceOfEachBeast) {
 TEST_F(GeneralSouls, AnInjectionWaitsForItsOwnResultEvenIfAnEarlierOneHasArrivedLate) {
     openSouls("unanswered(C_2_S_GENERAL_SOUL_LEVELUP)");
     tap("Inject");
-    arrives(sendsGains({9, 9, 9, 9, 9}));
+    arrives(sendsGains({9, 9, 9, 9, 9}));  // the late result of an earlier injection
     stage.run(0.2f);
     tap("Max");
     tap("OK");
@@ -176,7 +176,7 @@ TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLos
 }
 
 TEST_F(GeneralSouls, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
-    openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + sendsGains({1, 1, 1, 1, 1, 1})));
+    openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + sendsGains({})));
     const int32_t force = CCDataTools::resetFormationPower();
     tap("Inject");
     tap("Max");
@@ -332,7 +332,7 @@ TEST_F(GeneralSouls, ThePlayerCanLockTheBeastsAgainEvenIfTheyUnlockBeforeHeConfi
 }
 
 TEST_F(GeneralSouls, ASecondTapOnUnlockDoesNothingBeforeTheReply) {
-    openSouls(areLocked + "unanswered(C_2_S_GENERAL_SOUL_WORSHIP)");
+    openSouls(areLocked + "unanswered(C_2_S_GENERAL_SOUL_WORSHIP)");  // the request to unlock them
     tap("Unlock");
     tap("OK");
     tap("Unlock");
@@ -369,11 +369,11 @@ TEST_F(GeneralSouls, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
     for (const double asleep : {0, 60}) {
         openSouls(unlockIn(2));
         expect({"Unlock"});
-        const int before = stage.timesSent<Packet_C2S_GeneralSoulInfo>();
+        const int requests = stage.timesSent<Packet_C2S_GeneralSoulInfo>();
         Clock::advance(asleep);
         stage.run(6);
         expect({"Lock"});
-        EXPECT_EQ(stage.timesSent<Packet_C2S_GeneralSoulInfo>(), before + 1);
+        EXPECT_EQ(stage.timesSent<Packet_C2S_GeneralSoulInfo>(), requests + 1);  // asks only once for the open lock
         tap("Close");
     }
 }
@@ -406,8 +406,9 @@ TEST_F(GeneralSouls, TheDialogCanBeClosedEvenIfTheServerDoesNotReply) {
 // CCGeneralSoulDialog shows six stars. The player pays souls to attack one that is lit, and can win experience for his
 // beasts. An automatic attack goes to the highest lit star.
 struct SoulStars : GeneralSouls {
-    static constexpr CCPoint Protection{30, 30};             // the box "Protection: a sure win for 10 gold"
-    static constexpr int AllStars = -1, ThreeStars = 0b111;  // each bit lights a star
+    static constexpr CCPoint Protection{30, 30};  // the box "Protection: a sure win for 10 gold"
+    // The server sends the lit stars in the same number as the lock of the beasts. Each bit lights a star.
+    static constexpr int AllStars = -1, ThreeStars = 0b111;
     void openStars(const std::string& before = "", int lit = AllStars) {
         open("CCGeneralSoulDialog", "player.soulLock = " + to_str(lit) + " " + before);
     }
@@ -488,23 +489,36 @@ TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
     expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4"});
 }
 
+TEST_F(SoulStars, TheGoldResetOfTheSlotsAppearsFromVipLevel6On) {
+    for (const uint8_t vip : {5, 6}) {
+        openStars();
+        G::charInfo.vipLevel = vip;
+        tap("Generals");
+        EXPECT_EQ(stage.shows("Gold reset"), vip == 6);
+    }
+}
+
 TEST_F(SoulStars, ABeastsProgressIsItsShareOfThePointsForTheNextLevel) {
-    openStars();
+    openStars(
+        "local dragon, tiger, phoenix, turtle, roc = 210, 420, 160, 90, 0 "
+        "player.beasts = {dragon, tiger, phoenix, turtle, roc}");
     tap("Generals");
     expect({"Dragon LV2", "Tiger LV2", "Turtle LV1", "Phoenix LV1"});
     const auto& slots = G::generalSoulEquipInfo;
-    const std::pair<int32_t, float> cases[] = {{slots.dragon, 210 / 450.f},
-                                               {slots.tiger, 420 / 900.f},
-                                               {slots.basaltic, 90 / 320.f},
-                                               {slots.suzaku, 160 / 600.f}};
-    for (const auto& [packed, share] : cases) EXPECT_NEAR(CCDataTools::getSoulPreBill(packed), share, 0.01f);
+    const struct {
+        int32_t beast;
+        float points, neededForNextLevel;
+    } cases[] = {
+        {slots.dragon, 210, 450}, {slots.tiger, 420, 900}, {slots.basaltic, 90, 320}, {slots.suzaku, 160, 600}};
+    for (const auto& [beast, points, needed] : cases)
+        EXPECT_NEAR(CCDataTools::getSoulPreBill(beast), points / needed, 0.01f);
 }
 
 TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
     // In each reply, all beasts have a level more. The dialog requests those of the first general when it opens.
-    openStars(
-        "level = 0 on(C_2_S_GENERAL_SOUL_EQUIP_INFO, function() level = level + 1 local beasts = u32(level):rep(6) "
-        "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, beasts) end)");
+    openStars("level = 0 " + on(C_2_S_GENERAL_SOUL_EQUIP_INFO,
+                                "level = level + 1 local allBeasts = u32(level):rep(6) "
+                                "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, allBeasts)"));
     tap("Generals");
     const CCPoint secondGeneral{75, 280}, thirdGeneral{75, 180};
     stage.tap(secondGeneral);
@@ -517,9 +531,9 @@ TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
 TEST_F(SoulStars, NewNumbersOfSoulsAppearWhileTheDialogOfTheSlotsIsOpen) {
     openStars();
     tap("Generals");
-    arrives(sendsBeasts({77777, 77777, 77777, 77777, 77777, -1}));
+    arrives(sendsBeasts({77777, 77777, 77777, 77777, 77777}));
     stage.run(0.1f);
-    EXPECT_EQ(timesShown("77777"), 4);
+    EXPECT_EQ(timesShown("77777"), 4);  // there is no slot for the Roc
 }
 
 TEST_F(GeneralSouls, AResetDoesNotStartIfItsPriceRisesDuringTheTap) {

@@ -36,12 +36,11 @@ struct Stable : VeteranTest {
     static std::string atRest(Blood blood, int level, int exp) {
         return fillText("{ id = {0}, exp = {1} }, ", {to_str(idOf(blood, level)), to_str(exp)});
     }
-    // `since` is the time up to which the server has added the experience from the training.
+    // The server adds the experience that the horse gains from the time `since` on.
     static std::string inTraining(Blood blood, int level, int exp, const char* since = "now()") {
         return fillText("{ id = {0}, exp = {1}, since = {2} }, ", {to_str(idOf(blood, level)), to_str(exp), since});
     }
-    // Until `since`, a horse in training gains nothing on the server.
-    static constexpr const char* NotYet = "now() + 9999";
+    static constexpr const char* WithoutGain = "now() + 9999";  // as `since`: the horse gains nothing during the test
 
     // Opens the stable, which then shows the first of these horses.
     void openWith(const std::string& horses, const std::string& more = "") {
@@ -105,7 +104,8 @@ TEST_F(Stable, OnlyTheFirstTrainingRushOfTheDayIsFree) {
         tapAndWait("Rush");
         tapOk();
         EXPECT_EQ(before - gold(), paid);
-        stage.run(1.6f);  // until the stable has loaded the horses again
+        expect({"CCProgress"});  // until the stable has loaded the horses again
+        stage.run(1.6f);
     }
     expect({"Left: 37"});
 }
@@ -132,7 +132,7 @@ TEST_F(Stable, AchievementsBringAHorseInTrainingMoreExperience) {
     openWith(atRest(Grey, 2, 0));
     EXPECT_FALSE(stage.shows("By achievements: 1035"));
     tapAndWait("Train");
-    expect({"By achievements: 1035"});  // in an hour, for the player's 1725 achievement points
+    expect({"By achievements: 1035"});  // in an hour: 0.6 for each of the player's 1725 achievement points
 }
 
 TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
@@ -143,7 +143,7 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     expect({"0/100", "d1001_1.png"});  // the picture shows level 1
 }
 
-TEST_F(Stable, TheShowButtonSharesTheVisibleHorseInTheChat) {
+TEST_F(Stable, AHorseSelectedAfterTappingTheShowButtonIsSharedInTheChat) {
     openWith(atRest(Grey, 2, 250) + atRest(Red, 1, 0));
     tapAndWait("Show");
     showHorse("Red");
@@ -167,7 +167,6 @@ TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheExperienceIsAdd
         stage.server("player.stable.horses = {" + inTraining(Grey, 3, 0) +
                      "} player.stable.inspired = " + to_str(blood) + " player.stable.inspiredUntil = now() + 300");
         Clock::advance(600);
-        stage.run(1.1f);
         arrives(sendsHorses);
         return std::stoi(stage.atServer("player.stable.horses[1].exp"));
     };
@@ -188,7 +187,7 @@ TEST_F(Stable, AHorsesNewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
     openWith(inTraining(Grey, 2, 250));
     beginAutoRush("1");
     expect({ForceNotice});
-    stage.run(0.8f);
+    stage.run(0.8f);  // until the buttons are visible again
     tapAndWait("Leave");
     EXPECT_FALSE(stage.shows("HorseDialog"));
     EXPECT_EQ(fightForce(), forceOnServer());
@@ -198,7 +197,6 @@ TEST_F(Stable, TrainingRaisesTheFightForceEvenIfTheStableIsClosed) {
     arrives("player.stable.horses = {" + inTraining(Grey, 2, 0) + "} sendForce()");
     const int32_t before = fightForce();
     Clock::advance(3600);
-    stage.run(1.1f);
     stage.settle();
     EXPECT_GT(fightForce(), before);
     EXPECT_EQ(fightForce(), forceOnServer());
@@ -326,9 +324,8 @@ TEST_F(Stable, ATrainingPlaceCannotBeBoughtWithoutEnoughGold) {
 
 TEST_F(Stable, OnlyTwoTrainingPlacesCanBeBought) {
     openWith(atRest(Grey, 2, 0));
-    const CCPoint button = stage.placeOf(BuyPlace);
     G::s_horseInfo.buyTrainNum = 2;
-    tap(button);
+    tap(BuyPlace);
     expect({"You have all training places."});
 }
 
@@ -350,8 +347,9 @@ TEST_F(Stable, TheHaltButtonStopsAutomaticTrainingRushes) {
 }
 
 TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
-    openWith(inTraining(Grey, 2, AllStars - 50));  // a rush brings 60
-    beginAutoRush("9999999999");
+    openWith(inTraining(Grey, 2, AllStars - 50));
+    beginAutoRush("9999999999");  // the game lowers this to the number of rushes left
+    expect({"Experience +50"});   // a rush normally brings 60
     stage.sent.clear();
     stage.run(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
@@ -390,7 +388,7 @@ TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     tapAndWait("Inspire");
     tapOk(1.5f);
     expect({"Inspired +25%"});
-    G::s_serverTimeDeltaT = 3601;
+    Clock::advance(3600);
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("Inspired +25%"));
     EXPECT_EQ(G::s_horseInspire.blood, 0u);
@@ -409,14 +407,14 @@ TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneHasEndedUnnoticed) 
 }
 
 TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
-    openWith(inTraining(Grey, 2, 150, NotYet));
+    openWith(inTraining(Grey, 2, 150, WithoutGain));
     arrives("player.stable.horses[1].exp = 360");
     stage.run(30);  // the stable requests the horses every 30 seconds
     expect({"Experience +210", "60/100"});
 }
 
 TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWasShown) {
-    openWith(inTraining(Grey, 2, 150, NotYet));
+    openWith(inTraining(Grey, 2, 150, WithoutGain));
     showHorse("Red");
     stage.run(33);  // the stable requests the horses every 30 seconds
     showHorse("Grey");
@@ -429,7 +427,7 @@ TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWa
 TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     openWith(atRest(Grey, 2, 2 * Star) + atRest(Dusk, 1, AllStars));
     tapAndWait("Totals");
-    expect({"+67"});             // an attribute, to which Grey adds 22, and Dusk 45
+    expect({"+67", "+42"});      // two attributes: Grey 22 + Dusk 45, and Grey 16 + Dusk 26
     expect({"+25"});             // 10 + 15 leadership
     expect({"+5%", "Food up"});  // 2% + 3% more food
 }
@@ -570,9 +568,10 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
 
 TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     dontAskAgain(CostNotice::HorseRush);
-    openWith(inTraining(Grey, 2, 0, NotYet));
+    openWith(inTraining(Grey, 2, 0, WithoutGain));
     stage.moveServer(0.5);
-    // The stable requests the horses every 30 seconds. This test rushes just before such a request.
+    // The reply to a rush and the list of horses both contain the new experience. The stable requests this list every
+    // 30 seconds. This test rushes just before.
     for (stage.sent.clear(); !stage.timesSent(C_2_S_HORSE_INFO);) stage.frame();
     stage.run(29.7f);
     stage.sent.clear();
@@ -582,14 +581,14 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
 }
 
 TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
-    openWith(inTraining(Grey, 3, AllStars - 50, NotYet));
+    openWith(inTraining(Grey, 3, AllStars - 50, WithoutGain));
     EXPECT_FALSE(stage.shows("Inspire"));
     stage.moveServer(0.5);
     beginAutoRush("9");
     for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // until the rushes stop
     expect({"Leave", "Inspire"});
     tapAndWait("Inspire");
-    expect({"Inspire the stable for 5 gold?"});
+    expect({"Inspire the stable for 5 gold?", "A weaker inspiration ends."});
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "net/messages/soldiers.h"
 #include "state/fightForce.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -21,7 +22,9 @@ struct GeneralsDialog : PlayerTest {
     enum Soldiers : uint32_t { Militia = 1, Spearmen, Guards, Vanguard = 12, Lancers, IronGuard, IronRiders };
     const uint32_t id = GlobelValue::generalList[0]->generalId;
 
-    // Opens the dialog. `changes` is a script that changes the general, `one`, or the player.
+    // Opens the dialog for a general with militia and spearmen, who leads the militia. `changes` is a script that
+    // changes the general or the player. The general is `one`. His two types of soldiers are `one.kind` and
+    // `one.second`, and he leads the type `one.leads`.
     void openWith(const std::string& changes = "") {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
         open("CCGeneralDialog", "local Militia, Spearmen, Guards, Vanguard, Lancers = 1, 2, 3, 12, 13 " + one +
@@ -29,11 +32,18 @@ struct GeneralsDialog : PlayerTest {
                                     changes + " asks(C_2_S_ALLGENERAL_INFO)");
     }
     static constexpr const char* AllSpearmen = "one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen ";
-    // The general has reinforced no soldiers yet.
-    const std::string sendsNoneReinforced = sends(S_2_C_REINFORCED_SOLDIER_INFO, Packet_S2C_ReinforcedSoldierInfo{});
+    // From now on, the server replies that the general has reinforced no soldiers yet. Then the page for reinforcing
+    // also offers the ranks below his present soldiers, and selects the lowest rank first.
+    const std::string OffersAllRanks =
+        on(C_2_S_REINFORCED_SOLDIER_INFO, sends(S_2_C_REINFORCED_SOLDIER_INFO, Packet_S2C_ReinforcedSoldierInfo{}));
     static constexpr const char* TakeMaterials = "player.resources['24'] = {} sendShipMaterials()";
     // The player gets enough star dust, river pearls and fire stones to reinforce the vanguard and the lancers.
     static constexpr const char* GrantMaterials = "player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')";
+    // Opens the dialog for a player who can pay for a head start. It needs VIP level 4, and costs gold and merit.
+    void openForHeadStart(const std::string& changes = "") {
+        GlobelValue::charInfo.vipLevel = 4;
+        openWith("one.level = 90 grant { { Merit, 100000 }, { Gold, 100000 } } " + changes);
+    }
     // The level that a general needs for his second reincarnation. The first one needs level 80.
     static constexpr const char* SecondReincarnation = "81";
     static constexpr CCPoint FirstGeneral{77, 375}, AnotherGeneral{77, 285};  // in the list of generals
@@ -58,10 +68,9 @@ TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
 }
 
 TEST_F(GeneralsDialog, ARefusedAdvanceChangesNoSoldiers) {
-    const std::string refuses =
-        "local refused, lacksOrders, general, otherSoldiers = u8(1), u8(3), u32(message:u32()), u32(9) "
-        "send(S_2_C_TRANSFER_SOLDIER_RES, refused, lacksOrders, general, otherSoldiers, otherSoldiers)";
-    openWith(AllSpearmen + on(C_2_S_TRANSFER_SOLDIER, refuses));
+    constexpr uint8_t refused = 1, lacksOrders = 3;
+    const Packet_S2C_TransferRes reply{refused, lacksOrders, id, Guards, Guards};
+    openWith(AllSpearmen + on(C_2_S_TRANSFER_SOLDIER, sends(S_2_C_TRANSFER_SOLDIER_RES, reply)));
     tap("Advance");
     tap("OK");
     expect({"You lack military orders"});
@@ -84,18 +93,19 @@ TEST_F(GeneralsDialog, TheLeadThemButtonIgnoresTapsIfTheGeneralAlreadyLeadsThese
 }
 
 TEST_F(GeneralsDialog, SoldiersOfALowRankCannotBeReinforced) {
-    openWith();
+    openWith();  // with militia and spearmen
     EXPECT_FALSE(stage.shows("Reinforce"));
 }
 
-TEST_F(GeneralsDialog, TheLeadThemButtonStaysLockedEvenIfNewsOfAnotherGeneralComesBeforeTheReply) {
+TEST_F(GeneralsDialog, TheLeadThemButtonStaysLockedWhenAnotherGeneralGainsExperience) {
     openWith("one.leads = Spearmen");
     tap("Militia");
-    stage.tap("Lead them");
-    // This message has the same type as the reply.
+    tap("Lead them");
+    // The server also uses this message to report which soldiers a general leads.
     const Packet_S2C_UpdateGeneralInfo experience{
         .changes = {{.generalId = 2, .kind = Packet_S2C_UpdateGeneralInfo::Exp, .value = 7}}};
     arrives(sends(S_2_C_UPDATE_GENARALINFO, experience));
+    expect({"Militia of level 1."});
     stage.sent.clear();
     tap("Lead them");
     EXPECT_TRUE(stage.sent.empty());
@@ -131,10 +141,10 @@ TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
     openWith();
     const struct {
         const char* gift;
-        int32_t soldiers;
-    } cases[] = {{"local book = 13 newItem(book, { general = one.id })", 7000},
-                 {"local ironHare = 1003 player.ownMedals[ironHare] = { slot = 3, level = 2 }", 200},
-                 {"local beast, experience = 5, 480 player.beasts[beast] = experience", 200}};
+        int32_t soldiers;  // from the tables of items, medals and soul beasts
+    } cases[] = {{"local tacticsBook = 13 newItem(tacticsBook, { general = one.id })", 7000},
+                 {"local ironHare = 1003 player.ownMedals[ironHare] = { slot = 3, level = 2 }", 2 * 100},
+                 {"local roc, experienceForLevel2 = 5, 480 player.beasts[roc] = experienceForLevel2", 2 * 100}};
     for (const auto& [gift, soldiers] : cases) {
         const int32_t before = general().maxSoldiers;
         openWith(gift);
@@ -143,10 +153,10 @@ TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
 }
 
 TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
-    openWith(
-        "local onLand = 0 one.level = 80 "
-        "one.training[onLand] = { since = now(), ends = now() + 7200, time = 3, intensity = 1 }");
+    GlobelValue::buildings[0]->level = 100;  // the main building. Generals above its level can't train
+    openWith("one.level = 80");
     open("CCTrainDialog");
+    tap("Train");
     tap(CheckBox);         // switches automatic reincarnation on
     Clock::advance(3600);  // once an hour, the general gets experience
     stage.run(1);
@@ -155,8 +165,7 @@ TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
 }
 
 TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) {
-    GlobelValue::charInfo.vipLevel = 4;
-    openWith("one.level = 90 grant { { Merit, 100000 }, { Gold, 100000 } }");
+    openForHeadStart();
     tap("Head start");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Reincarnation>().kind, Packet_C2S_Reincarnation::ForGoldAndMerit);
@@ -164,8 +173,7 @@ TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) 
 }
 
 TEST_F(GeneralsDialog, AHeadStartIsRefusedIfThePlayerLacksGoldOrMerit) {
-    GlobelValue::charInfo.vipLevel = 4;
-    openWith("one.level = 90 grant { { Merit, 100000 }, { Gold, 100000 } }");
+    openForHeadStart();
     const auto player = GlobelValue::charInfo;
     GlobelValue::charInfo.gold = 0;
     tap("Head start");
@@ -182,10 +190,9 @@ TEST_F(GeneralsDialog, AHeadStartIsRefusedIfThePlayerLacksGoldOrMerit) {
 
 // A second finger rests on another general, and lifts while the question is open.
 TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
-    GlobelValue::charInfo.vipLevel = 4;
-    const uint32_t second = GlobelValue::generalList[1]->generalId;
-    openWith("one.level, one.kind = 90, Spearmen local two = player.generals[" + std::to_string(second) +
-             "] two.level, two.kind = 90, Spearmen grant { { Merit, 100000 }, { Gold, 100000 } }");
+    const std::string another = std::to_string(GlobelValue::generalList[1]->generalId);
+    openForHeadStart("local another = player.generals[" + another +
+                     "] one.kind, another.kind, another.level = Spearmen, Spearmen, 90");
     for (const char* button : {"Advance", "Head start"}) {
         tap(FirstGeneral);
         stage.touchDown(AnotherGeneral, 1);
@@ -210,6 +217,7 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsCostsMaterials) {
     EXPECT_EQ(general().soldierType1, IronGuard);
     EXPECT_FALSE(stage.shows("5/5"));
     tap("Back");
+    EXPECT_FALSE(stage.shows("Back"));
     expect({"Iron guard"});
 }
 
@@ -234,8 +242,7 @@ TEST_F(GeneralsDialog, TheGetSomeButtonIsLockedBelowLevel170) {
 
 TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThemBeforeTheReply) {
     arrives(GrantMaterials);
-    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " +
-             on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced) + " changesLast = true");
+    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " + OffersAllRanks + " changesLast = true");
     tap("Reinforce");
     tap("Vanguard");
     stage.moveServer(1);
@@ -249,8 +256,7 @@ TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThe
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
     arrives(GrantMaterials);
-    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " +
-             on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced) + " changesLast = true");
+    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " + OffersAllRanks + " changesLast = true");
     tap("Reinforce");
     tap("Lancers");
     stage.moveServer(1);
@@ -280,18 +286,18 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
     openWith("one.kind, one.leads = Vanguard, Vanguard unanswered(C_2_S_REINFORCED_SOLDIER_INFO)");
     tap("Reinforce");
     stage.run(Timeout);
-    stage.server(on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
+    stage.server(OffersAllRanks);
     tap(AnotherGeneral);
     tap(FirstGeneral);
-    expect({"Guards"});  // his spearmen can be reinforced into guards
+    expect({"Guards"});  // the result of reinforcing spearmen, the lowest rank
 }
 
 TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
-    const CCXMLData row = CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", 13);
-    row.overwrite("oriId", "14");  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
-    row.overwrite("toId", "2");
-    openWith("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard " +
-             on(C_2_S_REINFORCED_SOLDIER_INFO, sendsNoneReinforced));
+    const CCXMLData row =
+        CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", Lancers);
+    row.overwrite("oriId", std::to_string(IronGuard));  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
+    row.overwrite("toId", std::to_string(Spearmen));
+    openWith("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard " + OffersAllRanks);
     tap("Reinforce");
     EXPECT_TRUE(stage.shows("Iron guard"));  // the result of reinforcing the vanguard
     EXPECT_FALSE(stage.shows("Spearmen"));
@@ -307,13 +313,105 @@ TEST_F(GeneralsDialog, ClosingTheDialogFromTheReinforcementPageLeavesOtherDialog
     expect({"Show to"});
 }
 
+TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheReply) {
+    openWith();
+    stage.tap("Advance");
+    stage.tap(CloseDialog);
+    stage.settle();
+    EXPECT_EQ(general().soldierType1, Spearmen);
+    EXPECT_EQ(general().transferCount, 1);
+}
+
+TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBeforeTheReply) {
+    openWith();
+    stage.moveServer(1);
+    stage.tap("Advance");
+    stage.run(0.2f);
+    stage.tap(CloseDialog);
+    open("CCGeneralDialog");
+    stage.settle();
+    expect({"Guards"});
+}
+
+TEST_F(GeneralsDialog, AnImprovedGeneralChangesTheFightForceEvenIfTheDialogIsClosedAtOnce) {
+    // The fight force is that of the generals in the formation.
+    openWith(
+        "one.level = 80 player.formations[1].places[2] = one.id "
+        "asks(C_2_S_FORMATION_INFO) sendForce()");
+    for (const char* button : {"Advance", "Reborn"}) {
+        stage.tap(button);
+        tap(CloseDialog);
+        const int32_t shownForce = CCDataTools::resetFormationPower();
+        EXPECT_EQ(std::to_string(shownForce), stage.atServer("playerForce()")) << button;
+        open("CCGeneralDialog");
+    }
+}
+
+TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
+    for (const char* button : {"Advance", "Reborn"}) {
+        openWith("one.level = 80");
+        stage.moveServer(0.5);
+        stage.tap(button);
+        stage.run(0.2f);
+        stage.tap("Spearmen");  // the general's second type of soldiers
+        stage.run(0.5f);        // until the reply arrives
+        tap("Lead them");
+        EXPECT_EQ(general().battleSoldierType, general().soldierType2) << button;
+        tap(CloseDialog);
+    }
+}
+
+TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) {
+    openWith(std::string(AllSpearmen) + "one.level = 60");  // the level that guards need
+    stage.moveServer(0.5);
+    stage.tap("Advance");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(0.35f);
+    stage.tap("Advance");  // again, before the reply
+    expect({"It takes a military order."});
+    stage.run(0.4f);  // the reply arrives: the spearmen have become guards, whose next rank costs more
+    tap("OK");
+    EXPECT_EQ(general().soldierType1, Guards);
+    expect({"It takes five military orders."});
+}
+
+TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
+    openWith(std::string(AllSpearmen) + "one.level = 60");  // the level that guards need
+    loseReply(stage, S_2_C_TRANSFER_SOLDIER_RES);
+    stage.tap("Advance");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(Timeout);
+    expect({"Guards of level 3."});
+    tap("Advance");
+    expect({"It takes five military orders."});
+}
+
+TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLate) {
+    openWith();
+    stage.moveServer(1);
+    stage.tap("Advance");
+    stage.run(0.4f);
+    tap("Rebuild");
+    expect({"Guards"});
+}
+
+TEST_F(GeneralsDialog, ADoubleTapOnTheRebornButtonReincarnatesTheGeneralOnce) {
+    openWith("one.level = 80");
+    stage.tap("Reborn");
+    stage.run(0.2f);
+    tap("Reborn");
+    EXPECT_EQ(general().reincarnationCount, 1);
+    EXPECT_FALSE(stage.shows("His level is not high enough to start anew"));
+}
+
 // The plus at the end of the list of generals raises the number of generals that the player may have.
 struct LimitOfGenerals : GeneralsDialog {
     static constexpr const char* Raise = "c210_1.png";
     LimitOfGenerals() {
-        GlobelValue::charInfo.prestige = 1000000;
-        GlobelValue::charInfo.extraGenerals = 0;
-        openWith("player.mostGenerals = 0");
+        GlobelValue::charInfo.extraGenerals = 0;  // the limit hasn't been raised yet
+        openWith("player.mostGenerals, player.prestige = 0, 1000000 sendStocks()");
     }
     void scrollToTheEnd() {
         stage.touchDown({70, 100});
@@ -349,112 +447,22 @@ TEST_F(LimitOfGenerals, Costs1000Gold) {
     tap(Raise);
     tap("OK");
     expect({"You do not have enough gold"});
+    tap("OK");
+    arrives("player.gold = 1000 sendStocks()");
+    scrollToTheEnd();
+    tap(Raise);
+    tap("OK");
+    EXPECT_EQ(GlobelValue::charInfo.gold, 0u);
 }
 
 TEST_F(LimitOfGenerals, TheMainGeneralIsStillMarkedAfterARaise) {
     const char* const markOfTheMainGeneral = "1st";
-    // With so few generals, the plus below them is visible at once.
+    // Leaves the player only two generals. Then the plus below them is visible without scrolling.
     openWith("player.generals = { player.generals[1], [one.id] = one }");
     expect({markOfTheMainGeneral});
     tap(Raise);
     tap("OK");
     expect({"You may lead more generals now", markOfTheMainGeneral});
-}
-
-TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheReply) {
-    openWith();
-    stage.tap("Advance");
-    stage.tap(CloseDialog);
-    stage.settle();
-    EXPECT_EQ(general().soldierType1, Spearmen);
-    EXPECT_EQ(general().transferCount, 1);
-}
-
-TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBeforeTheReply) {
-    openWith();
-    stage.moveServer(1);
-    stage.tap("Advance");
-    stage.run(0.2f);
-    stage.tap(CloseDialog);
-    open("CCGeneralDialog");
-    stage.settle();
-    expect({"Guards"});
-}
-
-TEST_F(GeneralsDialog, AnImprovedGeneralChangesTheFightForceEvenIfTheDialogIsClosedAtOnce) {
-    // The fight force is that of the generals in the formation.
-    openWith(
-        "one.level = 80 player.formations[1].places[2] = one.id "
-        "asks(C_2_S_FORMATION_INFO) sendForce()");
-    for (const char* button : {"Advance", "Reborn"}) {
-        stage.tap(button);
-        tap(CloseDialog);
-        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << button;
-        open("CCGeneralDialog");
-    }
-}
-
-TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
-    for (const char* button : {"Advance", "Reborn"}) {
-        openWith("one.level = 80");
-        stage.moveServer(0.5);
-        stage.tap(button);
-        stage.run(0.2f);
-        stage.tap("Spearmen");  // the general's second type of soldiers
-        stage.run(0.5f);        // until the reply arrives
-        tap("Lead them");
-        EXPECT_EQ(general().battleSoldierType, general().soldierType2) << button;
-        tap(CloseDialog);
-    }
-}
-
-TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) {
-    openWith(std::string(AllSpearmen) + "one.level = 60");
-    stage.moveServer(0.5);
-    stage.tap("Advance");
-    stage.run(0.4f);
-    stage.tap("OK");
-    stage.run(0.35f);
-    stage.tap("Advance");  // again, before the reply
-    expect({"It takes a military order."});
-    stage.run(0.4f);  // the reply arrives: the spearmen have become guards, whose next rank costs more
-    tap("OK");
-    EXPECT_EQ(general().soldierType1, Guards);
-    expect({"It takes five military orders."});
-}
-
-TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
-    openWith(AllSpearmen);
-    // The server gives the general guards, but its reply gets lost.
-    stage.server(
-        "on(C_2_S_TRANSFER_SOLDIER, function(message)"
-        " local one, guards = player.generals[message:u32()], 3 one.kind, one.second, one.leads = guards, guards, "
-        "guards end)");
-    stage.tap("Advance");
-    stage.run(0.4f);
-    stage.tap("OK");
-    stage.run(Timeout);
-    expect({"Guards of level 3."});
-    tap("Advance");
-    expect({"It takes five military orders."});
-}
-
-TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLate) {
-    openWith();
-    stage.moveServer(1);
-    stage.tap("Advance");
-    stage.run(0.4f);
-    tap("Rebuild");
-    expect({"Guards"});
-}
-
-TEST_F(GeneralsDialog, ADoubleTapOnTheRebornButtonReincarnatesTheGeneralOnce) {
-    openWith("one.level = 80");
-    stage.tap("Reborn");
-    stage.run(0.2f);
-    tap("Reborn");
-    EXPECT_EQ(general().reincarnationCount, 1);
-    EXPECT_FALSE(stage.shows("His level is not high enough to start anew"));
 }
 
 }  // namespace

@@ -74,7 +74,7 @@ TEST_F(RebuildSoldiersDialog, AGeneralWhoLeadsHisSecondTypeOfSoldiersStillLeadsT
     EXPECT_EQ(general().battleSoldierType, Vanguard);
 }
 
-TEST_F(RebuildSoldiersDialog, AnOfferCanBeAcceptedOnlyOnce) {
+TEST_F(RebuildSoldiersDialog, AcceptingAnOfferTwiceLeavesTheGeneralHisNewSoldiers) {
     openRebuild();
     requestOffer();
     tap("Take them");
@@ -89,7 +89,7 @@ TEST_F(RebuildSoldiersDialog, ADoubleTapPaysForOnlyOneOffer) {
     dontAskAgain(CostNotice::SoldierRebuilding);
     stage.tap("Ask anew");
     tap("Ask anew");
-    EXPECT_EQ(G::charInfo.gold, Gold - 5);
+    EXPECT_EQ(G::charInfo.gold, Gold - 5);  // the price of the second offer of the day
 }
 
 TEST_F(RebuildSoldiersDialog, TheBackButtonReturnsToTheGeneralsDialog) {
@@ -119,7 +119,7 @@ TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferWhenTheReplyArrives) {
 // The offer is still on its way. Until it arrives, the player can neither accept it nor ask for another one.
 TEST_F(RebuildSoldiersDialog, AReopenedDialogRequestsNoSecondOfferBeforeTheFirstArrives) {
     leaveBeforeTheOfferArrives();
-    ASSERT_TRUE(Openable::open("CCRebuildDialog"));
+    ASSERT_TRUE(Openable::open("CCRebuildDialog"));  // doesn't wait for the offer
     stage.run(0.4f);
     stage.tap("Ask anew");
     stage.run(0.4f);
@@ -165,7 +165,8 @@ TEST_F(RebuildSoldiersDialog, TheFirstOfferOfTheNextDayIsFree) {
 
 TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheReplyArrives) {
     open("CCGeneralDialog");
-    CCGeneralsPanel::pThis->select(int(std::ranges::find(G::generalList, &general()) - G::generalList.begin()));
+    const auto placeInTheList = std::ranges::find(G::generalList, &general()) - G::generalList.begin();
+    CCGeneralsPanel::pThis->select(int(placeInTheList));
     tap("Rebuild");
     requestOffer();
     stage.moveServer(1);
@@ -178,9 +179,7 @@ TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheR
 }
 
 TEST_F(RebuildSoldiersDialog, TheGeneralLeadsTheNewKindOfSoldiersEvenIfTheDialogIsClosedAtOnce) {
-    openRebuild(
-        "player.generals[3].leads = player.generals[3].kind "
-        "asks(C_2_S_ALLGENERAL_INFO)");
+    openRebuild();
     requestOffer();
     stage.tap("Take them");
     tap("Back");

@@ -2,7 +2,6 @@
 // for merit or gold.
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/CCGeneralsPanel.h"
-#include "features/general_training/SuddenFightPanel.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -217,8 +216,8 @@ TEST_F(TrainManyDialog, GeneralsWhoStillWaitKeepTheirEffortEvenIfThePlayerChange
     openIt();
     tap(SelectAll);
     tap("Confirm");
-    stage.run(0.4f);
-    stage.moveServer(Timeout + 1);  // the reply for the first general comes after the game has stopped waiting for it
+    // The reply for the first general takes so long that the game lets the player tap again.
+    stage.moveServer(Timeout + 1);
     stage.tap("OK");
     stage.run(Timeout);
     stage.tap(AnotherGeneral);
@@ -501,8 +500,8 @@ TEST_F(GeneralRewards, ARewardIsRefusedIfThePlayerLacksSilverOrRewardItems) {
     G::charInfo.silver = 39999;
     tap(Silver);
     expect({"This takes 40000 silver"});
-    constexpr int rewardItems = 3;
-    G::g_RewardGeneralResourceInfo.counts[rewardItems] = 0;
+    constexpr int placeOfRewardItems = 3;  // after buns, meat and wine
+    G::g_RewardGeneralResourceInfo.counts[placeOfRewardItems] = 0;
     tap(RewardItem);
     expect({"You have no reward items left"});
     EXPECT_EQ(given(), 0);
@@ -603,7 +602,7 @@ TEST_F(SkillCards, ASkillCanBeRaisedWithCommonCards) {
     expect({"Spear Storm, level 2", "30/50", "0/50"});
 }
 TEST_F(SkillCards, WithTooFewCardsTheRaiseButtonListsTheCampaignsThatDropThem) {
-    open("GeneralSkillUpgradePanel", "local own = 2 player.skillCards[own][2] = 24 sendSkillCards()");
+    open("GeneralSkillUpgradePanel", "local ownCard, toLeave24 = 2, 6 charge(SkillCard, ownCard, toLeave24)");
     tap("Raise");
     expect({"Where cards are won", "The bandit king", "The admiral"});
     EXPECT_FALSE(stage.shows("The stables"));  // this army drops another card

@@ -1,4 +1,3 @@
-
 #include "features/legion/Legion.h"
 
 #include "engine/Keyboard.h"
@@ -22,7 +21,6 @@ struct Legions : PlayerTest {
     static constexpr uint8_t Leader = 0, Deputy = 1, Officer = 2, Recruit = 7;  // posts in a legion
     static constexpr uint32_t RedBanner = 1, WhiteCranes = 4, JadeLotus = 7;    // legions of the newcomer's country
     static constexpr uint64_t ChuYan = 10;                                      // a member of "Red Banner"
-    static constexpr uint64_t WuHe = 16;                                        // has applied to "Red Banner"
     static uint64_t ownId() { return G::charInfo.characterId; }
 
     Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }  // the pages that the player has seen last
@@ -34,7 +32,7 @@ struct Legions : PlayerTest {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.run(0.1f);
     }
-    // Opens a page of the veteran's legion. The game has already loaded the list of legions.
+    // Opens a page of the veteran's legion. He has looked at the list of legions before, so the game has loaded it.
     void openOwnLegion(const char* page, const std::string& before = "") {
         openLegions("veteran");
         closeScreens();
@@ -56,47 +54,9 @@ struct Legions : PlayerTest {
         foundLegion("Owls", "Wise");
         tap("OK");
     }
-    // Raises a technology from level 1 to 2. This needs 20,000 points, and 1 gold counts as 3000.
-    void donateSevenGold(uint32_t technology) {
-        send(Packet_C2S_GoldContribute{.techId = technology, .gold = 7});
-        stage.settle();
-    }
-    // Announces a battle for the city at half past each of these hours.
-    void announceBattles(std::initializer_list<uint8_t> hours, uint32_t cityId = 28) {
-        Packet_S2C_MutiBattleMsg city{.worldId = cityId};
-        for (const uint8_t hour : hours)
-            city.battles.push_back(
-                {.battleId = 1, .year = G::gameTime.year, .season = 1, .hour = hour, .minute = 30, .defenderId = 2});
-        arrives(sends(S_2_C_MUTIL_BATTLE_MSG, city));
-        stage.settle();
-    }
-    // Opens the page of battles, which shows the one at 19:30. A tap on the time selects the next battle.
-    void openBattles(const std::string& before = "") {
-        openOwnLegion("CropWarApplyDialog", before);
-        announceBattles({19, 20, 21});
-    }
-
-    // In the lists of members and of legions
-    static constexpr CCPoint NextMembers{440, 39}, FirstMember{113, 280}, SecondMember{283, 280},
-        DismissMember{101, 39};
-    static constexpr CCPoint PreviousLegions{380, 39}, NextLegions{480, 39}, SearchField{50, 39};
-    // In the dialog that limits who can join a battle
-    static constexpr CCPoint HigherLevel{534, 350}, LowestPost{360, 270}, SaveLimits{288, 95};
-    static constexpr CCPoint SecondSignedUp{298, 270};  // the second member who has signed up for the battle
-    static constexpr CCPoint TextField{300, 280}, LevelField{300, 300};
 
     // Scripts for the server
-    static inline const std::string
-        PlayerIsRecruit = "rowOf(player.guild.members, player.id, 'id').post = 7",
-        WuChenJoins = "table.insert(player.guild.members, {id = 5, post = 7})",
-        FourMembersJoin = "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end",
-        OnlyOfficersFromLevel30CanFight = "player.guild.level, player.guild.lowestPost = 30, 3";
-    // There are now this many legions. The new ones are called "Far Owls 10", "Far Owls 11" …
-    static std::string legionsUpTo(int count) {
-        return "for i = #legions + 1, " + std::to_string(count) +
-               " do legions[i] = { id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, level = 2, "
-               "members = {} } end ";
-    }
+
     // A legion has been founded. `leader` is its only member.
     static std::string founds(uint32_t id, const char* name, const Text<36>& leader) {
         return sends(S_2_C_CREATE_CROPS, Packet_S2C_CreateCrops{.name = name,
@@ -108,39 +68,29 @@ struct Legions : PlayerTest {
                                                                 .members = 1,
                                                                 .mostMembers = 30});
     }
-    static std::string disbands(uint32_t legionId) {
-        return sends(S_2_C_DISBAND_CROPS, Packet_S2C_DisbandCrops{legionId});
-    }
-    // Ma Su joins the player's legion.
-    static std::string maSuJoins() {
-        const CropsMemberInfo member{.id = 24,
-                                     .name = "Ma Su",
-                                     .post = Recruit,
-                                     .level = 1,
-                                     .contribution = 1,
-                                     .rank = 1,
-                                     .worldId = 1,
-                                     .area = 1};
-        return sends(S_2_C_CONFIRM_APPLY, Packet_S2C_ConfirmApply{.legionId = G::charInfo.legionId, .member = member});
-    }
-    // Two members of the player's legion exchange their posts.
-    static std::string changesPosts(const CropsPost& one, const CropsPost& other) {
-        return sends(S_2_C_ADVANCE_POSITION, Packet_S2C_AdvancePosition{{one, other}});
-    }
     // The player's legion dismisses him.
     static std::string dismisses() {
         return sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.kind = 1, .rejoinSeconds = 20});
     }
-    // Another member signs up for the battle that the player sees.
-    static std::string signsUp(uint64_t id, const char* name) {
-        return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE,
-                     Packet_S2C_AddMemberMutilBattle{.post = Recruit, .id = id, .name = name});
+};
+
+// A tap on the first letter of a legion's name selects it.
+struct ListOfLegions : Legions {
+    static constexpr CCPoint PreviousPage{380, 39}, NextPage{480, 39}, SearchField{50, 39};
+
+    static std::string disbands(uint32_t legionId) {
+        return sends(S_2_C_DISBAND_CROPS, Packet_S2C_DisbandCrops{legionId});
+    }
+    // The player's country gets new legions, until there are this many legions in all countries. The new ones are
+    // called "Far Owls 10", "Far Owls 11" …
+    static std::string legionsUpTo(int count) {
+        return "for i = #legions + 1, " + std::to_string(count) +
+               " do legions[i] = { id = i, name = 'Far Owls ' .. i, leader = lords[2], country = player.country, "
+               "level = 2, members = {} } end ";
     }
 };
 
-// The list of legions. A tap on the first letter of a legion's name selects it.
-
-TEST_F(Legions, ThePlayerCannotApplyToALegionOfAnotherCountry) {
+TEST_F(ListOfLegions, ThePlayerCannotApplyToALegionOfAnotherCountry) {
     openLegions("newcomer");
     tap("I");  // "Iron Wolves"
     tap("Apply");
@@ -148,7 +98,7 @@ TEST_F(Legions, ThePlayerCannotApplyToALegionOfAnotherCountry) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
+TEST_F(ListOfLegions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     openLegions("newcomer");
     tap("W");  // "White Cranes"
     tap("Apply");
@@ -161,7 +111,7 @@ TEST_F(Legions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     expect({"You have applied."});
 }
 
-TEST_F(Legions, AnAcceptedApplicantBecomesAnOrdinaryMember) {
+TEST_F(ListOfLegions, AnAcceptedApplicantBecomesAnOrdinaryMember) {
     openLegions("newcomer");
     tap("W");
     tap("Apply");
@@ -174,7 +124,7 @@ TEST_F(Legions, AnAcceptedApplicantBecomesAnOrdinaryMember) {
     EXPECT_FALSE(stage.shows("Withdraw"));
 }
 
-TEST_F(Legions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
+TEST_F(ListOfLegions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
     openLegions("newcomer");
     tap("W");
     tap("Apply");
@@ -186,7 +136,8 @@ TEST_F(Legions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
     expect({"Withdraw"});
 }
 
-TEST_F(Legions, AnApplicationEndsWithBothKindsOfRepliesToItsWithdrawal) {
+// The reply has a field `kind`, which can be 0 or 1.
+TEST_F(ListOfLegions, AnApplicationEndsWithEitherKindOfReplyToItsWithdrawal) {
     for (const uint8_t kind : {0, 1}) {
         G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Applying;
         arrives(sends(S_2_C_APPLY_EXIT_CROPS, Packet_S2C_ApplyExitCrops{.kind = kind}));
@@ -194,7 +145,7 @@ TEST_F(Legions, AnApplicationEndsWithBothKindsOfRepliesToItsWithdrawal) {
     }
 }
 
-TEST_F(Legions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
+TEST_F(ListOfLegions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
     logIn("newcomer");
     stage.server("local whiteCranes = 4 player.application, player.acceptedAt = whiteCranes, now()");
     stage.run(1.5f);
@@ -203,7 +154,7 @@ TEST_F(Legions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
     expect({"Leave", "White Cranes"});
 }
 
-TEST_F(Legions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
+TEST_F(ListOfLegions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
     openLegions("newcomer");
     tap("W");
     tap("Apply");
@@ -215,7 +166,7 @@ TEST_F(Legions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
     expect({"Apply"});
 }
 
-TEST_F(Legions, TheSelectedLegionStaysSelectedWhenAnotherIsDisbanded) {
+TEST_F(ListOfLegions, TheSelectedLegionStaysSelectedWhenAnotherIsDisbanded) {
     openLegions("newcomer");
     tap("W");
     arrives(disbands(RedBanner));
@@ -223,7 +174,7 @@ TEST_F(Legions, TheSelectedLegionStaysSelectedWhenAnotherIsDisbanded) {
     expect({"White Cranes"});
 }
 
-TEST_F(Legions, ThePlayerCannotApplyToALegionThatHasJustBeenDisbanded) {
+TEST_F(ListOfLegions, ThePlayerCannotApplyToALegionThatHasJustBeenDisbanded) {
     openLegions("newcomer");
     tap("W");
     // The game updates the list for the second legion, too. It must not select another legion then.
@@ -237,7 +188,7 @@ TEST_F(Legions, ThePlayerCannotApplyToALegionThatHasJustBeenDisbanded) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
+TEST_F(ListOfLegions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
     openLegions("newcomer");
     typeInto(SearchField, "Cranes");
     tap("Search");
@@ -249,9 +200,9 @@ TEST_F(Legions, ThePlayerCannotApplyToADisbandedLegionInTheSearchResults) {
 }
 
 // A page shows twelve legions. When one of the first twelve is disbanded, the thirteenth moves to the first page.
-TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
-    openLegions("newcomer", "player.country = 1 sendCharacter() " + legionsUpTo(30));
-    tap(NextLegions);
+TEST_F(ListOfLegions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
+    openLegions("newcomer", legionsUpTo(30));
+    tap(NextPage);
     expect({"2/3", "Far Owls 13"});  // The first legion of the page is selected.
     arrives(disbands(WhiteCranes));
     stage.settle();
@@ -259,34 +210,34 @@ TEST_F(Legions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
-TEST_F(Legions, ThePageOfLegionsIsFilledUpWhenOneOfThemIsDisbandedWhileItLoads) {
+TEST_F(ListOfLegions, ThePageOfLegionsIsFilledUpWhenOneOfThemIsDisbandedWhileItLoads) {
     openLegions("veteran", legionsUpTo(13) + "legions[13].name = 'Zebras'");
     expect({"1/2"});
     EXPECT_FALSE(stage.shows("Z"));
     closeScreens();
-    stage.server(disbands(WhiteCranes));
+    stage.server(disbands(WhiteCranes));  // The game gets this message while the dialog loads the page.
     open("CCCropsGroupWorldDialog");
     expect({"Z"});
 }
 
-TEST_F(Legions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
+TEST_F(ListOfLegions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
     openLegions("veteran", legionsUpTo(30));
     lose(stage, C_2_S_LOAD_CROPS_INFO_PER_PAGE);
-    stage.tap(NextLegions);
+    stage.tap(NextPage);
     stage.run(Timeout);
-    tap(PreviousLegions);
-    tap(NextLegions);
+    tap(PreviousPage);
+    tap(NextPage);
     expect({"2/3", "Far Owls 13"});
 }
 
-TEST_F(Legions, AnEmptyPageOfLegionsIsNotRequestedAgain) {
+TEST_F(ListOfLegions, AnEmptyPageOfLegionsIsNotRequestedAgain) {
     openLegions("newcomer", on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, "send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END)"));
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadCropsInfoPerPage>(), 1);
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-TEST_F(Legions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
+TEST_F(ListOfLegions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
     openLegions("veteran");
     typeInto(SearchField, "Riders");
     tap("Search");
@@ -296,7 +247,7 @@ TEST_F(Legions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
     expect({"R", "Red Banner"});
 }
 
-TEST_F(Legions, TheSearchAlsoFindsLegionsOnOtherPages) {
+TEST_F(ListOfLegions, TheSearchAlsoFindsLegionsOnOtherPages) {
     openLegions("veteran", legionsUpTo(30));
     typeInto(SearchField, "Owls 30");
     tap("Search");
@@ -400,7 +351,7 @@ TEST_F(Legions, ALeaderCannotLeaveWhileTheLegionHasOtherMembers) {
 
 TEST_F(Legions, ALeaderWhoHasDismissedAllMembersCanDisbandTheLegion) {
     becomeFounder();
-    stage.server(WuChenJoins);
+    stage.server("table.insert(player.guild.members, { id = 5, post = 7 })");  // Wu Chen, a recruit
     open("CCCropInfoDialog");
     expect({"2/30"});  // two members, and room for 30
     tap("Wu Chen");
@@ -412,7 +363,7 @@ TEST_F(Legions, ALeaderWhoHasDismissedAllMembersCanDisbandTheLegion) {
 
 TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
     becomeFounder();
-    stage.server(WuChenJoins);
+    stage.server("table.insert(player.guild.members, { id = 5, post = 7 })");  // Wu Chen, a recruit
     open("CCCropInfoDialog");
     tap("Wu Chen");
     tap("Hand over");
@@ -471,7 +422,7 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
     arrives("table.remove(player.guild.members, 11)");         // one of the twelve members leaves
     send(Packet_C2S_ExitCrops());
     stage.settle();
-    stage.restartServer();
+    stage.restartServer();  // The server must have saved the legion.
     logIn("veteran");
     stage.server("player.rejoinAt = now()");  // he needn't wait
     send(Packet_C2S_ApplyJoinCrops{RedBanner});
@@ -481,29 +432,54 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
 }
 
 // The members of the player's legion. A page shows twelve.
+struct LegionMembers : Legions {
+    static constexpr CCPoint NextMembers{440, 39}, FirstMember{113, 280}, SecondMember{283, 280};
+    static constexpr CCPoint DismissMember{101, 39};  // the place of the button, which may be hidden
+    static constexpr CCPoint TextField{300, 280};     // for the notice or the motto
 
-TEST_F(Legions, ThePageOfTheOwnLegionShowsItsSizeAndThePlayersPost) {
+    // Scripts for the server
+    static constexpr const char* FourMembersJoin =
+        "for id = 21, 24 do table.insert(player.guild.members, { id = id, post = 7 }) end";
+    static std::string maSuJoins() {
+        const CropsMemberInfo member{.id = 24,
+                                     .name = "Ma Su",
+                                     .post = Recruit,
+                                     .level = 1,
+                                     .contribution = 1,
+                                     .rank = 1,
+                                     .worldId = 1,
+                                     .area = 1};
+        return sends(S_2_C_CONFIRM_APPLY, Packet_S2C_ConfirmApply{.legionId = G::charInfo.legionId, .member = member});
+    }
+    // Two members exchange their posts.
+    static std::string changesPosts(const CropsPost& one, const CropsPost& other) {
+        return sends(S_2_C_ADVANCE_POSITION, Packet_S2C_AdvancePosition{{one, other}});
+    }
+};
+
+TEST_F(LegionMembers, ThePageOfTheOwnLegionShowsItsSizeAndThePlayersPost) {
     openOwnLegion("CCCropInfoDialog");
     expect({"12/30", "Deputy"});  // twelve members, and room for 30
 }
 
 // After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
-TEST_F(Legions, TheLegionsNameIsShownRightAfterALogin) {
+TEST_F(LegionMembers, TheLegionsNameIsShownRightAfterALogin) {
     logIn("veteran");
     open("CCCropInfoDialog");
     expect({"Red Banner"});
 }
 
-TEST_F(Legions, AReopenedListOfMembersShowsANewMember) {
+TEST_F(LegionMembers, AReopenedListOfMembersShowsANewMember) {
     logIn("veteran");
     open("CCCropInfoDialog");
     EXPECT_FALSE(stage.shows("Wu Chen"));
     closeScreens();
-    open("CCCropInfoDialog", "table.insert(player.guild.members, 2, {id = 5, post = 7})");
+    // Wu Chen joins. He comes second in the list. At its end, he would be on the second page.
+    open("CCCropInfoDialog", "table.insert(player.guild.members, 2, { id = 5, post = 7 })");
     expect({"Wu Chen"});
 }
 
-TEST_F(Legions, TheDeputyCanDismissMembersButNotTheLeader) {
+TEST_F(LegionMembers, TheDeputyCanDismissMembersButNotTheLeader) {
     openOwnLegion("CCCropInfoDialog");
     tap("Qian Bo");  // the leader
     stage.tap(DismissMember);
@@ -514,7 +490,7 @@ TEST_F(Legions, TheDeputyCanDismissMembersButNotTheLeader) {
     EXPECT_FALSE(stage.shows("Chu Yan"));
 }
 
-TEST_F(Legions, TheSelectedMemberIsDismissedEvenIfAnotherJoins) {
+TEST_F(LegionMembers, TheSelectedMemberIsDismissedEvenIfAnotherJoins) {
     openOwnLegion("CCCropInfoDialog");
     tap("Chu Yan");
     arrives(maSuJoins());
@@ -524,7 +500,7 @@ TEST_F(Legions, TheSelectedMemberIsDismissedEvenIfAnotherJoins) {
 }
 
 // The player taps "Dismiss" twice. After the first tap, the list has moved up, and another member is in the same place.
-TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
+TEST_F(LegionMembers, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
     openOwnLegion("CCCropInfoDialog", FourMembersJoin);
     tap(NextMembers);
     tap(SecondMember);
@@ -535,7 +511,7 @@ TEST_F(Legions, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
 }
 
 // When a member leaves, the list moves up. So the selected member may now be on the previous page.
-TEST_F(Legions, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
+TEST_F(LegionMembers, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
     openOwnLegion("CCCropInfoDialog", FourMembersJoin);
     tap(NextMembers);
     tap(FirstMember);
@@ -550,14 +526,14 @@ TEST_F(Legions, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
 }
 
-TEST_F(Legions, TheDismissButtonAlsoAppearsOnTheSecondPageOfMembers) {
+TEST_F(LegionMembers, TheDismissButtonAlsoAppearsOnTheSecondPageOfMembers) {
     logIn("veteran");
     G::cropsMemberPage = 2;
     open("CCCropInfoDialog", FourMembersJoin);
     expect({"2/2", "Dismiss"});
 }
 
-TEST_F(Legions, AnOfficerCanChangeTheNotice) {
+TEST_F(LegionMembers, ADeputyCanChangeTheNotice) {
     openOwnLegion("CCCropInfoDialog");
     tap("Edit");
     typeInto(TextField, "At nine");
@@ -566,7 +542,7 @@ TEST_F(Legions, AnOfficerCanChangeTheNotice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
 
-TEST_F(Legions, OnlyTheLeaderAndHisDeputyCanEditTheNotice) {
+TEST_F(LegionMembers, OnlyTheLeaderAndHisDeputyCanEditTheNotice) {
     openOwnLegion("CCCropInfoDialog");
     expect({"Edit"});
     arrives(changesPosts({.memberId = ownId(), .post = Officer}, {.memberId = ChuYan, .post = Deputy}));
@@ -579,14 +555,14 @@ TEST_F(Legions, OnlyTheLeaderAndHisDeputyCanEditTheNotice) {
 
 // In the next two tests, no page has requested the list of members yet. The game must still notice that the player's
 // own post changes.
-TEST_F(Legions, ADeputyWhoLosesHisPostBeforeThePageOpensCannotEditTheNotice) {
+TEST_F(LegionMembers, ADeputyWhoLosesHisPostBeforeThePageOpensCannotEditTheNotice) {
     logIn("veteran");
     arrives(changesPosts({.memberId = ChuYan, .post = Deputy}, {.memberId = ownId(), .post = Officer}));
     open("CCCropInfoDialog");
     EXPECT_FALSE(stage.shows("Edit"));
 }
 
-TEST_F(Legions, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
+TEST_F(LegionMembers, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
     logIn("veteran");
     const Packet_S2C_LoadCropsPersonInfo recruit{.state = recruit.Member, .post = Recruit, .level = 1};
     const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = ChuYan, .leaderId = ownId(), .post = Recruit};
@@ -595,7 +571,7 @@ TEST_F(Legions, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
     expect({"Edit"});
 }
 
-TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
+TEST_F(LegionMembers, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
     openLegions("veteran");
     tap("Motto");
     typeInto(TextField, "Be brave");
@@ -607,7 +583,7 @@ TEST_F(Legions, AMottoStaysInTheTextFieldWhenAnotherPlayerJoinsTheLegion) {
 
 // The page requests the legion's record when it opens. The reply still has the old text, and arrives after the player
 // has written a new one.
-TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
+TEST_F(LegionMembers, ANewNoticeOrMottoIsNotReplacedByALateReply) {
     const struct {
         const char *page, *edit, *text;
     } cases[] = {{"CCCropInfoDialog", "Edit", "At nine"}, {"CCCropsGroupWorldDialog", "Motto", "Be brave"}};
@@ -626,7 +602,7 @@ TEST_F(Legions, ANewNoticeOrMottoIsNotReplacedByALateReply) {
     }
 }
 
-TEST_F(Legions, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
+TEST_F(LegionMembers, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
     for (const char* page : {"CCCropInfoDialog", "CCCropTechDialog", "CCCropApplyListDialog", "CropWarApplyDialog"}) {
         openOwnLegion(page);
         arrives(dismisses());
@@ -637,15 +613,19 @@ TEST_F(Legions, TheLegionDialogsTellAPlayerThatHeHasBeenDismissed) {
     }
 }
 
-// The players who have applied to join
+// The players who have applied to join the veteran's legion
+struct LegionApplicants : Legions {
+    static constexpr uint64_t WuHe = 16;
+    static constexpr CCPoint LevelField{300, 300};
+};
 
-TEST_F(Legions, TheAcceptButtonDoesNothingBeforeAnApplicantIsSelected) {
+TEST_F(LegionApplicants, TheAcceptButtonDoesNothingBeforeAnApplicantIsSelected) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Accept");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ConfirmApply>());
 }
 
-TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
+TEST_F(LegionApplicants, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Wu He");
     // Somebody else applies and comes first in the list. So "Wu He" moves down.
@@ -655,7 +635,7 @@ TEST_F(Legions, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, WuHe);
 }
 
-TEST_F(Legions, AnOfficerKeepsHisPostWhenHeAcceptsAnApplicant) {
+TEST_F(LegionApplicants, ADeputyKeepsHisPostWhenHeAcceptsAnApplicant) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Wu He");
     tap("Accept");
@@ -663,7 +643,7 @@ TEST_F(Legions, AnOfficerKeepsHisPostWhenHeAcceptsAnApplicant) {
     EXPECT_EQ(G::loadCropsPersonInfo.post, Deputy);
 }
 
-TEST_F(Legions, TwoTapsOnTheAcceptButtonSendOneRequest) {
+TEST_F(LegionApplicants, TwoTapsOnTheAcceptButtonSendOneRequest) {
     openOwnLegion("CCCropApplyListDialog", "on(C_2_S_CONFIRM_APPLY, function() end)");  // no reply
     tap("Wu He");
     for (int i = 0; i < 2; ++i) {
@@ -673,20 +653,21 @@ TEST_F(Legions, TwoTapsOnTheAcceptButtonSendOneRequest) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ConfirmApply>(), 1);
 }
 
-TEST_F(Legions, ARefusedApplicantDisappearsFromTheList) {
+TEST_F(LegionApplicants, ARefusedApplicantDisappearsFromTheList) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Sun Wan");
     tap("Refuse");
     EXPECT_FALSE(stage.shows("Sun Wan"));
 }
 
-TEST_F(Legions, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomatically) {
+TEST_F(LegionApplicants, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomatically) {
     openOwnLegion("CCCropApplyListDialog");
     expect({"Sun Wan", "Wu He", "Qian Ming"});  // their levels are 107, 104 and 86
+    expect({"1/2"});                            // two pages of applicants
     tap("Automatic");
     typeInto(LevelField, "100");
     tap("OK");
-    expect({"Qian Ming"});
+    expect({"Qian Ming", "1/1"});
     EXPECT_FALSE(stage.shows("Sun Wan"));
     EXPECT_FALSE(stage.shows("Wu He"));
     closeScreens();
@@ -694,7 +675,7 @@ TEST_F(Legions, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomatically) {
     expect({"14/30"});  // The legion had twelve members.
 }
 
-TEST_F(Legions, TheLevelForTheAutomaticAcceptanceCannotExceed999) {
+TEST_F(LegionApplicants, TheLevelForTheAutomaticAcceptanceCannotExceed999) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Automatic");
     typeInto(LevelField, "5000");
@@ -703,7 +684,7 @@ TEST_F(Legions, TheLevelForTheAutomaticAcceptanceCannotExceed999) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CropsAutoJionSetting>().setting.str(), "999,0");
 }
 
-TEST_F(Legions, TheAutomaticAcceptanceCanBeSwitchedOff) {
+TEST_F(LegionApplicants, TheAutomaticAcceptanceCanBeSwitchedOff) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Automatic");
     tap("OK");
@@ -711,15 +692,22 @@ TEST_F(Legions, TheAutomaticAcceptanceCanBeSwitchedOff) {
     expect({"Automatic"});
 }
 
-TEST_F(Legions, AnOrdinaryMemberCannotAcceptApplicantsAutomatically) {
-    openOwnLegion("CCCropApplyListDialog", PlayerIsRecruit);
+TEST_F(LegionApplicants, AnOrdinaryMemberCannotAcceptApplicantsAutomatically) {
+    openOwnLegion("CCCropApplyListDialog", "rowOf(player.guild.members, player.id, 'id').post = 7");
     expect({"Sun Wan"});  // The list has loaded.
     EXPECT_FALSE(stage.shows("Automatic"));
 }
 
-// Technologies and donations. The technology with the id 19 limits the levels of all others.
+// The technology with the id 19 limits the levels of all others.
+struct LegionTechnologies : Legions {
+    // Raises a technology from level 1 to 2. This needs 20,000 points, and 1 gold counts as 3000.
+    void donateSevenGold(uint32_t technology) {
+        send(Packet_C2S_GoldContribute{.techId = technology, .gold = 7});
+        stage.settle();
+    }
+};
 
-TEST_F(Legions, ATechnologyCannotRiseAboveTechnology19) {
+TEST_F(LegionTechnologies, ATechnologyCannotRiseAboveTechnology19) {
     becomeFounder();
     donateSevenGold(20);
     EXPECT_EQ(stage.atServer("legionArt(20)"), "1");
@@ -728,13 +716,13 @@ TEST_F(Legions, ATechnologyCannotRiseAboveTechnology19) {
     EXPECT_EQ(stage.atServer("legionArt(20)"), "2");
 }
 
-TEST_F(Legions, ALegionHasTheLevelOfItsTechnology19) {
+TEST_F(LegionTechnologies, ALegionHasTheLevelOfItsTechnology19) {
     becomeFounder();
     donateSevenGold(19);
     EXPECT_EQ(G::loadCropsPersonInfo.level, 2u);
 }
 
-TEST_F(Legions, ADonationRaisesTheProgressOfATechnology) {
+TEST_F(LegionTechnologies, ADonationRaisesTheProgressOfATechnology) {
     openOwnLegion("CCCropTechDialog");
     tap("Donate");
     tap(Plus);
@@ -743,7 +731,7 @@ TEST_F(Legions, ADonationRaisesTheProgressOfATechnology) {
     expect({"100/200000"});  // The technology has level 10, so the next level needs 20,000 * 10.
 }
 
-TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
+TEST_F(LegionTechnologies, ADonationIsReducedToTheRestOfTheDailyLimit) {
     openOwnLegion("CCCropTechDialog", "player.donated = 39900");
     const uint32_t silver = G::charInfo.silver;
     tap("Donate");
@@ -753,9 +741,9 @@ TEST_F(Legions, ADonationIsReducedToTheRestOfTheDailyLimit) {
     EXPECT_EQ(G::charInfo.silver, silver - 100);
 }
 
-TEST_F(Legions, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
+TEST_F(LegionTechnologies, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
     G::charInfo.vipLevel = 3;  // allows donations of 1000 gold a day
-    // To rise from level n, a technology needs 20,000 * n points, and 1 gold is worth 3000.
+    // To rise from level n, a technology needs more than 20,000 * n points, and 1 gold is worth 3000.
     const struct {
         List<CropsTechnology, uint32_t> all;  // id, level, and points towards the next level
         int id;                               // the technology for which the player donates
@@ -764,7 +752,7 @@ TEST_F(Legions, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
     } cases[] = {
         {{{19, 10, 0}, {20, 8, 50000}}, 20, 0, 97},    // (20,000 * (8 + 9) - 50,000) / 3000, rounded up
         {{{19, 10, 0}, {20, 8, 50000}}, 20, 950, 50},  // the rest of the 1000 gold
-        {{{19, 99, 0}}, 19, 0, 661},               // 20,000 * 99 / 3000, and a little more. The highest level is 100.
+        {{{19, 99, 0}}, 19, 0, 661},               // 660 gold is exactly 20,000 * 99 points. The highest level is 100.
         {{{19, 10, 0}, {20, 10, 0}}, 20, 0, 0},    // as high as technology 19
         {{{20, 8, 0}, {21, 9, 0}}, 20, 0, 0},      // technology 19 is unknown
         {{{19, 10, 0}, {20, 8, 0}}, 20, 1200, 0},  // more than the 1000 gold
@@ -776,7 +764,7 @@ TEST_F(Legions, AGoldDonationCannotExceedTheDailyLimitOrTheTechnologysNeed) {
     }
 }
 
-TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
+TEST_F(LegionTechnologies, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     openOwnLegion("CCCropTechDialog");
     const CCPoint secondTechnology{226, 360}, thirdTechnology{376, 360};
     tap(secondTechnology);
@@ -790,7 +778,7 @@ TEST_F(Legions, ADonationGoesToTheSelectedTechnologyEvenIfAnotherReplyIsLate) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);  // the third one; their ids begin at 19
 }
 
-TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheLegion) {
+TEST_F(LegionTechnologies, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheLegion) {
     openOwnLegion("CCCropTechDialog");
     tap("Donate");
     arrives(dismisses());
@@ -801,8 +789,35 @@ TEST_F(Legions, TheDonationDialogClosesWhenThePlayerConfirmsHisDismissalFromTheL
 }
 
 // Battles for cities
+struct LegionBattles : Legions {
+    static constexpr uint32_t SaltWorks = 28, IronMine = 29;  // cities
+    // Announces a battle for the city at half past each of these hours.
+    void announceBattles(std::initializer_list<uint8_t> hours, uint32_t cityId = SaltWorks) {
+        Packet_S2C_MutiBattleMsg city{.worldId = cityId};
+        for (const uint8_t hour : hours)
+            city.battles.push_back(
+                {.battleId = 1, .year = G::gameTime.year, .season = 1, .hour = hour, .minute = 30, .defenderId = 2});
+        arrives(sends(S_2_C_MUTIL_BATTLE_MSG, city));
+        stage.settle();
+    }
+    // Opens the page of battles, which shows the one at 19:30. A tap on the time selects the next battle.
+    void openBattles(const std::string& before = "") {
+        openOwnLegion("CropWarApplyDialog", before);
+        announceBattles({19, 20, 21});
+    }
+    // Another member signs up for the battle that the player sees.
+    static std::string signsUp(uint64_t id, const char* name) {
+        return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE,
+                     Packet_S2C_AddMemberMutilBattle{.post = Recruit, .id = id, .name = name});
+    }
+    static constexpr CCPoint SecondSignedUp{298, 270};  // the second member who has signed up for the battle
+    // In the dialog that limits who can join a battle
+    static constexpr CCPoint HigherLevel{534, 350}, LowestPost{360, 270}, SaveLimits{288, 95};
+    // Only members from level 30 and from post 3 upwards can sign up.
+    static constexpr const char* FromLevel30AndPost3 = "player.guild.level, player.guild.lowestPost = 30, 3";
+};
 
-TEST_F(Legions, AMemberCanSignUpForABattleAndWithdraw) {
+TEST_F(LegionBattles, AMemberCanSignUpForABattleAndWithdraw) {
     openBattles();
     tap("Sign up");
     expect({"You have signed up."});
@@ -812,14 +827,14 @@ TEST_F(Legions, AMemberCanSignUpForABattleAndWithdraw) {
     expect({"Sign up"});
 }
 
-TEST_F(Legions, APlayerSignsUpForTheBattleThatHeHasSelected) {
+TEST_F(LegionBattles, APlayerSignsUpForTheBattleThatHeHasSelected) {
     openBattles();
     tap("19:30");  // selects the next battle, at 20:30
     tap("Sign up");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 20);
 }
 
-TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
+TEST_F(LegionBattles, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
     openBattles();
     tap("Limits");
     stage.tap(LowestPost);
@@ -830,7 +845,7 @@ TEST_F(Legions, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
     expect({"Your level or your post is too low."});
 }
 
-TEST_F(Legions, TheFounderOfALegionCanSignUpForABattle) {
+TEST_F(LegionBattles, TheFounderOfALegionCanSignUpForABattle) {
     becomeFounder();
     open("CropWarApplyDialog");
     announceBattles({19});
@@ -839,28 +854,24 @@ TEST_F(Legions, TheFounderOfALegionCanSignUpForABattle) {
     expect({"You have signed up."});
 }
 
-TEST_F(Legions, ASignedUpPlayerJoinsTheBattleEvenIfTheDialogIsClosed) {
-    constexpr const char* holderOfIronMine = "legionName(holderOf(29))";
+TEST_F(LegionBattles, ASignedUpPlayerWinsACityAndMeritEvenIfTheDialogIsClosed) {
+    const auto holderOf = [this](uint32_t city) {
+        return stage.atServer("legionName(holderOf(" + std::to_string(city) + "))");
+    };
     openOwnLegion("CropWarApplyDialog");
-    EXPECT_NE(stage.atServer(holderOfIronMine), "Red Banner");
+    EXPECT_NE(holderOf(IronMine), "Red Banner");
     tap("Iron mine");
-    tap("Sign up");
-    closeScreens();
-    stage.framesPerSecond = 10;
-    stage.run(120);  // The next battle begins within two minutes.
-    EXPECT_EQ(stage.atServer(holderOfIronMine), "Red Banner");
-}
-
-TEST_F(Legions, AVictoryInABattleBrings500MeritByLetter) {
-    openOwnLegion("CropWarApplyDialog");
+    expect({"09:02"});  // The battle begins in two minutes.
     tap("Sign up");
     closeScreens();
     stage.framesPerSecond = 10;
     stage.run(120);
+    EXPECT_EQ(holderOf(IronMine), "Red Banner");
+    EXPECT_EQ(holderOf(SaltWorks), "Iron Wolves");  // as before: the player hasn't signed up for this battle
     EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Merit)]"), "500");
 }
 
-TEST_F(Legions, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheReply) {
+TEST_F(LegionBattles, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheReply) {
     openBattles();
     stage.moveServer(3);
     stage.tap("Sign up");
@@ -869,7 +880,7 @@ TEST_F(Legions, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheRepl
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
 }
 
-TEST_F(Legions, SeveralTapsOnTheSignUpButtonSendOneRequest) {
+TEST_F(LegionBattles, SeveralTapsOnTheSignUpButtonSendOneRequest) {
     openBattles();
     stage.moveServer(1);
     for (int i = 0; i < 6 && stage.shows("Sign up"); ++i) {
@@ -878,11 +889,11 @@ TEST_F(Legions, SeveralTapsOnTheSignUpButtonSendOneRequest) {
     }
     stage.settle();
     expect({"Withdraw"});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_HasJoinedMutiBattle>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_HasJoinedMutiBattle>(), 1);  // a sign-up begins with this message
 }
 
-TEST_F(Legions, TheLevelLimitChosenByTheOfficerIsNotReplacedByALateReply) {
-    openBattles(OnlyOfficersFromLevel30CanFight);
+TEST_F(LegionBattles, TheChosenLevelLimitIsNotReplacedByALateReply) {
+    openBattles(FromLevel30AndPost3);
     stage.moveServer(3);
     stage.tap("Limits");
     stage.run(0.5f);
@@ -892,8 +903,8 @@ TEST_F(Legions, TheLevelLimitChosenByTheOfficerIsNotReplacedByALateReply) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().level, 11u);
 }
 
-TEST_F(Legions, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded) {
-    openBattles(OnlyOfficersFromLevel30CanFight);
+TEST_F(LegionBattles, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded) {
+    openBattles(FromLevel30AndPost3);
     stage.moveServer(3);
     stage.tap("Limits");
     stage.run(0.5f);
@@ -906,7 +917,7 @@ TEST_F(Legions, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
 }
 
-TEST_F(Legions, TheSelectedMemberIsRemovedFromABattleEvenIfAnotherSignsUp) {
+TEST_F(LegionBattles, TheSelectedMemberIsRemovedFromABattleEvenIfAnotherSignsUp) {
     openBattles();
     tap(SecondSignedUp);
     arrives(signsUp(24, "Ma Su"));
@@ -916,7 +927,7 @@ TEST_F(Legions, TheSelectedMemberIsRemovedFromABattleEvenIfAnotherSignsUp) {
               G::g_loadMemberInfoFromMuilBattle.members[1].id);
 }
 
-TEST_F(Legions, ASecondTapOnTheRemoveButtonRemovesNobodyElseFromTheBattle) {
+TEST_F(LegionBattles, ASecondTapOnTheRemoveButtonRemovesNobodyElseFromTheBattle) {
     openBattles();
     tap(SecondSignedUp);
     tap("Remove");
@@ -926,14 +937,14 @@ TEST_F(Legions, ASecondTapOnTheRemoveButtonRemovesNobodyElseFromTheBattle) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_RemoveMemberFromMutilBattle>(), 1);
 }
 
-TEST_F(Legions, AMemberWhoIsReportedTwiceIsListedOnceForTheBattle) {
+TEST_F(LegionBattles, AMemberWhoIsReportedTwiceIsListedOnceForTheBattle) {
     openBattles();
     for (int i = 0; i < 2; ++i) arrives(signsUp(24, "Ma Su"));
     stage.run(0.5f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Ma Su"), 1);
 }
 
-TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
+TEST_F(LegionBattles, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
     openBattles();
     tap(SecondSignedUp);
     stage.moveServer(3);
@@ -944,13 +955,13 @@ TEST_F(Legions, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RemoveMemberFromMutilBattle>());
 }
 
-TEST_F(Legions, ABattleAnnouncedAgainShowsItsNewTime) {
+TEST_F(LegionBattles, ABattleAnnouncedAgainShowsItsNewTime) {
     openBattles();
     announceBattles({22});
     expect({"22:30"});
 }
 
-TEST_F(Legions, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
+TEST_F(LegionBattles, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
     openBattles();
     tap("19:30");
     tap("20:30");  // selects the battle at 21:30
@@ -960,7 +971,7 @@ TEST_F(Legions, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);
 }
 
-TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
+TEST_F(LegionBattles, TheBattleOfACityWithTheIdZeroIsShown) {
     openLegions("veteran");
     G::mutiBattleMsgs.clear();
     open("CropWarApplyDialog");
@@ -969,7 +980,7 @@ TEST_F(Legions, TheBattleOfACityWithTheIdZeroIsShown) {
     expect({"19:30"});
 }
 
-TEST_F(Legions, TheEndOfAnUnknownBattleIsIgnored) {
+TEST_F(LegionBattles, TheEndOfAnUnknownBattleIsIgnored) {
     openBattles();
     const size_t cities = G::mutiBattleMsgs.size();
     const Packet_S2C_MutiBattleMsg noMoreBattles{.worldId = 99};

@@ -41,8 +41,14 @@ std::string sendsLeaving(int32_t teamId) {
 std::string sendsState(CorpsBattleState state, int32_t ownTeam = 0) {
     return sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, Packet_S2C_CrossServerCorpsPlayerState{ownTeam, state});
 }
-std::string sendsCountdown(CorpsBattleState state, int32_t seconds) {
+// This phase of the event ends in so many seconds.
+std::string sendsCountdown(CorpsBattleState state, int32_t seconds = 3600) {
     return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, Packet_S2C_CrossServerCorpsBattleDownTime{state, seconds});
+}
+// A new team of the player's server, whose leader is called Zhao.
+std::string sendsZhaosTeam(int32_t teamId) {
+    return sends(S_2_C_CROSS_SERVER_CORPS_INFO,
+                 Packet_S2C_CrossServerCorpsInfo{{.teamId = teamId, .leaderName = "Zhao"}});
 }
 // All teams of the player's server
 std::string sendsTeams(const Packet_S2C_CrossServerAllCorpsInfo& teams = {.endMark = -1}) {
@@ -95,8 +101,7 @@ struct TeamLobby : VeteranTest {
     // The player founds a team. Five other players join it at once.
     const std::string foundsTeam = "asks(C_2_S_CROSS_SERVER_CORPS_CREATE, u32(0), u32(0))";
     static constexpr int32_t FoundedTeam = 900;  // its id
-    // Returns a script that sends a match of the founded team.
-    static std::string sendsMatchAgainstZhao(int32_t beginTime = 0);
+
     // Returns a script that makes the server list only this team, which isn't the player's own.
     static std::string listsOnly(const CorpsInfo& team) {
         return on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams({-1, {team}}) + sendsState(CorpsSignUp));
@@ -142,7 +147,7 @@ TEST_F(TeamLobby, TheArrowsRequestTheNextAndThePreviousPageOfTeams) {
 TEST_F(TeamLobby, TheTeamsOfAllServersAreListedWhenTheFilterForThisServerIsOff) {
     openLobby();
     tap(ServerBox);
-    tap(Next), tap(Next);
+    for (int i = 0; i < 3; ++i) tap(Next);  // the last tap does nothing, because there are only three pages
     expect({"3/3"});
     EXPECT_EQ(teamsOnPage(), AllTeams - 2 * TeamsPerPage);
     // The names of other servers are shown in brackets.
@@ -199,9 +204,8 @@ TEST_F(TeamLobby, TheCountryFilterHidesTheTeamsOfOtherCountries) {
 TEST_F(TeamLobby, NewTeamsInTheListDoNotInterruptTypingIntoTheSearchField) {
     openLobby();
     typeLeader("Qian");
-    for (const int32_t id : {77, 78})
-        arrives(sends(S_2_C_CROSS_SERVER_CORPS_INFO,
-                      Packet_S2C_CrossServerCorpsInfo{{.teamId = id, .leaderName = "Zhao"}}));
+    arrives(sendsZhaosTeam(77));
+    arrives(sendsZhaosTeam(78));
     expect({"Qian"});
     Keyboard::shared().insert(" Bo");
     tap(Outside);
@@ -271,7 +275,7 @@ TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHour
     constexpr int Minute = 60, Hour = 60 * Minute;
     const Packet_S2C_CrossServerCorpsCdInfo tooSoonToJoin{.kind = 1, .leftSeconds = Hour + 2 * Minute + 5};
     arrives(sends(S_2_C_CROSS_SERVER_CORPS_CD_INFO, tooSoonToJoin));
-    expect({"You can join a team again in 2 min 5 s"});
+    expect({"You can join a team again in 2 min 5 s"});  // this text has no place for hours
 }
 
 TEST_F(TeamLobby, OnlyAMemberOfATeamCanRecordHisTroops) {
@@ -300,7 +304,8 @@ TEST_F(TeamLobby, OnlyTheDissolutionOfHisOwnTeamIsAnnouncedToThePlayer) {
 
 TEST_F(TeamLobby, ATeamIsListedOnlyOnceAfterAMemberLeaves) {
     openWithTeam(CorpsSignUp);
-    arrives(sendsLeaving(FoundedTeam) + sendsTeam(OwnTeam));
+    arrives("table.remove(player.team.members) " + sendsLeaving(FoundedTeam) + sendsTeam(OwnTeam));
+    expect({"5/30"});  // the team had six members
     tap(Next);
     expect({"2/2"});
     EXPECT_EQ(teamsOnPage(), TeamsOfThisServer + 1 - TeamsPerPage);  // the founded team is the additional one
@@ -316,8 +321,8 @@ TEST_F(TeamLobby, TheTeamListStaysOnItsPageWhenATeamChangesOrIsDissolved) {
 }
 
 TEST_F(TeamLobby, TheSecondPageOfTeamsOpensEvenIfThereAreNoTeamsOfOtherServers) {
-    const Packet_S2C_CrossServerCorpsOther emptySecondPage{.firstIndex = TeamsPerPage};
-    openLobby(on(C_2_S_CROSS_SERVER_CORPS_OTHER, sends(S_2_C_CROSS_SERVER_CORPS_OTHER, emptySecondPage)));
+    const Packet_S2C_CrossServerCorpsOther noTeams{.firstIndex = TeamsPerPage};
+    openLobby(on(C_2_S_CROSS_SERVER_CORPS_OTHER, sends(S_2_C_CROSS_SERVER_CORPS_OTHER, noTeams)));
     tap(Next);
     expect({"2/2"});
 }
@@ -342,10 +347,11 @@ TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
 }
 
 TEST_F(TeamLobby, TheLobbyOpensEvenIfTheMessageAboutThePlayersTeamIsMissing) {
-    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsCountdown(CorpsSignUp, 7200)));
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsCountdown(CorpsSignUp)));
     expect({SignUpBanner});
     stage.run(Timeout + 1);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);  // the lobby doesn't wait for the message
+    // The lobby doesn't wait for the message. Otherwise it would now have requested the teams again.
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);
 }
 
 // The server sends the list of teams in parts. This part contains one team.
@@ -365,10 +371,10 @@ TEST_F(TeamLobby, TheTeamsAreListedWhenTheLastPartOfTheListHasArrived) {
 TEST_F(TeamLobby, ThePlayersTeamIsShownEvenIfItsIdArrivesBeforeTheTeam) {
     const int ownTeam = 2;
     openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
-                 sendsPart(Earlier, 1) + sendsState(CorpsSignUp, ownTeam) + sendsCountdown(CorpsSignUp, 7200)));
+                 sendsPart(Earlier, 1) + sendsState(CorpsSignUp, ownTeam) + sendsCountdown(CorpsSignUp)));
     arrives(sendsPart(Last, ownTeam));
     expect({"You have signed up"});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);  // it wasn't necessary to load the teams again
 }
 
 TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
@@ -450,26 +456,6 @@ TEST_F(TeamLobby, ADoubleTapRecordsThePlayersTroopsWithoutAnError) {
         EXPECT_FALSE(stage.shows(refusal));
 }
 
-std::string TeamLobby::sendsMatchAgainstZhao(int32_t beginTime) {
-    const CorpsMatchInfo match{.matchIndex = 8,
-                               .beginTime = beginTime,
-                               .firstTeam = 3,
-                               .secondTeam = FoundedTeam,
-                               .firstLeader = "Zhao",
-                               .firstServer = "Jade Gate",
-                               .secondLeader = "Me",
-                               .secondServer = "Home"};
-    return sends(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, Packet_S2C_CrossServerCorpsMatchList{-1, {match}});
-}
-
-TEST_F(TeamLobby, TheMatchScheduleNamesTheOpponentEvenIfTheIdOfThePlayersTeamArrivesLater) {
-    openWithTeam(CorpsMatches);
-    const int32_t noTeam = 0;
-    arrives(sendsState(CorpsMatches, noTeam) + sendsMatchAgainstZhao());
-    arrives(sendsState(CorpsMatches, FoundedTeam));
-    EXPECT_EQ(model().schedule.at(0).opponent, "[Jade Gate]Zhao");
-}
-
 TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
     openLobby();
     typeLeader("Qian Bo");
@@ -491,7 +477,7 @@ TEST_F(TeamLobby, TeamsThatAppearInQuickSuccessionAreAllListed) {
     openLobby();
     tap(Next);
     const int before = teamsOnPage();
-    arrives(sendsTeam(team(15)) + sendsTeam(team(16)) + sendsTeam(team(17)));
+    arrives(sendsZhaosTeam(77) + sendsZhaosTeam(78) + sendsZhaosTeam(79));
     EXPECT_EQ(teamsOnPage(), before + 3);
 }
 
@@ -510,6 +496,9 @@ TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
     EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
 }
 
+// The server can't reach the event.
+std::string sendsFailure(int reason) { return "send(S_2_C_BATTLE_FAILED, u8(" + to_str(reason) + "))"; }
+
 TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
     // The message of the failure lacks the phase. But the sign-up always lasts 2 days, and the matches 10 days.
     constexpr int Day = 24 * 3600;
@@ -520,19 +509,20 @@ TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
     openLobby();
     for (const auto& one : cases) {
         G::s_crossServerCorpsInfoStu.startTime = CCDataUitls::serverTime() - one.sinceBegin;
-        arrives("local OtherReason = 6 send(S_2_C_BATTLE_FAILED, u8(OtherReason))");
+        arrives(sendsFailure(6));
         expect({one.banner, "The team battle cannot be reached. Try again later."});
         tap("OK");
-        EXPECT_TRUE(CCMultiBattleDialog::pThis);
     }
 }
 
 TEST_F(TeamLobby, TheLobbyClosesOnlyAfterAFailureWithReason7) {
     openLobby();
-    arrives("local reason = 7 send(S_2_C_BATTLE_FAILED, u8(reason))");
-    EXPECT_TRUE(CCMultiBattleDialog::pThis);
-    tap("OK");
-    EXPECT_FALSE(CCMultiBattleDialog::pThis);
+    for (const int reason : {6, 7}) {
+        arrives(sendsFailure(reason));
+        EXPECT_TRUE(CCMultiBattleDialog::pThis);
+        tap("OK");
+        EXPECT_EQ(CCMultiBattleDialog::pThis == nullptr, reason == 7);
+    }
 }
 
 TEST_F(TeamLobby, TheLastHourOfTheSignUpBeginsWhileTheLobbyIsOpen) {
@@ -575,6 +565,7 @@ TEST_F(TeamLobby, TheTenBestTeamsAreRankedAfterTheSignUp) {
 
 TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
     using Slot = ScheduleSlot;
+    // On the sample server, the player's team has already had three matches, and the fourth is planned.
     const struct {
         Slot::Stage stage;
         bool isWin, hasReport, hasOpponent;
@@ -585,7 +576,7 @@ TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
                     {.stage = Slot::Unknown}};
     openWithTeam(CorpsMatches);
     const auto& slots = model().schedule;
-    ASSERT_EQ(slots.size(), 10u);
+    ASSERT_EQ(slots.size(), 10u);  // the places for later matches are empty
     for (size_t i = 0; i < std::size(expected); ++i) {
         EXPECT_EQ(slots[i].stage, expected[i].stage) << i;
         EXPECT_EQ(slots[i].isWin, expected[i].isWin) << i;
@@ -593,13 +584,35 @@ TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
         EXPECT_EQ(!slots[i].opponent.empty(), expected[i].hasOpponent) << i;
     }
     EXPECT_EQ(slots[3].matchIndex, 4);
+    expect({"Won", "Lost", "Walkover"});
+}
+
+// The founded team has only this match.
+std::string sendsMatchAgainstZhao(int64_t beginTime) {
+    const CorpsMatchInfo match{.matchIndex = 8,
+                               .beginTime = int32_t(beginTime),
+                               .firstTeam = 3,
+                               .secondTeam = TeamLobby::FoundedTeam,
+                               .firstLeader = "Zhao",
+                               .firstServer = "Jade Gate",
+                               .secondLeader = "Me",
+                               .secondServer = "Home"};
+    return sends(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, Packet_S2C_CrossServerCorpsMatchList{-1, {match}});
 }
 
 TEST_F(TeamLobby, APlannedMatchShowsTheOpponentWithHisServerAndTheTime) {
     openWithTeam(CorpsMatches);
-    const int in2025 = 125, march = 2;
-    arrives(sendsMatchAgainstZhao(int32_t(CCDataUitls::getTimeStampByDay(in2025, march, 7, 9, 5, 0))));
+    const int year2025 = 125, march = 2;  // counted from 1900, and from January
+    arrives(sendsMatchAgainstZhao(CCDataUitls::getTimeStampByDay(year2025, march, 7, 9, 5, 0)));
     expect({"[Jade Gate]Zhao's team", "3-7 09:05"});
+}
+
+TEST_F(TeamLobby, TheMatchScheduleNamesTheOpponentEvenIfTheIdOfThePlayersTeamArrivesLater) {
+    openWithTeam(CorpsMatches);
+    const int32_t noTeam = 0;
+    arrives(sendsState(CorpsMatches, noTeam) + sendsMatchAgainstZhao(CCDataUitls::serverTime()));
+    arrives(sendsState(CorpsMatches, FoundedTeam));
+    expect({"[Jade Gate]Zhao's team"});
 }
 
 TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
@@ -681,6 +694,8 @@ TEST_F(TeamLobby, TheIconOfTheEventOpensTheLobby) {
 TEST_F(TeamLobby, TheLeaderOfATeamGetsMoreThanItsMembers) {
     stage.server("player.teamReward = { rank = 8, score = 9, isLeader = 1 }");
     showIcons();
+    G::s_crossServerCorpsInfoStu.text =
+        "{" + rewardsUpTo(10, {.points = 400, .feats = 200}, {.points = 200, .feats = 100}) + "}";
     tap(RewardIcon);
     expect(
         {"Your team has scored 9 and reached rank 8.\nYou get 400 defence points and 200 feats,\n"
@@ -690,12 +705,14 @@ TEST_F(TeamLobby, TheLeaderOfATeamGetsMoreThanItsMembers) {
 TEST_F(TeamLobby, TheRewardCanBeTakenOnlyOnce) {
     stage.server("player.teamReward = { rank = 8, score = 9, isLeader = 1 }");
     const auto feats = [this] { return std::stoi(stage.atServer("owned(Feats)")); };
-    const int before = feats(), reward = 200 + 100;  // the leader gets an additional 100
+    // On the sample server, each member of a team with rank 8 gets 200 feats, and its leader gets an additional 100.
+    const int before = feats(), reward = 200 + 100;
     showIcons();
     tap(RewardIcon);
     tap("Take");
     EXPECT_EQ(feats(), before + reward);
     EXPECT_FALSE(stage.shows(RewardIcon));
+    // Even if the game asked for the reward again, the player would get nothing.
     const int take = Packet_C2S_CrossServerCorpsBattleReward::Take;
     arrives("asks(C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD, u32(" + to_str(take) + "))");
     EXPECT_EQ(feats(), before + reward);

@@ -19,7 +19,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct BattleTeam : VeteranTest {
-    // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation.
+    // Opens the lobby. The player leads a team. Five others stand on the places 1 to 5 of its formation. In scripts,
+    // `members` are the members of this team, and the player is `members[1]`.
     void openLobby(const std::string& before = "") {
         arrives(
             "asks(C_2_S_CROSS_SERVER_CORPS_CREATE, u32(0), u32(0)) "
@@ -44,20 +45,6 @@ struct BattleTeam : VeteranTest {
         tap("Details");
         tap(LineUp);
     }
-    // Opens the lobby on the day of the player's fourth match. The match began `seconds` ago.
-    void openSchedule(int seconds, const std::string& before = "") {
-        openLobby("local Matches, wait = 3, 60 teamBattle.course.begin(Matches, wait + " + to_str(seconds) + ") " +
-                  before);
-    }
-    // Taps the button that enters this match.
-    void openMatch(int seconds, const std::string& before = "") {
-        openSchedule(seconds, before);
-        drag({400, 150}, {400, 300});  // scrolls down to the fourth match
-        stage.run(2);
-        tap("Enter");
-    }
-    // A match has three rounds of challenges. These are their ends, in seconds after the match has begun.
-    static constexpr int FirstRoundEnds = 1800, ThirdRoundEnds = 2160, MatchEnds = 2400;
     void drag(CCPoint from, CCPoint to) {
         stage.touchDown(from);
         stage.touchMove(to);
@@ -96,7 +83,6 @@ struct BattleTeam : VeteranTest {
     }
     size_t soldiersShown() { return countShown(stage.scene(), "Image/Soldier/TZWJ_1_0001.png"); }
 
-    // `members` are the members of the player's own team on the server. He is the first.
     std::string atServer(int member, const std::string& field) {
         return stage.atServer("members[" + to_str(member) + "]." + field);
     }
@@ -115,11 +101,12 @@ struct BattleTeam : VeteranTest {
         return "for id = 80, 79 + " + to_str(count) +
                " do table.insert(members, { lord = id, pos = -1, office = Member }) end ";
     }
-    // This player has left the team. `player` is a Lua expression.
-    static std::string sendsLeaving(const std::string& player, const std::string& server = "") {
+    // This player of the server `server` has left the team or has been dismissed. `player` is a Lua expression.
+    static std::string sendsLeaving(const std::string& player, const std::string& server = "s2") {
         return "send(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, u32(" + to_str(FoundedId) + "), i64(" + player +
                "), text(30, '" + server + "')) ";
     }
+    const std::string sendsOwnDismissal = sendsLeaving("player.id", "s1");
     static constexpr int32_t FoundedId = 900;  // the id of a team that the player has founded
     const std::string dissolvesTeam = sends(S_2_C_CROSS_SERVER_CORPS_DISS, Packet_S2C_CrossServerCorpsDiss{FoundedId});
 
@@ -165,6 +152,21 @@ TEST_F(BattleTeam, TheTypedLevelAndPowerStayWithinTheirLimits) {
         type(one.field, one.typed);
         expect({one.accepted});
     }
+}
+
+TEST_F(BattleTeam, TappingTheCreateButtonTwiceFoundsATeamWithoutAnError) {
+    open("CCMultiBattleDialog");
+    stage.moveServer(2);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Found");
+        stage.run(0.4f);
+        stage.tap("Create");
+        stage.run(0.4f);
+    }
+    stage.settle();
+    stage.run(0.3f);
+    expect({"Details"});
+    EXPECT_FALSE(stage.shows("That is not possible now"));
 }
 
 TEST_F(BattleTeam, TheLeaderCanChangeTheLevelThatHisTeamNeeds) {
@@ -260,6 +262,29 @@ TEST_F(BattleTeam, AThirdDeputyCannotBeAppointed) {
     expect({"A team has two deputies at most"});
 }
 
+TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
+    openTeam();
+    select(2);
+    stage.moveServer(0.5);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Appoint");
+        stage.run(0.4f);
+        stage.tap("OK");
+        stage.run(0.4f);
+    }
+    stage.settle();
+    EXPECT_EQ(atServer(2, "office"), DeputyOffice);
+}
+
+TEST_F(BattleTeam, AppointingAMemberDoesNotRevokeTheOfficeThatHeGotMeanwhile) {
+    openTeam();
+    select(2);
+    tap("Appoint");  // the game asks for a confirmation
+    arrives("members[2].office = Deputy " + sendsMember(2));
+    tap("OK");
+    EXPECT_EQ(atServer(2, "office"), DeputyOffice);
+}
+
 TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
     openTeam();
     expect({"D-Row 1"});
@@ -270,8 +295,17 @@ TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
     EXPECT_EQ(stage.atServer("#members"), "5");  // there were six
 }
 
+TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
+    openTeam();
+    select(2);
+    const Packet_S2C_CrossServerCorpsBattleDownTime lastMinute{.state = CorpsLastHour, .remainSeconds = 60};
+    arrives(begins(CorpsLastHour) + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
+    stage.run(1);
+    EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
+}
+
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
-    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsMember(1)));  // only sends data of another member
+    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsMember(3)));  // only sends data of another member
     select(2);
     confirm("Dismiss");
     EXPECT_FALSE(stage.shows("The member has been dismissed"));
@@ -291,7 +325,8 @@ TEST_F(BattleTeam, TheErrorOfARefusedDismissalAppearsInFrontOfTheTeamDialog) {
     openTeam();
     select(2);
     tap("Dismiss");
-    arrives("on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, function() teamBattle.refuse(0) end)");  // the sign-up has closed
+    const Packet_S2C_CrossServerCorpsCdInfo impossible{.kind = 0};
+    stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sends(S_2_C_CROSS_SERVER_CORPS_CD_INFO, impossible)));
     tap("OK");
     const CCNode* refusal = nodeWith("That is not possible now");
     ASSERT_TRUE(refusal);
@@ -304,13 +339,87 @@ TEST_F(BattleTeam, ADismissalShowsASuccessMessageEvenIfAnOutdatedMemberListArriv
     select(3);
     tap("Dismiss");
     // Another member has changed, so the dialog requests the list again. The reply is late.
-    arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) " + sendsMember(1));
+    arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) " + sendsMember(2));
     tap("OK");
-    // The late list still contains the dismissed member. The next list doesn't.
-    arrives(sendsMembers() + "table.remove(members, 3) " + on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
-    const std::string somebody = "0";
-    arrives(sendsLeaving(somebody));  // makes the dialog request the next list
+    // The late list still contains the member whom the player has dismissed.
+    arrives(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()) + sendsMembers());
+    EXPECT_FALSE(stage.shows("The member has been dismissed"));
+    arrives(sendsLeaving("table.remove(members, 3).lord"));  // makes the dialog request the next list
     expect({"The member has been dismissed"});
+}
+
+TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
+    openTeam(moreMembers(13));  // so many that the list can scroll
+    const float top = heightOf("Lead");
+    select(2);
+    confirm("Dismiss");
+    EXPECT_NEAR(heightOf("Lead"), top, 0.1);
+}
+
+TEST_F(BattleTeam, TheListOfMembersFollowsTheFingerEvenIfAMemberChanges) {
+    openTeam(moreMembers(13));  // so many that the list can scroll
+    const float before = heightOf("D-Row 1");
+    stage.touchDown({300, 200});
+    stage.touchMove({300, 220});
+    arrives(sendsMember(2));
+    stage.touchMove({300, 270});
+    stage.run(0.5f);  // the finger rests before it is lifted. Otherwise the list would glide on
+    const float scrolled = heightOf("D-Row 1");
+    EXPECT_GT(scrolled, before);
+    stage.touchUp({300, 270});
+    stage.run(1);
+    EXPECT_NEAR(heightOf("D-Row 1"), scrolled, 0.1);
+}
+
+TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
+    openTeam();
+    // A member has changed, so the dialog requests the list again. The reply is lost.
+    arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) members[2].pos = 29 " + sendsMember(2));
+    EXPECT_FALSE(stage.shows("E-Row 6"));
+    stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
+    stage.run(Timeout + 1);
+    expect({"E-Row 6"});
+}
+
+TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
+    openTeam("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO)");
+    EXPECT_FALSE(stage.shows("Line-up"));
+    stage.run(Timeout);
+    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
+}
+
+TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading) {
+    openTeam();
+    const std::string firstHalf = "{ unpack(members, 1, 3) }", secondHalf = "{ unpack(members, 4, 6) }";
+    // A member has changed, so the dialog requests the list again. Only the first half arrives before it closes.
+    arrives(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(firstHalf, EarlierPart)) + sendsMember(2));
+    tap(ClosePanel);
+    // The second half belongs to the first request. Then comes the reply to the second request, with all members.
+    stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(secondHalf) + sendsMembers()));
+    tap("Details");
+    expect({"Lead", "A-Row 2", "Dissolve"});
+}
+
+TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) {
+    openLobby();
+    const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
+    // The connection breaks when only a part of the list has arrived.
+    arrives(sendsMembers("{ members[2] }", EarlierPart) + "table.remove(members, 2)");
+    Until::reached(EachLogin);  // the player logs in again
+    tap("Details");
+    expect({"Lead"});
+    EXPECT_FALSE(stage.shows(gone)) << gone;
+}
+
+TEST_F(BattleTeam, APlayerDismissedWhileTheTeamDialogOpensReturnsToTheLobby) {
+    openLobby();
+    stage.moveServer(0.5);
+    stage.server("player.team = nil " + sendsOwnDismissal);
+    stage.tap("Details");
+    stage.settle();
+    stage.run(1);
+    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
+    expect({"You have not signed up"});
 }
 
 TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
@@ -332,13 +441,6 @@ TEST_F(BattleTeam, AMemberCannotMoveTheOthersInTheFormation) {
     drag(Place0, Place29);  // somebody stands on place 0
     tap(Place0);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
-}
-
-TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
-    openTeam("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO)");
-    EXPECT_FALSE(stage.shows("Line-up"));
-    stage.run(Timeout);
-    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
 }
 
 TEST_F(BattleTeam, TheLeaderCanDragAMemberToAnotherPlaceInTheFormation) {
@@ -375,7 +477,8 @@ TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     openFormation(moreMembers(3));
     tap("Roster");
-    tap(NextPage);  // a page has eight members, so the ninth is alone on the second page
+    // A page has eight members, so the ninth is alone on the second page. The second tap does nothing.
+    tap(NextPage), tap(NextPage);
     drag(RosterRow, Place25);
     tap("OK");
     EXPECT_EQ(atServer(9, "pos"), "25");
@@ -395,16 +498,8 @@ TEST_F(BattleTeam, TapsOnTheRosterDoNotReachTheFormationBelowEvenAfterADrag) {
 }
 
 TEST_F(BattleTeam, AMemberOnAPlaceThatDoesNotExistIsNotInTheFormation) {
-    openFormation("members[5].pos = 30");
-    EXPECT_EQ(soldiersShown(), 5u);  // of six members
-}
-
-TEST_F(BattleTeam, TheOpenDialogsOfATeamCloseWhenItIsDissolved) {
-    openFormation();
-    tap("Roster");
-    arrives(dissolvesTeam);
-    EXPECT_FALSE(CCMultiBattleFormationSelectDialog::pThis || CCMultiBattleFormationDialog::pThis ||
-                 CCMultiBattleTeamInfoDialog::pThis);
+    openFormation("members[5].pos = 30");  // the last place has the number 29
+    EXPECT_EQ(soldiersShown(), 5u);        // of six members
 }
 
 TEST_F(BattleTeam, ATapOnAMemberDragsNobodyEvenIfTheFingerMovesALittle) {
@@ -461,20 +556,55 @@ TEST_F(BattleTeam, APlayerWhoGaveUpHisPlaceHasNoneWhenTheFormationIsReopened) {
 TEST_F(BattleTeam, TheFormationAndTheTeamDialogCloseWhenThePlayerIsDismissed) {
     openFormation();
     // At the same time, another player leaves. His message must not hide the first one.
-    arrives(sendsLeaving("player.id", "s1") + sendsLeaving("5", "s2"));
+    arrives(sendsOwnDismissal + sendsLeaving("5"));
     EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || CCMultiBattleTeamInfoDialog::pThis);
     EXPECT_FALSE(stage.shows("You have left the team"));
 }
 
-TEST_F(BattleTeam, AMatchCannotBeEnteredBeforeItBegins) {
+TEST_F(BattleTeam, TheOpenDialogsOfATeamCloseWhenItIsDissolved) {
+    openFormation();
+    tap("Roster");
+    arrives(dissolvesTeam);
+    EXPECT_FALSE(CCMultiBattleFormationSelectDialog::pThis || CCMultiBattleFormationDialog::pThis ||
+                 CCMultiBattleTeamInfoDialog::pThis);
+}
+
+TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
+    openFormation();
+    tap("Rules");
+    ASSERT_TRUE(CCMultiBattleInstructionDialog::pThis);
+    arrives(dissolvesTeam);
+    stage.run(1);
+    EXPECT_FALSE(CCMultiBattleInstructionDialog::pThis);
+    tap("Found");  // the lobby below reacts to taps again
+    expect({"Create"});
+}
+
+struct TeamMatch : BattleTeam {
+    // Opens the lobby on the day of the player's fourth match. The match began `seconds` ago.
+    void openSchedule(int seconds, const std::string& before = "") {
+        openLobby("local Matches, wait = 3, 60 teamBattle.course.begin(Matches, wait + " + to_str(seconds) + ") " +
+                  before);
+    }
+    // Taps the button that enters this match.
+    void openMatch(int seconds, const std::string& before = "") {
+        openSchedule(seconds, before);
+        drag({400, 150}, {400, 300});  // scrolls down to the fourth match
+        stage.run(2);
+        tap("Enter");
+    }
+    // A match has three rounds of challenges. These are their ends, in seconds after the match has begun.
+    static constexpr int FirstRoundEnds = 1800, ThirdRoundEnds = 2160, MatchEnds = 2400;
+};
+
+TEST_F(TeamMatch, AMatchCannotBeEnteredBeforeItBegins) {
     openMatch(-30);  // it begins in 30 seconds
     expect({"The match has not begun yet"});
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
 }
 
-TEST_F(BattleTeam, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
+TEST_F(TeamMatch, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
     openSchedule(0);
-    expect({"Won", "Lost"});
     const uint8_t TeamBattleServer = 3;
     arrives(sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.kind = TeamBattleServer, .reportAddress = "10.0.0.3"}));
     tap("Replay");
@@ -483,13 +613,18 @@ TEST_F(BattleTeam, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://10.0.0.3:"));
 }
 
-TEST_F(BattleTeam, TheLiveViewOfAMatchShowsTheRoundsLeftAndTheMembers) {
+TEST_F(TeamMatch, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
+    openSchedule(0, "player.team.bonus = 3");  // the team gets a bonus for each duel that it has won today
+    EXPECT_FALSE(CCMultiBattleDialog::pThis->model().schedule.at(1).isWin);  // it lost this match without a bonus
+}
+
+TEST_F(TeamMatch, TheLiveViewOfAMatchShowsTheRoundsLeftAndTheMembers) {
     openMatch(0);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
     expect({"Rounds left: 3", "6/30"});  // the player and five others are members
 }
 
-TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
+TEST_F(TeamMatch, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     openMatch(FirstRoundEnds - 10);
     tap("Challenge");
     ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
@@ -503,7 +638,7 @@ TEST_F(BattleTeam, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
 }
 
-TEST_F(BattleTeam, TapsOnADuelDoNotReachTheLiveViewBelow) {
+TEST_F(TeamMatch, TapsOnADuelDoNotReachTheLiveViewBelow) {
     openMatch(0);
     tap("Challenge");
     const size_t sent = stage.sent.size();
@@ -514,28 +649,22 @@ TEST_F(BattleTeam, TapsOnADuelDoNotReachTheLiveViewBelow) {
     EXPECT_TRUE(CCMultiBattleAreaDialog::pThis);
 }
 
-TEST_F(BattleTeam, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
+TEST_F(TeamMatch, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
     openMatch(0);
     tap("Challenge");
-    arrives(
-        "local own, GroupBattle = teamBattle.sideOf(player.team), 2 "
-        "send(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, u64(newerGroupReport(own, own)), u32(GroupBattle), u32(0))");
+    // The server lets the player's team fight against itself.
+    stage.server("side = teamBattle.sideOf(player.team)");
+    const uint64_t report = std::stoull(stage.atServer("newerGroupReport(side, side)"));
+    using Result = Packet_S2C_CrossServerCorpsBattleResult;
+    arrives(sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, Result{report, Result::GroupBattle}));
     EXPECT_FALSE(stage.shows("CCGroupBattleSenceNew"));
     CChallengeBattleSence::closeChallengeBattleLayer();
     stage.run(1.5f);
     expect({"CCGroupBattleSenceNew"});
 }
 
-TEST_F(BattleTeam, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
-    openSchedule(0);
-    const auto isSecondWon = [this] { return stage.atServer("tostring(teamBattle.matches()[2].isWon)"); };
-    EXPECT_EQ(isSecondWon(), "false");
-    stage.server("player.team.bonus = 3");  // the team gets a bonus for each duel that it has won today
-    EXPECT_EQ(isSecondWon(), "false");
-}
-
 // The live view of a match. The server doesn't send its details, so that the tests can do it.
-struct LiveMatch : BattleTeam {
+struct LiveMatch : TeamMatch {
     using Title = Packet_S2C_CrossServerCorpsBattleTitle;
     using Player = CorpsBattlePlayerInfo;
     using Enter = Packet_C2S_CrossServerCorpsBattleEnter;
@@ -590,6 +719,7 @@ TEST_F(LiveMatch, AMemberWithoutAPlaceIsNotShown) {
 
 TEST_F(LiveMatch, LongNamesAreShortened) {
     openEmptyMatch();
+    // A team's title can have 27 characters, and a member's name 12.
     arrives(sendsTitle({.firstLeader = "Abcdefghijklmnop",
                         .firstServer = "Se",
                         .secondLeader = "Abcdefghijklmnopq",
@@ -652,131 +782,6 @@ TEST_F(LiveMatch, TheLiveViewClosesWhenTheMatchEnds) {
     stage.run(12);
     EXPECT_FALSE(CCMultiBattleAreaDialog::pThis);
     expect({endOfTheEvent});
-}
-
-TEST_F(BattleTeam, AppointingADeputyTwiceDoesNotRevokeTheOffice) {
-    openTeam();
-    select(2);
-    stage.moveServer(0.5);
-    for (int i = 0; i < 2; ++i) {
-        stage.tap("Appoint");
-        stage.run(0.4f);
-        stage.tap("OK");
-        stage.run(0.4f);
-    }
-    stage.settle();
-    EXPECT_EQ(atServer(2, "office"), DeputyOffice);
-}
-
-TEST_F(BattleTeam, AppointingAMemberDoesNotRevokeTheOfficeThatHeGotMeanwhile) {
-    openTeam();
-    select(2);
-    tap("Appoint");  // the game asks for a confirmation
-    arrives("members[2].office = Deputy " + sendsMember(2));
-    tap("OK");
-    EXPECT_EQ(atServer(2, "office"), DeputyOffice);
-}
-
-TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
-    openTeam(moreMembers(13));  // so many that the list can scroll
-    const float top = heightOf("Lead");
-    select(2);
-    confirm("Dismiss");
-    EXPECT_NEAR(heightOf("Lead"), top, 0.1);
-}
-
-TEST_F(BattleTeam, TheListOfMembersFollowsTheFingerEvenIfAMemberChanges) {
-    openTeam(moreMembers(13));  // so many that the list can scroll
-    const float before = heightOf("D-Row 1");
-    stage.touchDown({300, 200});
-    stage.touchMove({300, 220});
-    arrives(sendsMember(2));
-    stage.touchMove({300, 270});
-    stage.run(0.5f);  // the finger rests before it is lifted. Otherwise the list would glide on
-    const float scrolled = heightOf("D-Row 1");
-    EXPECT_GT(scrolled, before);
-    stage.touchUp({300, 270});
-    stage.run(1);
-    EXPECT_NEAR(heightOf("D-Row 1"), scrolled, 0.1);
-}
-
-TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
-    openTeam();
-    // A member has changed, so the dialog requests the list again. The reply is lost.
-    arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) members[2].pos = 29 " + sendsMember(2));
-    EXPECT_FALSE(stage.shows("E-Row 6"));
-    stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
-    stage.run(Timeout + 1);
-    expect({"E-Row 6"});
-}
-
-TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
-    openTeam();
-    select(2);
-    const Packet_S2C_CrossServerCorpsBattleDownTime lastMinute{.state = CorpsLastHour, .remainSeconds = 60};
-    arrives(begins(CorpsLastHour) + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
-    stage.run(1);
-    EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
-}
-
-TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
-    openFormation();
-    tap("Rules");
-    ASSERT_TRUE(CCMultiBattleInstructionDialog::pThis);
-    arrives(dissolvesTeam);
-    stage.run(1);
-    EXPECT_FALSE(CCMultiBattleInstructionDialog::pThis);
-    tap("Found");  // the lobby below reacts to taps again
-    expect({"Create"});
-}
-
-TEST_F(BattleTeam, TappingTheCreateButtonTwiceFoundsATeamWithoutAnError) {
-    open("CCMultiBattleDialog");
-    stage.moveServer(2);
-    for (int i = 0; i < 2; ++i) {
-        stage.tap("Found");
-        stage.run(0.4f);
-        stage.tap("Create");
-        stage.run(0.4f);
-    }
-    stage.settle();
-    stage.run(0.3f);
-    expect({"Details"});
-    EXPECT_FALSE(stage.shows("That is not possible now"));
-}
-
-TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading) {
-    openTeam();
-    const std::string firstHalf = "{ unpack(members, 1, 3) }", secondHalf = "{ unpack(members, 4, 6) }";
-    // A member has changed, so the dialog requests the list again. Only the first half arrives before it closes.
-    arrives(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(firstHalf, EarlierPart)) + sendsMember(2));
-    tap(ClosePanel);
-    // The second half belongs to the first request. Then comes the reply to the second request, with all members.
-    stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(secondHalf) + sendsMembers()));
-    tap("Details");
-    expect({"Lead", "A-Row 2", "Dissolve"});
-}
-
-TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) {
-    openLobby();
-    const std::string gone = stage.atServer("teamBattle.lordOf(members[2]).name");
-    // The connection breaks when only a part of the list has arrived.
-    arrives(sendsMembers("{ members[2] }", EarlierPart) + "table.remove(members, 2)");
-    Until::reached(EachLogin);  // the player logs in again
-    tap("Details");
-    expect({"Lead"});
-    EXPECT_FALSE(stage.shows(gone)) << gone;
-}
-
-TEST_F(BattleTeam, APlayerDismissedWhileTheTeamDialogOpensReturnsToTheLobby) {
-    openLobby();
-    stage.moveServer(0.5);
-    stage.server("player.team = nil " + sendsLeaving("player.id", "s1"));
-    stage.tap("Details");
-    stage.settle();
-    stage.run(1);
-    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
-    expect({"You have not signed up"});
 }
 
 }  // namespace

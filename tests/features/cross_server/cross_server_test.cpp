@@ -87,6 +87,8 @@ struct CrossBattle : VeteranTest {
         tap("Leave");
         tap("OK");
     }
+    // The server sends news of the battle again, as if it hadn't noticed yet that the player has left.
+    const std::string continuesNews = "player.watches.crossBattle = true ";
     // From now on, the game plays for the player, and buys this skill.
     static void playAutomatically(int skill) {
         G::s_selectBuySkill[skill - 1] = true;
@@ -383,17 +385,20 @@ TEST_F(CrossBattle, ARefusedSkillIsKept) {
     const char* hasRam = "d876_5.png";
     place(Own, Wan, BesideCity);
     const Packet_S2C_CrossServerBattleUseSkillResponse refusal{
-        .ret = 1, .skillId = CSBattle::RushCar, .skillParam = "4"};
+        .ret = 1, .skillId = CSBattle::RushCar, .skillParam = target(Wan)};
     stage.server(on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, refusal)));
     buyAndChoose(Ram);
     expect({"The skill has failed", hasRam});
 }
 
 TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
-    place(Own, Wu, {4, 8});  // the tile on which a spy picks up goods. On this map, they are those of country 3
-    EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 3);
-    place(Own, Shu, City);  // at home, where he delivers them
-    EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 0);
+    const int32_t& ownerOfCarriedGoods = G::s_csCurInfoTaskAniCountryId;
+    const int nobody = 0;
+    const Tile goodsOfWei{4, 8};
+    place(Own, Wu, goodsOfWei);  // picks them up
+    EXPECT_EQ(ownerOfCarriedGoods, Wei);
+    place(Own, Shu, City);  // delivers them at home
+    EXPECT_EQ(ownerOfCarriedGoods, nobody);
     const uint32_t souls = G::charInfo.souls;
     tap("Tasks");
     stage.tap("Claim");
@@ -433,22 +438,24 @@ TEST_F(CrossBattle, SoldiersCannotBeDraftedOutsideACamp) {
 TEST_F(CrossBattle, TheRankingAndTheSmallMapCanBeHiddenTogether) {
     tapBriefly(Ranking);
     expect({"CSBattleKillPanel", "[Shu]"});
-    tapBriefly({777, 464});
+    const CCPoint hideBoth{777, 464};
+    tapBriefly(hideBoth);
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
 }
 
 TEST_F(CrossBattle, LateNewsOfTheLastMoveDoNotBringThePlayerBackToTheBattle) {
     tap("Leave");
     stage.tap("OK");
-    arrives("player.watches.crossBattle = true " + places(Own, Wan, {2, 2}));
+    arrives(continuesNews + places(Own, Wan, {2, 2}));
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
     expect({"CCMainCtiyScene"});
 }
 
 TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
-    arrives("charge(Soldiers, player.soldiers - 100)");           // leaves 100
-    G::s_selectCountry = Wu, G::s_selectMidCountry = Yong - Wan;  // the army marches through Yong to the capital of Wu
+    arrives("charge(Soldiers, player.soldiers - 100)");            // leaves 100
+    const int throughYong = 2;                                     // 0 is through Wan, and 1 through Xia
+    G::s_selectCountry = Wu, G::s_selectMidCountry = throughYong;  // the army marches to the home of Wu
     playAutomatically(CSBattle::RushCar);
     for (int second = 0; second < 60 && !CSBattle::isOwnMap(Yong); ++second) stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
@@ -508,7 +515,7 @@ TEST_F(CrossBattle, ManyMessagesAreHandledWithinThreeFramesEvenIfTheMapChanges) 
     for (int frame = 1; frame <= Frames; ++frame) {
         const Map map = frame < 50 ? Shu : frame < 100 ? Wu : Wei;
         const Packet_S2C_CrossServerBattleCountryCredit credit{.countryId = Shu, .credit = uint32_t(frame)};
-        for (const int x : {3, 4, 5, 6}) stage.server(places(Own, map, {x, 7}) + moved);
+        for (const int x : {3, 4, 5, 6}) stage.server(places(Own, map, {x, 7}) + moved);  // four moves in each frame
         stage.server(sends(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, credit));
         stage.frame();
         ASSERT_GE(G::s_csSelfCountryCredit, frame - 3);
@@ -552,7 +559,7 @@ TEST_F(CrossBattle, AnEmptyFinalRewardOpensNoResultAtTheNextVisit) {
 TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
     leaveBattle();
     // News of the player's last move arrive after he has left the battle. Then the server puts his army elsewhere.
-    arrives("player.watches.crossBattle = true " + places(Own, Shu, {5, 5}));
+    arrives(continuesNews + places(Own, Shu, {5, 5}));
     open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4");
     stage.run(1);
     tapTile({4, 4});
@@ -636,7 +643,8 @@ TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfTheReplyArrivesFirst
     const uint8_t nobody = 0;
     place(Own, Wan, BesideCity);
     buyAndChoose(Fire);
-    const Packet_S2C_CrossServerBattleUseSkillResponse used{.skillId = CSBattle::FireBurn, .skillParam = "4;5;5"};
+    const Packet_S2C_CrossServerBattleUseSkillResponse used{.skillId = CSBattle::FireBurn,
+                                                            .skillParam = target(Wan, City)};
     stage.server(
         on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, used) +
                                                     sendsCity(Wan, 180, G::accinfo.roleName.str().c_str(), nobody)));
@@ -656,14 +664,14 @@ TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
 }
 
 TEST_F(CrossBattle, ADialogClosesTheRanking) {
-    constexpr CCPoint Generals{515, 23}, CloseDialog{769, 449};
+    constexpr CCPoint Generals{515, 23}, CloseButtonOfBoth{769, 449};
     place(Own, Shu, City);
     for (const CCPoint button : {Draft, Generals}) {
         tapBriefly(Ranking);
         expect({"CSBattleKillPanel"});
         tapBriefly(button);
         EXPECT_FALSE(stage.shows("CSBattleKillPanel"));
-        tapBriefly(CloseDialog);
+        tapBriefly(CloseButtonOfBoth);
     }
 }
 

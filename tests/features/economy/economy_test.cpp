@@ -63,7 +63,7 @@ TEST_F(Technologies, StudyingCostsMeritAndRaisesATechnologysLevel) {
     expect({"Drill", "6"});
     tap("Study");
     expect({"Drill", "7"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techLevel, 6u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techLevel, 6u);  // the old level
     EXPECT_EQ(G::charInfo.merit, 0u);
 }
 
@@ -83,7 +83,7 @@ TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheR
     stage.run(0.4f);
     Openable::open("CCTechDialog");
     stage.settle();
-    expect({"Drill", "7"});
+    expect({"Drill", "7", "160 merit"});  // the price of the next level
 }
 
 TEST_F(Technologies, AfterStudyingTheGameAndTheServerHaveTheSameFightForce) {
@@ -121,7 +121,8 @@ TEST_F(Technologies, StudyingThatIsNotPossibleShowsTheReason) {
         int academy, merit;
         const char* reason;
     } cases[] = {
-        {Academy, Merit - 1, "You do not have enough merit"},
+        // The dialog names the first of all reasons that apply.
+        {Academy - 1, Merit - 1, "You do not have enough merit"},
         {Academy - 1, Merit, "Your academy is too small for it"},
         {Academy, Merit, "Your scholars are still resting"},
     };
@@ -169,7 +170,8 @@ TEST_F(Technologies, TheNoticeAfterStudyingClosesWithTheDialog) {
 
 TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
     enter();
-    const CCPoint cornerOfDrill{35, 304}, cornerOfGeese{35 + 2 * 119, 304};  // the lower left corners
+    // The lower left corners. The pictures are 119 points apart, and "Wild geese" is the third.
+    const CCPoint cornerOfDrill{35, 304}, cornerOfGeese{35 + 2 * 119, 304};
     stage.tap(cornerOfGeese + CCPoint{2, 2});
     expect({"Wild geese"});
     stage.tap(cornerOfDrill + CCPoint{-2, 2});
@@ -199,7 +201,6 @@ TEST_F(Technologies, StudyingAllStopsWithoutEnoughMeritEvenIfTheNewMeritArrivesA
 
 TEST_F(Technologies, StudyingAllStopsWhenTheScholarsRestAfterATenthLevel) {
     enter(99, 9999);  // enough for many levels
-    stage.server("changesLast = true");
     studyAll();
     EXPECT_EQ(levels(), (std::vector{10, 4, 2, 1}));
     expect({"Your scholars are still resting"});
@@ -211,8 +212,8 @@ TEST_F(Technologies, StudyingIsPossibleAgainIfAReplyIsLostWhileAllAreStudied) {
     tap("Study all");
     tap("OK");
     stage.run(Timeout);
-    stage.server(on(C_2_S_TECHNOLOGY_INTERSIFY,
-                    sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 7})));
+    const Packet_S2C_TechnologyIntersify drillStudied{.techId = 1, .techLevel = 7};
+    stage.server(on(C_2_S_TECHNOLOGY_INTERSIFY, sends(S_2_C_TECHNOLOGY_INTERSIFY, drillStudied)));
     tap("Study");
     expect({DrillHasRisen});
 }
@@ -268,6 +269,8 @@ struct ResourceWarehouse : PlayerTest {
     };
     static constexpr int OakBeam = 1, StarDust = 20, RiverPearl = 50;  // materials
     using Stock = std::vector<Resource>;
+    // The server writes a stock of five star dusts and seven feats as {"24":[[20,5]],"13":7}: the amount of each type,
+    // or a list of ids and amounts.
     static std::string sendsStock(const Stock& stock) {
         std::string json;
         for (const auto& [type, amount, thing] : stock)
@@ -432,13 +435,14 @@ TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedB
     nextBattle.times[Status::UntilClosed].value = 60;
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, nextBattle)));
     tap("Use");
-    stage.run(3);
+    stage.run(3);  // until the game has received the reply
     enterCity();
     EXPECT_FALSE(stage.shows("CCResStorageDialog"));
 }
 
 TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
     enter({{Reward::CashGift, 1}});
+    expect({"Gold voucher"});
     const uint32_t paid = G::accinfo.rechargeTotal, vip = G::charInfo.vipLevel;
     tap("Use");
     expect({"The voucher counts as 500 gold. Your VIP level is 4"});
@@ -492,11 +496,11 @@ TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
 }
 
 TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
-    open("CCResStorageDialog", "on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function() end)");
+    open("CCResStorageDialog", "unanswered(C_2_S_LOAD_RESOURCE_WAREHOUSE)");
     changeStock();
     stage.run(0.2f);
     stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({{Reward::Feats, 4}})));
-    arrives(sendsStock({{Reward::Feats, 5}}));
+    arrives(sendsStock({{Reward::Feats, 5}}));  // the late reply, with the amount from before the change
     stage.run(0.5f);
     expect({"*4"});
 }

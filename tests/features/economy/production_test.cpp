@@ -108,7 +108,7 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
 
 TEST_F(Production, AWorkshopOfLevel0ShowsItsProgress) {
     open("CCWorkShopDialogNew", "player.workshop.level = 0");
-    expect({"2/0"});
+    expect({"2/0"});  // a progress of 2, although level 0 needs none
 }
 
 TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
@@ -155,6 +155,8 @@ TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) 
     stage.server("player.workshop.silk = 2 send(S_2_C_SEA_TRADE_START, u8(0))");
     stage.run(0.5f);
     expect({"2", "240"});
+    tap("Produce");
+    expect({"3", "360"});
 }
 
 TEST_F(Production, SmeltingAddsAPieceOfIron) {
@@ -178,13 +180,13 @@ TEST_F(Production, AfterTheFreeSmeltsThePlayerCanBuyOneFor10Gold) {
     EXPECT_EQ(G::charInfo.gold, gold - 10);
 }
 
-TEST_F(Production, TheSmelterySellsIronForTheShownPrice) {
+TEST_F(Production, TheSmelterySellsIronForTheShownPriceEvenIfASkillRaisesIt) {
+    // The player learns "Good trade", and the game loads his skills again.
     open("CSmeltingDialog",
-         // The skill "Good trade" raises the price. The game loads the player's skills again.
          "local goodTrade, points = 23, 5 player.lord.points[3] = { { goodTrade, points } } "
          "asks(C_2_S_MASTER_LOAD_ALL_INFO)");
     const std::vector<std::string> texts = stage.texts();
-    const std::string worth = *(std::ranges::find(texts, "Wrought iron: 10") + 1);
+    const std::string worth = *(std::ranges::find(texts, "Wrought iron: 10") + 1);  // like "Worth 5000"
     const uint32_t silver = G::charInfo.silver;
     tap(SellIron);
     tap("OK");
@@ -202,15 +204,16 @@ TEST_F(Production, TheNumberOfSmeltsLeftFallsEvenIfTheDialogIsClosedBeforeTheRep
 }
 
 TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
+    // A smeltery and a forge would raise the price, and so would more than 1500 in `stat6`.
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();
-    G::collectionInfo.stat6 = 1500;  // The price depends on this number. 1500 multiplies it by one.
+    G::collectionInfo.stat6 = 1500;
     const int goodTrade = 23;
+    // A piece of iron is worth 1300 silver. Even without a forge, 0.45% are added, and the sum is rounded down.
     for (const auto& [points, price] : {std::pair<uint16_t, const char*>{0, "1305"}, {100, "2610"}}) {
         G::s_loadMasterInfo.skills.clear();
         G::s_loadMasterInfo.skills.push_back({0, goodTrade, points});
         open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
-        // Without both buildings, the price is 1300 x 1.0045, rounded down.
         expect({("Worth " + std::string(price)).c_str()});
         tap(SellIron);
         expect({("Sell all iron for " + std::string(price) + " silver?").c_str()});
@@ -264,7 +267,7 @@ TEST_F(Production, ADialogLoadsItsDataAgainAtTheFirstTapIfTheReplyWasLost) {
     }
 }
 
-TEST_F(Production, MeltingTakesTenCrystalsAtATime) {
+TEST_F(Production, MeltingTurnsUpToTenCrystalsIntoTenSoulsEach) {
     open("CCSmeltDilaog", "player.souls, player.resources['11'] = 0, 12");  // 11 is the type of the crystals
     tap("Melt");
     expect({"2", "100"});  // the crystals left, and the souls

@@ -69,10 +69,10 @@ TEST_F(ItemWarehouse, ASlotCannotBePaidWithoutEnoughGold) {
 
 TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     const char* const emptySlot = "UI/a/a634.png";
-    // The only slot is full. The countdown for the second one, which takes five minutes, has ended.
+    // The only slot is full. The countdown for the second one takes five minutes, and has ended long ago.
     openWith(Sword + "player.storage = { size = 1, cell = 1, since = 0 }");
     G::s_loadWarehouseCellInfo = {.cellId = 1, .elapsed = 5 * 60, .arrived = {Arrived::now()}};
-    stage.run(1.1f);
+    stage.run(1.1f);  // the dialog checks the countdown each second
     EXPECT_FALSE(stage.shows(emptySlot));
     tap("Enlarge");
     stage.moveServer(1);
@@ -186,7 +186,7 @@ TEST_F(ItemWarehouse, UnlockingASlotAtOnceCostsLessTheLongerThePlayerHasWaited) 
     };
     for (const auto& [cell, elapsed, price] : cases) {
         G::s_loadWarehouseCellInfo = {.cellId = cell, .elapsed = elapsed, .price = 100, .arrived = {Arrived::now()}};
-        stage.run(1.1f);
+        stage.run(1.1f);  // the dialog updates the price each second
         expect({price});
     }
 }

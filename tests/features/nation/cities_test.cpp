@@ -34,19 +34,13 @@ struct CountryChoice : VeteranTest {
     static constexpr const char *ChooseWei = "c36_1.png", *WeiIsChosen = "c36_2.png", *LetTheGameChoose = "c38_1.png";
 };
 
-TEST_F(CountryChoice, APlayerWhoLetsTheGameChooseGets280Gold) {
+TEST_F(CountryChoice, APlayerWhoLetsTheGameChooseGets280GoldAndMovesToBellmoor) {
     open("CSelectCountryDialog");
     const uint32_t gold = G::charInfo.gold;
     tap("OK");
     stage.run(2);
     EXPECT_EQ(G::charInfo.country, Wei);  // the country that the server prefers
     EXPECT_EQ(G::charInfo.gold, gold + 280);
-}
-
-TEST_F(CountryChoice, ThePlayerMovesToBellmoorAfterwards) {
-    open("CSelectCountryDialog");
-    tap("OK");
-    stage.run(2);
     EXPECT_EQ(G::charInfo.worldId, Bellmoor);
     expect({"CAreaScene"});
 }
@@ -118,6 +112,11 @@ struct WorldMap : PlayerTest {
         open("CWorldScene");
         stage.run(3);  // until the map has faded in
     }
+    // Scrolls the map with a finger.
+    void scroll(CCPoint from, CCPoint to) {
+        dragVia(from, {(from.x + to.x) / 2, (from.y + to.y) / 2}, to);
+        stage.run(2);
+    }
     // Taps a button that opens another scene, and waits until this has faded in.
     void go(const char* button) {
         tap(button);
@@ -138,8 +137,7 @@ TEST_F(WorldMap, ButtonsLeadFromTheCityToTheMapAndBack) {
 TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
     logIn("wanderer");
     openMap();
-    dragVia({200, 140}, {350, 235}, {500, 330});
-    stage.run(2);
+    scroll({200, 140}, {500, 330});
     tap("Bellmoor");
     tap("Move in");
     const char* const chooseShu = "c35_1.png";
@@ -155,10 +153,7 @@ TEST_F(WorldMap, APlayerWhoHasPassedTheFirstCampaignCanMoveToRiverbend) {
     constexpr int riverbend = 2;
     arrives("local campaign = 1 for army = 3, 5 do passArmy(campaign, army) end");  // he has beaten the first two
     openMap();
-    stage.touchDown({400, 200});  // scrolls the map
-    for (float y = 200; y <= 340; y += 20) stage.touchMove({400, y});
-    stage.touchUp({400, 340});
-    stage.run(1);
+    scroll({400, 200}, {400, 340});
     tap("Riverbend");
     go("Move in");
     expect({"CAreaScene"});
@@ -172,7 +167,7 @@ struct MainHall : PlayerTest {
         arrives("local mainHall = 0 building(mainHall).level = " + std::to_string(level) + " sendCity()");
         open("CCMainCtiyScene");
         stage.run(3);
-        tap(("Lv" + std::to_string(level)).c_str());
+        tap(("Lv" + std::to_string(level)).c_str());  // no other building has this level
     }
     void levelUp() {
         tap("Level up");
@@ -187,10 +182,10 @@ TEST_F(MainHall, GrowsOnlyToLevel40InTheFirstCity) {
     EXPECT_EQ(G::mainLevel(), 40);
     levelUp();
     EXPECT_EQ(G::mainLevel(), 40);
-    expect({"CCCityMoveGuideDialog", "Dunmere"});  // suggests to move to this city
+    expect({"CCCityMoveGuideDialog", "Dunmere"});  // suggests to move to this larger city
 }
 
-TEST_F(MainHall, GrowsBeyondLevel40InTheNextCity) {
+TEST_F(MainHall, GrowsBeyondLevel40InALargerCity) {
     arrives("local riverbend = 2 player.world = riverbend sendCharacter()");
     openMainHall(40);
     levelUp();
@@ -210,7 +205,10 @@ struct CityDialog : VeteranTest {
     void sendCity(int cityId) { arrives("asks(C_2_S_WORLD_AREA_INFO, u32(" + std::to_string(cityId) + "))"); }
 
     static constexpr int OwnLegionsCity = 27, CranesCity = 30, AnotherCity = 31;
-    static constexpr CCPoint Invest{640, 240};
+    // How often the player has harvested the city of his legion today, as the server knows it.
+    static std::string harvests(int times) {
+        return "player.worldCities[" + std::to_string(OwnLegionsCity) + "].taken = " + std::to_string(times);
+    }
 };
 
 TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
@@ -237,8 +235,9 @@ TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
 
 TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {
     openCity(G::charInfo.worldId);
-    tap("Invest"), tap("OK");
-    tap(Invest);
+    const CCPoint investButton = stage.placeOf("Invest");  // after the investment, a countdown has the same caption
+    tap(investButton), tap("OK");
+    tap(investButton);
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
 
@@ -249,7 +248,7 @@ TEST_F(CityDialog, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
         stage.tap(button);
         stage.run(0.4f);
     }
-    stage.tap(Invest);
+    stage.tap("Invest");
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
@@ -282,7 +281,7 @@ TEST_F(CityDialog, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
 TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
     openCity(OwnLegionsCity);
     expect({"6/6"});
-    stage.server("player.worldCities[27].taken = 6");  // the game doesn't know these harvests
+    stage.server(harvests(6));  // the game doesn't know them
     tap("Harvest");
     expect({"That cannot be done.", "0/6"});
 }
@@ -290,7 +289,7 @@ TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
 TEST_F(CityDialog, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
     openCity(OwnLegionsCity);  // the server creates the data of the city
     tap(CloseDialog);
-    openCity(OwnLegionsCity, "player.worldCities[27].taken = 8");
+    openCity(OwnLegionsCity, harvests(8));
     expect({"0/6"});
 }
 
@@ -321,7 +320,7 @@ TEST_F(CityDialog, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
 
 TEST_F(CityDialog, TheLegionTakesTheCityAMinuteAfterDeclaringTheAttack) {
     openCity(CranesCity);
-    expect({"White Cranes"});
+    expect({"White Cranes", "6240"});  // the legion that holds the city, and the silver of a harvest
     tap("Attack");
     expect({"Your legion will attack."});
     stage.run(61);
@@ -349,19 +348,22 @@ TEST_F(CityDialog, TheLegionCanAttackAnotherCityAfterAVictory) {
 TEST_F(CityDialog, ATipDisappearsEvenIfTheTouchIsCancelled) {
     openCity(G::charInfo.worldId);
     const char* const tip = "UI/a/a406.png";
-    const CCPoint value{200, 198};
-    stage.touchDown(value);
+    const CCPoint explainedValue{200, 198};
+    stage.touchDown(explainedValue);
     expect({tip});
     TouchDispatcher::shared().cancelled(0);
     EXPECT_FALSE(stage.shows(tip));
 }
 
-TEST_F(CityDialog, TheSelectedBattleIsJoinedEvenIfAnotherDisappearsFromTheList) {
+// Lists the battles for cities: first the one for city 28, and then the one for city 29.
+struct BattlesForCities : VeteranTest {};
+
+TEST_F(BattlesForCities, TheSelectedBattleIsJoinedEvenIfAnotherDisappearsFromTheList) {
     open("CCPVPBattleDialog");
     const CCPoint battleForCity29{400, 300};
     tap(battleForCity29);
-    const Packet_S2C_MutiBattleMsg battleIsOver{.worldId = 28};
-    arrives(sends(S_2_C_MUTIL_BATTLE_MSG, battleIsOver));
+    const Packet_S2C_MutiBattleMsg noBattleForCity28{.worldId = 28};
+    arrives(sends(S_2_C_MUTIL_BATTLE_MSG, noBattleForCity28));
     tap("Join");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);  // its number begins with the city
 }
@@ -375,18 +377,22 @@ struct FieldDialog : VeteranTest {
         open("CResDialog");
     }
     void openFieldNearHome(int slot) { openField(G::charInfo.worldId, slot); }
-    // Cao Ren occupies a field for another hour. It is protected for two seconds.
+    // Cao Ren occupies a field for another hour. It is protected for two seconds. Its yield is doubled, so that it can
+    // be plundered then.
     static std::string sendsFieldOfCaoRen(int cityId, uint8_t slot) {
+        constexpr uint8_t yieldIsDoubled = 1;
         const Packet_S2C_ResOwnerInfo field{.field = {uint32_t(cityId), 1, slot},
                                             .occupation = {3600},
                                             .level = 30,
                                             .owner = "Cao Ren",
                                             .protection = {2},
-                                            .flags = 1};
+                                            .flags = yieldIsDoubled};
         return sends(S_2_C_RES_OWNER_INFO, field);
     }
     // Fields around the city in which the player lives. The first is his own.
     static constexpr int OwnField = 7, FreeField = 2, AnotherFreeField = 3;
+    // A field around another city, and its owner is another player.
+    static constexpr int OtherCity = 8, FieldOfALord = 1;
 };
 
 TEST_F(FieldDialog, DoublingTheYieldCosts25000Silver) {
@@ -445,7 +451,7 @@ TEST_F(FieldDialog, TheShownFieldIsAttackedEvenIfTheMapShowsAnotherPageByNow) {
 }
 
 TEST_F(FieldDialog, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
-    openFieldNearHome(FreeField);
+    openFieldNearHome(FreeField);  // is a mine, and so is the other one
     tap("Occupy");
     openFieldNearHome(AnotherFreeField);
     constexpr int mine = 3;
@@ -465,8 +471,7 @@ TEST_F(FieldDialog, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {
 }
 
 TEST_F(FieldDialog, FieldsCanBePlunderedOnlyTenTimesADay) {
-    constexpr int otherCity = 8, fieldOfALord = 1;
-    openField(otherCity, fieldOfALord);
+    openField(OtherCity, FieldOfALord);
     G::charInfo.plundersUsed = 10;
     tap("Plunder");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
@@ -476,9 +481,8 @@ TEST_F(FieldDialog, FieldsCanBePlunderedOnlyTenTimesADay) {
 }
 
 TEST_F(FieldDialog, AFieldCanBePlunderedOnceItsProtectionHasEnded) {
-    constexpr int otherCity = 8, fieldOfALord = 1;
-    openField(otherCity, fieldOfALord);
-    arrives(sendsFieldOfCaoRen(otherCity, fieldOfALord));
+    openField(OtherCity, FieldOfALord);
+    arrives(sendsFieldOfCaoRen(OtherCity, FieldOfALord));
     tap("Plunder");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
     stage.run(3);

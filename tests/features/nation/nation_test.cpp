@@ -289,6 +289,7 @@ TEST_F(Officers, TheSalaryDependsOnTheFeats) {
     expect({"260/300", "Gold 20"});  // the player's feats, and how many the next salary needs
     expect({"900/-", "Gold 130"});   // the king has the highest salary: 120 for his feats, and 10 for his office
     expect({"Gold 55"});             // the marshal: 50 and 5
+    expect({"1/2"});                 // the page
 }
 
 TEST_F(Officers, TheSalaryIsPaidOnceADay) {
@@ -422,7 +423,8 @@ TEST_F(CountryWar, ADismissedMemberCanEnrolAgainAfterAWaitingTime) {
     openWarPage(HoldsNoOffice);
     tap("Enrol");
     const Packet_S2C_FireSuperMember dismissed{.accountId = G::charInfo.characterId, .rejoin = {2}};
-    arrives("table.remove(player.nation.roster) " + sends(S_2_C_FIRE_SUPER_MEMBER, dismissed));
+    const std::string removeLastMember = "table.remove(player.nation.roster) ";  // the player
+    arrives(removeLastMember + sends(S_2_C_FIRE_SUPER_MEMBER, dismissed));
     stage.settle();
     expect({"You have been dismissed.", "Enrol", "Wait"});
     stage.run(3);
@@ -439,7 +441,7 @@ TEST_F(CountryWar, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_JoinSuperMember>(), 1);
 }
 
-TEST_F(CountryWar, AnOfficerDeclaresItAgainstTheChosenCountry) {
+TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     openWarPage();
     tap("Enemy");
     tap("Wei");
@@ -468,8 +470,7 @@ TEST_F(CountryWar, AnEndedWarIsNotAnnouncedAsDeclared) {
 
 TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
     const size_t before = G::chatMsgs.size();
-    Packet_S2C_PlunderWarStart war{
-        .sponsor = Shu, .target = Wei, .preparation = {600}, .duration = {660}, .dare = {900}};
+    Packet_S2C_PlunderWarStart war{.sponsor = Shu, .target = Wei, .preparation = {600}, .duration = {660}};
     arrives(sends(S_2_C_PLUNDER_WAR_START, war));
     EXPECT_EQ(G::chatMsgs.size(), before + 1);
     war.preparation = {0};
@@ -478,7 +479,7 @@ TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
 }
 
 TEST_F(CountryWar, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {
-    const Packet_S2C_PlunderWarStart begins{.sponsor = Shu, .target = Wei, .duration = {50}, .dare = {300}};
+    const Packet_S2C_PlunderWarStart begins{.sponsor = Shu, .target = Wei, .duration = {50}};
     openWarPage("player.country = 0 sendCharacter() " + sends(S_2_C_PLUNDER_WAR_START, begins) +
                 " player.country = 1 " + sends(S_2_C_SELECT_RES, Packet_S2C_SelectCountryRes{.country = Shu}));
     expect({"It begins"});
@@ -504,7 +505,7 @@ TEST_F(WarsDialog, ADeclaredWarCanBeEnteredOnceItBegins) {
 }
 
 TEST_F(WarsDialog, ThePlayerLeavesAWarIfHeClosesTheDialogBeforeTheBattlefieldOpens) {
-    const Packet_S2C_PlunderWarStart war{.sponsor = Wei, .target = Wu, .duration = {240}, .dare = {300}};
+    const Packet_S2C_PlunderWarStart war{.sponsor = Wei, .target = Wu, .dare = {300}};  // ends in five minutes
     open("CCPlunderWarDialog", sends(S_2_C_PLUNDER_WAR_START, war));
     stage.moveServer(1);
     stage.tap(EnterWar);

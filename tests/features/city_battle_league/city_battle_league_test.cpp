@@ -12,8 +12,8 @@
 #include "net/send.h"
 #include "net/Until.h"
 #include "state/arena.h"
+#include "state/battles.h"
 #include "state/CCDataUitls.h"
-#include "state/chooseReport.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
@@ -43,7 +43,7 @@ struct CityBattleLeague : VeteranTest {
         return on(C_2_S_TOURNAMENT_LOAD,
                   sends(S_2_C_TOURNAMENT_LOAD, Packet_S2C_TournamentLoad{.secondsLeft = {seconds}}));
     }
-    // Sets the server's clock to a time in January 2024. The sixth is a Saturday.
+    static constexpr int Saturday = 6, Sunday = 7, Monday = 8;  // in January 2024
     static void setServerTime(int day, int hour, int minute, int second = 0) {
         G::s_athleticsFixServerTimeDelta =
             int32_t(CCDataUitls::getTimeStampByDay(124, 0, day, hour, minute, second) - Arrived::now());
@@ -56,6 +56,10 @@ struct CityBattleLeague : VeteranTest {
 
     // Use this instead of `expect` for texts whose boxes are so wide that their middle lies outside the screen.
     bool isWritten(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
+    // True if the dialog shows a countdown of an hour that began a few seconds ago.
+    bool showsNearlyAnHour() {
+        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("59:5"); });
+    }
     // Waits until the game shows the battle, and closes it.
     void watchBattle() {
         ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -76,7 +80,9 @@ TEST_F(CityBattleLeague, TheMeritOfASeasonIsLimited) {
 }
 
 TEST_F(CityBattleLeague, TheLatestBattlesShowHowLongAgoTheyTookPlace) {
-    openLeague();
+    openLeague(
+        "local newer, older = unpack(player.league.log) "
+        "newer.time, older.time = now() - 2 * 3600, now() - 25 * 3600");
     expect({"2h ago", "1d ago"});
 }
 
@@ -112,30 +118,23 @@ TEST_F(CityBattleLeague, TheFormationDialogShowsTheOpponentAsSoonAsAMatchIsFound
 
 TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     const uint32_t merit = G::charInfo.merit;
-    arrives(savesFormation + findsMatchIn(0) + "player.league.points = 1290");
+    arrives(savesFormation + findsMatchIn(0) + "player.league.points = 1290 player.league.log = {}");
     stage.run(1.1f);
     openLeague();
     tap("Confirm");
     watchBattle();
     EXPECT_EQ(G::charInfo.merit, merit + 200);
-    expect({"1320", "200/320000"});  // 30 points, and the merit gained in this season
+    expect({"1320", "200/320000"});                     // 30 points, and the merit gained in this season
+    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 1u);  // the list of the latest battles
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
 }
 
-TEST_F(CityBattleLeague, AFoughtMatchIsListedAmongTheLatestBattles) {
-    arrives(savesFormation + findsMatchIn(0) + "player.league.log = {}");
-    stage.run(1.1f);
-    openLeague();
-    tap("Confirm");
-    watchBattle();
-    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 1u);
-}
-
 TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
-    arrives("player.league.seasonEnd, letters = now() + 1, #player.mails");
+    arrives("player.league.seasonEnd = now() + 1 player.league.gained = 700 letters = #player.mails");
     stage.run(121);  // the server looks for the end of the season each minute, so this is long enough for two letters
     EXPECT_EQ(stage.atServer("#player.mails - letters"), "1");
     EXPECT_EQ(stage.atServer("player.mails[1].goods['1']"), "2500");  // silver: 1500 for a soldier, and 1000 for rank 9
+    EXPECT_EQ(stage.atServer("player.league.gained"), "0");           // the merit gained in the new season
 }
 
 TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) {
@@ -193,7 +192,7 @@ TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens
 TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
     openLeague(findsMatchIn(99));
     expect({"Stop looking"});
-    Until::reached(EachLogin);
+    Until::reached(EachLogin);  // the connection was lost, and the game logs in again
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.run(1);
     openLeague(endsSearch);
@@ -212,15 +211,17 @@ TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearchForAMatch) {
     expect({"NewCityBattle", "Stop looking"});
 }
 
+// On each day, the league begins to match players at noon and at half past nine in the evening. The season ends when
+// Sunday begins.
 TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
     open("NewCityBattle", matchesFor(0));
     const struct {
-        int day, hour, minute;  // the sixth is a Saturday
-        const char* matches;    // the time until the next matches begin, or until they end
-        int season;             // seconds until the season ends
-    } cases[] = {{6, 5, 0, "420:00", 19 * 3600}, {6, 12, 1, "569:00", 12 * 3600 - 60},
-                 {6, 21, 30, "00:00", 9000},     {6, 23, 0, "--:--", 3600},
-                 {7, 11, 0, "60:00", 0},         {8, 0, 0, "720:00", 6 * 86400}};
+        int day, hour, minute;
+        const char* matches;  // minutes and seconds until the next matches of this day begin
+        int season;           // seconds until the season ends
+    } cases[] = {{Saturday, 5, 0, "420:00", 19 * 3600}, {Saturday, 12, 1, "569:00", 12 * 3600 - 60},
+                 {Saturday, 21, 30, "00:00", 9000},     {Saturday, 23, 0, "--:--", 3600},
+                 {Sunday, 11, 0, "60:00", 0},           {Monday, 0, 0, "720:00", 6 * 86400}};
     for (const auto& one : cases) {
         // Stops the server's clock until the dialog has updated its texts, which takes a second.
         for (int frame = 0; frame < 70; ++frame) {
@@ -237,8 +238,9 @@ TEST_F(CityBattleLeague, NoSearchForAMatchCanStartInTheLastHalfMinuteOfTheMatchH
     expect({"No matches are made at this time"});
 }
 TEST_F(CityBattleLeague, NoSearchStartsIfTheMatchHoursEndedWhileThePlayerWasAway) {
-    openLeague(savesFormation);
-    Clock::advance(9600);  // until 11:40. The match hours have ended at 11:30
+    openLeague(savesFormation + matchesFor(3600));
+    stage.server(matchesFor(0));
+    Clock::advance(3600);
     tap("Find a match");
     expect({"No matches are made at this time"});
 }
@@ -255,22 +257,22 @@ TEST_F(CityBattleLeague, ASearchForAMatchCanStartAsSoonAsTheMatchHoursBegin) {
 // The match hours begin at noon. A search must begin half a minute before they end, so the dialog shows an hour if the
 // server matches players for 3630 seconds.
 TEST_F(CityBattleLeague, TheTimeLeftToFindAMatchAppearsWhenTheMatchHoursBegin) {
-    setServerTime(6, 11, 59, 50);
+    setServerTime(Saturday, 11, 59, 50);
     open("NewCityBattle", matchesFor(0));
     stage.server(matchesFor(3630));
-    setServerTime(6, 11, 59, 57);
+    setServerTime(Saturday, 11, 59, 57);
     stage.run(6);
-    EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));
+    EXPECT_TRUE(showsNearlyAnHour());
 }
 // The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
 TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) {
     open("NewCityBattle", matchesFor(0));
-    setServerTime(6, 11, 59, 57);
+    setServerTime(Saturday, 11, 59, 57);
     stage.run(6);
     expect({"00:00"});
     stage.server(matchesFor(3630));
     stage.run(3);
-    EXPECT_TRUE(stage.shows("59:59") || stage.shows("59:58") || stage.shows("59:57"));
+    EXPECT_TRUE(showsNearlyAnHour());
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {
@@ -313,8 +315,7 @@ TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePrevi
 
 TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheList) {
     openLeague("player.league.log[2] = nil");  // leaves one battle in the list
-    chooseReport(G::s_tournamentLoadLog.logs[0].reportId);
-    const std::string touched = std::exchange(G::reportId, "");
+    const std::string touched = CCDataUitls::convertReportIdToStr(G::s_tournamentLoadLog.logs[0].reportId);
     const CCPoint link = Screen::find("View").middle;
     stage.touchDown(link);
     arrives(
@@ -322,7 +323,7 @@ TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheLis
         "asks(C_2_S_TOURNAMENT_LOAD_LOG)");
     stage.run(0.3f);
     stage.touchUp(link);
-    EXPECT_EQ(G::reportId, touched);
+    EXPECT_EQ(G::reportId, touched);  // the battle that is replayed
 }
 
 // After a match has been found, the player arranges his generals on nine places: 1 to 3 are in the first row, and 7 to
@@ -340,8 +341,7 @@ struct LeagueFormation : CityBattleLeague {
         stage.run(0.5f);
         ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
     }
-    static constexpr const char* OnlyGeneral2OnPlace5 =
-        "player.league.formation.generals = {{id = 2, place = 5, items = {}}} ";
+    const std::string OnlyGeneral2OnPlace5 = "player.league.formation.generals = {{id = 2, place = 5, items = {}}} ";
 
     static CCPoint slot(int place) {
         return {float(270 + 90 * ((place - 1) % 3)), float(365 - 85 * ((place - 1) / 3))};
@@ -433,35 +433,36 @@ TEST_F(LeagueFormation, AnEmptyPlaceCannotBeDragged) {
 
 TEST_F(LeagueFormation, ScrollingTheListDragsNoGeneral) {
     openFormation(OnlyGeneral2OnPlace5);
-    const CCPoint up{25, 31};
-    drag(General1, slot(2), up);
+    const CCPoint mostlyUp{25, 31};
+    drag(General1, slot(2), mostlyUp);
     EXPECT_EQ(places(), "2@5 ");
 }
 
 TEST_F(LeagueFormation, APlaceThatIsNotOpenYetTakesNoGeneral) {
+    // Place 6 opens at level 10 of this technology.
     openFormation(OnlyGeneral2OnPlace5 +
-                  std::string("local technology = 3 player.technologies[technology] = 5 "  // opens only some places
-                              "asks(C_2_S_FORMATION_INFO)"));
+                  "local wildGeese = 3 player.technologies[wildGeese] = 5 asks(C_2_S_FORMATION_INFO)");
     drag(General1, slot(6));
     EXPECT_EQ(places(), "2@5 ");
 }
 
 TEST_F(LeagueFormation, ShowsTheEffectOfItsTechnology) {
     openFormation();
-    expect({"Wild geese", "0.250"});
+    expect({"Wild geese", "0.250"});  // 0.05, and 0.02 for each of its 10 levels
 }
 
 TEST_F(LeagueFormation, OnlyFormationsThatThePlayerHasLearntAreOffered) {
+    const char* const notLearnt = "UI/a/a211_9.png";  // the ninth formation
     openFormation();
     expect({CraneWings});
-    EXPECT_FALSE(stage.shows("UI/a/a211_9.png"));
+    EXPECT_FALSE(stage.shows(notLearnt));
 }
 
 TEST_F(LeagueFormation, AnotherFormationPutsTheGeneralsOnItsOwnPlaces) {
     openFormation(
         "player.league.formation.generals = {{id = 2, place = 5, items = {}}, {id = 1, place = 4, items = {}}}");
     tap(CraneWings);
-    EXPECT_EQ(places(), "2@1 1@3 ");
+    EXPECT_EQ(places(), "2@1 1@3 ");  // the first two places of this formation
     tap("Confirm");
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
     EXPECT_EQ(sent.formationId, 2u);
@@ -564,7 +565,7 @@ TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
     stage.run(12);
     EXPECT_TRUE(isWritten("Lu Su"));
     EXPECT_TRUE(isWritten("Lv:50"));
-    EXPECT_FALSE(stage.shows(ClosePanel));  // this button appears only when the battle is overdue
+    EXPECT_FALSE(stage.shows(ClosePanel));  // this button appears when a battle is ten seconds overdue
 }
 
 struct LeagueRanking : CityBattleLeague {};

@@ -13,392 +13,91 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
 namespace {
+
 using namespace Protocol;
 namespace G = GlobelValue;
-// How far a ship is on its way. Its progress is 820 at the destination.
-struct Way {
-    int32_t secondsToArrival = 500;
-    uint32_t progress = 410;
-};
-struct SeaTrade : VeteranTest {
-    // The first pictures of the animations of ships
-    static constexpr char Sailing[] = "haiganghy_1_0001.png", SpedUp[] = "haiganghy_2_0001.png",
-                          Raiders[] = "haiganghy_7_0001.png";
-    static constexpr CCPoint Wharf{42, 220}, CloseWharf{730, 440}, FirstHold{517, 300};
-
-    void openSea(const std::string& before = "") {
-        open("CCSeaTradeSence", before);
-        stage.run(2);
-    }
-    bool appears(const std::string& name) {
-        return stage.until([&] { return stage.shows(name); });
-    }
-
-    static constexpr int LinenCosts = 200, LinenBrings = 260;  // silver
-    void loadLinen() {
-        tap(Wharf);
-        tap("Linen*1");
-    }
-    // Scripts for `openSea`: the player's ship returns with the proceeds of one unit of linen. In the last 40 seconds,
-    // robbers attack it if it isn't protected.
-    static std::string voyageOf(int seconds) {
-        return "local linen = 4 player.voyage = {port = 0, ends = now() + " + to_str(seconds) +
-               ", first = linen, proceeds = {{Silver, " + to_str(LinenBrings) + "}}} ";
-    }
-    const std::string isProtected = "player.protectedUntil = now() + 600 ",
-                      isUnprotected = "player.protectedUntil = 0 ";
-
-    // Opens a sea without ships. The player's own ship arrives after so many seconds.
-    static constexpr int InPort = 0;
-    void openEmptySea(int secondsToArrival = 60) {
-        openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsPlayersIdAndVoyage(secondsToArrival)));
-    }
-    static std::string sendsPlayersIdAndVoyage(int secondsToArrival) {
-        const Packet_S2C_SeaTradeLoadSelfInfo state{.ownPlayerId = 9,
-                                                    .secondsToArrival = {secondsToArrival},
-                                                    .accelerationsLeft = 5,
-                                                    .robsLeft = 5,
-                                                    .voyagesLeft = 5};
-        return sends(S_2_C_SEA_TRADE_LOAD_SELF_INFO, state);
-    }
-    // The server tells where the ship of another player is.
-    enum Lane : uint8_t { UpperLane = 2, LowerLane };
-    void announceShip(Lane lane, Way way = {}) {
-        stage.server(sends(S_2_C_SEA_TRADE_SHIP_INFO, SeaShip{.playerId = ownerOf(lane),
-                                                              .secondsToArrival = {way.secondsToArrival},
-                                                              .progress = way.progress,
-                                                              .model = 1,
-                                                              .lane = lane}));
-        stage.run(0.5f);
-    }
-    static uint64_t ownerOf(Lane lane) { return lane == UpperLane ? 4 : 5; }
-    static constexpr CCPoint UpperShip{440, 225}, LowerShip{440, 175};  // halfway
-
-    // Each row of the shipyard has two buttons.
-    static CCPoint buildButton(int row) { return {505, 348 - 130.f * float(row)}; }
-    static CCPoint repairButton(int row) { return buildButton(row); }  // for the player's own ships
-    static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
-
-    enum ShipId : uint32_t { Rafts = 1, Junks, Galleys, Scouts, Dragons = 9 };
-    // Opens the fleet. The player owns these ships. At first, all of his generals have rafts.
-    void openFleet(std::initializer_list<ShipId> owned = {Rafts}) {
-        std::string ships;
-        for (const ShipId id : owned) ships += "{" + to_str(int(id)) + ", 2000}, ";
-        open("CCSeaShipFormationDialog", "player.ships = {" + ships + "}");
-        stage.run(0.5f);
-    }
-    static constexpr CCPoint FirstPlace{240, 350}, FifthPlace{380, 220};
-    void dragFirstGeneralToFifthPlace() {
-        stage.touchDown(FirstPlace);
-        stage.touchMove(FifthPlace);
-        stage.touchUp(FifthPlace);
-    }
-
-    // Opens the defence of the coast, and waits until pirates have appeared.
-    void openRaid(const std::string& before = "") {
-        open("CCKjhdScene", before);
-        stage.run(4);
-    }
-    static constexpr char Looters[] = "ZC001_1.png", OtherPirates[] = "ZC002_1.png";
-    static std::string reportOfSunkLooters() { return "[" + G::accinfo.roleName.str() + "] sank [Looters]."; }
-    // The buttons that inspire the crews against pirates
-    static constexpr CCPoint InspireForPrestige{30, 170}, InspireForGold{120, 170};
-};
 
 // A ship has four holds for 10 units each.
-TEST_F(SeaTrade, ThePartlyFilledHoldOfAShipComesFirst) {
+struct ShipCargo : VeteranTest {};
+
+TEST_F(ShipCargo, ThePartlyFilledHoldOfAShipComesFirst) {
     const int levelOfTradingHouse = 60, linen = 0;
     Cargo cargo(levelOfTradingHouse);
     cargo.load(linen, 25);
     ASSERT_EQ(cargo.holds.size(), 3u);
     EXPECT_EQ(cargo.holds[0].units, 5);
 }
-TEST_F(SeaTrade, APartlyFilledHoldHasNoRoomForOtherGoods) {
+
+TEST_F(ShipCargo, APartlyFilledHoldHasNoRoomForOtherGoods) {
     const int levelOfTradingHouse = 60, linen = 0, riceWine = 1;
     Cargo cargo(levelOfTradingHouse);
     cargo.load(linen, 25);
-    EXPECT_EQ(cargo.mostToLoad(riceWine), 10);  // only the fourth hold is empty
+    EXPECT_EQ(cargo.mostToLoad(riceWine), 10);  // in the fourth hold, the only empty one
 }
-TEST_F(SeaTrade, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
+
+TEST_F(ShipCargo, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
     const uint32_t jade = 7, paper = 8;
     const int fourthPlace = 3;
     EXPECT_EQ(Cargo(60).idOf(fourthPlace), paper);
     EXPECT_EQ(Cargo(100).idOf(fourthPlace), jade);
 }
-TEST_F(SeaTrade, AVoyageCostsSilverAndBringsProceedsOnArrival) {
-    openSea();
-    const auto silver = G::charInfo.silver;
-    loadLinen();
-    tap("Sail");
-    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts);
-    expect({"Arrival"});
-    stage.server("player.voyage.ends = now()");
-    stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts + LinenBrings);
-}
-TEST_F(SeaTrade, TheWharfIsClosedWhileTheShipIsAtSea) {
-    openSea(voyageOf(60) + isProtected);
-    tap(Wharf);
-    expect({"Your ship is at sea already"});
-}
-TEST_F(SeaTrade, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
-    openSea(voyageOf(60) + isProtected);
-    const auto silver = G::charInfo.silver;
-    tap("Leave");
-    stage.run(3);
-    stage.server("player.voyage.ends = now()");
-    stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver);
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Ship");
-    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Silver)]"), to_str(LinenBrings));
-}
-TEST_F(SeaTrade, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {
-    const std::string sendsOwnShip =  // the message has a fixed size of 1920 bytes, for up to 101 ships
-        "local playerId, secondsToArrival, progress, model, lane, isSpedUp = 9, 60, 410, 1, 2, 0 "
-        "local ship = u64(playerId) .. u32(secondsToArrival) .. u32(progress) .. u8(model) .. u8(lane) .. u8(isSpedUp) "
-        "send(S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN) send(S_2_C_SEA_TRADE_LOAD_SHIPS, text(1920, ship)) "
-        "send(S_2_C_SEA_TRADE_LOAD_SHIPS_END) ";
-    open("CCSeaTradeSence", on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsOwnShip + sendsPlayersIdAndVoyage(60)));
-    const char* const mark = "GZTX_01.png";
-    EXPECT_TRUE(stage.until([&] { return stage.shows(mark); }));
-}
-TEST_F(SeaTrade, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
-    openEmptySea();
-    announceShip(UpperLane);
-    announceShip(LowerLane);
-    stage.moveServer(0.5);
-    stage.tap(UpperShip);
-    stage.run(0.4f);
-    stage.tap(LowerShip);
-    stage.settle();
-    EXPECT_TRUE(stage.shows(stage.atServer("lords[" + to_str(ownerOf(LowerLane)) + "].name")));
-}
-TEST_F(SeaTrade, ThePlayersShipArrivesWhileHeWatchesABattle) {
-    openSea(voyageOf(10) + isProtected);
-    expect({"Arrival"});
-    CCDirector::shared().pushScene(make<CCScene>());  // the battle
-    stage.run(15);
-    CCDirector::shared().popScene();
-    stage.run(2);
-    EXPECT_FALSE(stage.shows("Arrival"));
-    tap(Wharf);
-    expect({"GoodWharfDialog"});
-}
-TEST_F(SeaTrade, TheSailingAnimationIncludesItsLastPicture) {
-    openEmptySea();
-    announceShip(UpperLane);
-    EXPECT_TRUE(appears("haiganghy_1_0015.png"));
-}
-TEST_F(SeaTrade, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
-    openEmptySea();
-    for (int i = 0; i < 2; ++i) announceShip(UpperLane, {.secondsToArrival = 500});
-    EXPECT_TRUE(appears(Sailing));
-    announceShip(UpperLane, {.secondsToArrival = 50});
-    EXPECT_TRUE(appears(SpedUp));
-}
-TEST_F(SeaTrade, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
-    openEmptySea();
-    announceShip(UpperLane, {.secondsToArrival = 5, .progress = 800});
-    announceShip(UpperLane, {.secondsToArrival = 500, .progress = 0});
-    ASSERT_TRUE(appears(Sailing));
-    const float leftEnd = 130;
-    EXPECT_NEAR(Screen::find(Sailing).middle.x, leftEnd, 3);
-}
-TEST_F(SeaTrade, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
-    openSea(voyageOf(60) + isProtected);
-    expect({"Arrival"});
-    CCDirector::shared().pause();
-    stage.run(65);
-    CCDirector::shared().resume();
-    stage.run(2);
-    EXPECT_FALSE(stage.shows("Arrival"));
-}
-TEST_F(SeaTrade, AShipsProtectionTimePassesWhileTheGameIsInTheBackground) {
-    openEmptySea();
-    const Packet_S2C_SeaTradeOtherInfo details{.name = "Wu", .protectionSeconds = {300}};
-    stage.server(on(C_2_S_SEA_TRADE_OTHER_INFO, sends(S_2_C_SEA_TRADE_OTHER_INFO, details)));
-    announceShip(UpperLane);
-    tap(UpperShip);
-    expect({"05 : 00"});
-    CCDirector::shared().pause();
-    stage.run(100);
-    CCDirector::shared().resume();
-    stage.run(0.5f);
-    expect({"03 : 20"});
-}
-TEST_F(SeaTrade, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
+
+struct Harbour : VeteranTest {};
+
+TEST_F(Harbour, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
     open("CCSeaCityScene");
     stage.run(2);
-    stage.moveServer(0);
+    stage.moveServer(0);  // so that both messages arrive in the same frame
     const uint32_t navalSchool = 21, tradingHouse = 23;
     stage.server(sends(S_2_C_CITY_LVLUP, Packet_S2C_CityLvlUp{.level = 196, .type = navalSchool}) +
                  sends(S_2_C_CITY_LVLUP, Packet_S2C_CityLvlUp{.level = 197, .type = tradingHouse}));
     stage.run(0.3f);
     expect({"Lv196", "Lv197"});
 }
-TEST_F(SeaTrade, ARefusedVoyageShowsAnErrorEvenIfTheWharfDialogIsClosed) {
-    const std::string refusal = "send(S_2_C_SEA_TRADE_START, u8(1))";
-    openSea(on(C_2_S_SEA_TRADE_START, refusal));
-    loadLinen();
-    stage.moveServer(1);
-    stage.tap("Sail");
-    stage.run(0.5f);
-    stage.tap(CloseWharf);
-    ASSERT_FALSE(stage.shows("GoodWharfDialog"));
-    EXPECT_TRUE(appears("Your ship cannot sail now"));
-}
-TEST_F(SeaTrade, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself) {
-    openEmptySea();
-    const std::string player = G::accinfo.roleName.str();
-    const auto sendsBattle = [](const std::string& attacker, const std::string& defender) {
-        const Packet_S2C_SeaTradeRobBattle battle{.attackerName = attacker, .defenderName = defender};
-        return sends(S_2_C_SEA_TRADE_ROB_BATTLE, battle);
-    };
-    stage.server(sendsBattle("Rival", player));
-    stage.run(3);
-    expect({"Safe for", "09 : 57"});  // the protection lasts ten minutes, and three seconds have passed
-    stage.server(sendsBattle(player, "Rival"));
-    stage.run(3);
-    EXPECT_FALSE(stage.shows("Safe for"));
-}
-TEST_F(SeaTrade, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) {
-    openEmptySea();
-    announceShip(UpperLane);
-    announceShip(LowerLane);
-    stage.moveServer(1);
-    stage.tap(UpperShip);
-    stage.tap("Rob");
-    stage.run(0.4f);
-    stage.tap(LowerShip);
-    stage.tap("Rob");
-    ASSERT_TRUE(appears(Raiders));
-    EXPECT_NEAR(Screen::find(Raiders).middle.y, UpperShip.y, 1);
-}
-TEST_F(SeaTrade, AVoyageReducesTheNumberOfVoyagesLeft) {
-    // The reply doesn't contain the number, so the game must request it.
-    openSea(on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
-    expect({"5"});
-    loadLinen();
-    tap("Sail");
-    expect({"4"});
-}
-TEST_F(SeaTrade, ARobberyIsReportedWithTheStolenGoods) {
-    openSea(voyageOf(45) + isUnprotected);
-    ASSERT_TRUE(appears(Raiders));
-    expect({("Alarm! " + G::robShipInfo.name.str() + " has taken your Linen, worth Silver*26").c_str()});
-}
-TEST_F(SeaTrade, ARobbedShipBringsATenthLessSilver) {
-    openSea(voyageOf(45) + isUnprotected);
-    const auto silver = G::charInfo.silver;
-    ASSERT_TRUE(appears(Raiders));
-    stage.server("player.voyage.ends = now()");
-    stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver + LinenBrings - LinenBrings / 10);
-}
-TEST_F(SeaTrade, ARobbedPlayerIsSafeAndCanStillRobOthers) {
-    openSea(voyageOf(45) + isUnprotected);
-    EXPECT_FALSE(stage.shows("Safe for"));
-    ASSERT_TRUE(appears(Raiders));
-    stage.run(1);
-    expect({"Safe for", "Ready to rob"});
-}
-TEST_F(SeaTrade, ThePlayersShipIsNotRobbedWhileItIsProtected) {
-    openSea(voyageOf(39) + isProtected);
-    stage.run(3);
-    EXPECT_FALSE(stage.shows(Raiders));
-    stage.server(isUnprotected);
-    EXPECT_TRUE(appears(Raiders));
-}
-TEST_F(SeaTrade, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
-    const int32_t nothing = -1;
-    const Packet_S2C_SeaTradeRob robbery{.kind = robbery.WasRobbed, .name = "Rival", .goods = nothing};
-    arrives(sends(S_2_C_SEA_TRADE_ROB, robbery));
-    for (const bool isNews : {true, false}) {
-        openSea();
-        EXPECT_EQ(stage.shows("Alarm! Rival has found your ship empty"), isNews);
-    }
-}
-TEST_F(SeaTrade, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
-    open("CCSeaShipBuildingDilaog");
-    const CCPoint thirdButton = forGoldButton(2), belowTheList{thirdButton.x, 17};
-    tap(belowTheList);
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
-    tap(thirdButton);
-    expect({"CCOKDialog"});
-}
-TEST_F(SeaTrade, TheForGoldButtonDoesNotSelectItsShip) {
-    open("CCSeaShipBuildingDilaog");
-    tap(forGoldButton(2));
-    expect({"level 0+"});  // the card still shows the raft, which needs no level
-}
-TEST_F(SeaTrade, ADamagedShipCanBeRepaired) {
-    open("CCSeaShipBuildingDilaog", "local galleys, durability = 3, 1000 player.ships = {{galleys, durability}}");
-    expect({"50%"});
-    tap(repairButton(0));
-    EXPECT_FALSE(stage.shows("50%"));
-    expect({"100%"});
-}
-TEST_F(SeaTrade, AGeneralsShipsCanBeReplaced) {
-    openFleet({Rafts, Galleys});
-    tap("Rafts");
-    tap("Galleys");
-    EXPECT_EQ(G::shipFormationItemInfos.at(0).shipId, Galleys);
-}
-TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachBring100SilverPerLevel) {
-    const int level = 200;
-    for (const char* button : {"Rob", "Speed up"}) {
-        openEmptySea(InPort);
-        announceShip(UpperLane);
-        const auto silver = G::charInfo.silver;
-        tap(UpperShip);
-        tap(button);
-        EXPECT_EQ(G::charInfo.silver, silver + 100 * level) << button;
-    }
-}
-TEST_F(SeaTrade, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
-    openEmptySea(InPort);
-    announceShip(UpperLane);
-    tap(UpperShip);
-    for (const auto& [button, refusal] :
-         {std::pair{"Rob", "Your raiders are still resting"}, {"Speed up", "Your rowers are still resting"}}) {
-        tap(button);
-        EXPECT_FALSE(stage.shows(refusal));
-        const auto silver = G::charInfo.silver;
-        tap(button);
-        expect({refusal});
-        EXPECT_EQ(G::charInfo.silver, silver);
-    }
-}
-TEST_F(SeaTrade, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
-    open("GoodWharfDialog");
+
+// The dialog in which the player loads his ship
+struct WharfDialog : VeteranTest {
+    static constexpr CCPoint FirstHold{517, 300};
+
+    WharfDialog() { open("GoodWharfDialog"); }
+};
+
+TEST_F(WharfDialog, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
     tap("Linen*1");
     stage.tap("Pottery*12");
     stage.run(0.3f);
-    stage.tap(FirstHold);
+    stage.tap(FirstHold);  // unloads the linen, so the pottery moves up into this hold
     stage.run(0.15f);
     stage.tap(FirstHold);
     stage.run(0.3f);
     expect({"Pottery*1"});
     EXPECT_EQ(std::ranges::count(stage.texts(), "Linen*1"), 1);  // only the one for sale
 }
-TEST_F(SeaTrade, DraggingGoodsToTheShipLoadsAllOfThem) {
-    open("GoodWharfDialog");
+
+TEST_F(WharfDialog, DraggingGoodsToTheShipLoadsAllOfThem) {
     ASSERT_TRUE(stage.shows("Pottery*12"));
     const CCPoint pottery{328, 335}, holds{500, 250};
     stage.touchDown(pottery);
     stage.touchMove(holds);
     stage.touchUp(holds);
     stage.run(0.1f);
-    tap("OK");
+    tap("OK");                            // in the dialog for the amount
     expect({"Pottery*2", "Pottery*10"});  // two holds, because each has room for 10
     EXPECT_FALSE(stage.shows("Pottery*12"));
 }
-TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
-    open("GoodWharfDialog");
+
+TEST_F(WharfDialog, GoodsForGoldAreLoadedOnlyWhileTheGoldSuffices) {
+    G::charInfo.gold = 5;
+    for (int i = 0; i < 3; ++i) tap("Jade*1");  // costs 2 gold
+    expect({"Jade*2", "Not enough gold"});
+}
+
+TEST_F(WharfDialog, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     tap("Linen*1");
     stage.moveServer(1);
     stage.tap("Sail");
@@ -411,8 +110,8 @@ TEST_F(SeaTrade, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     ASSERT_TRUE(stage.until([this] { return !stage.shows("GoodWharfDialog"); }));
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
-TEST_F(SeaTrade, TheConfirmationToPayForAFairWindClosesWhenTheShipSails) {
-    open("GoodWharfDialog");
+
+TEST_F(WharfDialog, TheConfirmationToPayForAFairWindClosesWhenTheShipSails) {
     tap("Linen*1");
     stage.moveServer(1);
     stage.tap("Sail");
@@ -422,7 +121,87 @@ TEST_F(SeaTrade, TheConfirmationToPayForAFairWindClosesWhenTheShipSails) {
     stage.settle();
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
-TEST_F(SeaTrade, AReopenedWharfDialogClosesWhenTheShipSails) {
+
+struct WharfDialogOnAPhone : PhoneTest {};
+
+TEST_F(WharfDialogOnAPhone, ATapThatMovesALittleStillLoadsGoodsOntoTheShip) {
+    stage.hasFinger = true;
+    open("GoodWharfDialog");
+    for (int i = 0; i < 2; ++i) tap("Linen*1");
+    expect({"Linen*2"});
+}
+
+// The map of the sea, on which the ships of all players sail
+struct SeaMap : VeteranTest {
+    // The first pictures of the animations of ships
+    static constexpr char Sailing[] = "haiganghy_1_0001.png", SpedUp[] = "haiganghy_2_0001.png",
+                          Raiders[] = "haiganghy_7_0001.png";
+
+    void openSea(const std::string& before = "") {
+        open("CCSeaTradeSence", before);
+        stage.run(2);
+    }
+    bool appears(const std::string& name) {
+        return stage.until([&] { return stage.shows(name); });
+    }
+    static std::string sendsPlayersIdAndVoyage(int secondsToArrival) {
+        const uint64_t playersId = 1'000'000;  // on the sample server
+        const Packet_S2C_SeaTradeLoadSelfInfo state{.ownPlayerId = playersId,
+                                                    .secondsToArrival = {secondsToArrival},
+                                                    .accelerationsLeft = 5,
+                                                    .robsLeft = 5,
+                                                    .voyagesLeft = 5};
+        return sends(S_2_C_SEA_TRADE_LOAD_SELF_INFO, state);
+    }
+};
+
+// The voyages of the player's own ship
+struct Voyages : SeaMap {
+    static constexpr CCPoint Wharf{42, 220}, CloseWharf{730, 440};
+    static constexpr int LinenCosts = 200, LinenBrings = 260;  // silver
+
+    void loadLinen() {
+        tap(Wharf);
+        tap("Linen*1");
+    }
+    // Scripts for `openSea`: the ship will return after so many seconds, with the proceeds of one unit of linen.
+    // Robbers only attack it if it isn't protected.
+    static std::string voyageOf(int seconds) {
+        return "local linen = 4 player.voyage = {port = 0, ends = now() + " + to_str(seconds) +
+               ", first = linen, proceeds = {{Silver, " + to_str(LinenBrings) + "}}} ";
+    }
+    const std::string isProtected = "player.protectedUntil = now() + 600 ",
+                      isUnprotected = "player.protectedUntil = 0 ";
+};
+
+TEST_F(Voyages, AVoyageCostsSilverAndBringsProceedsOnArrival) {
+    openSea();
+    const auto silver = G::charInfo.silver;
+    loadLinen();
+    tap("Sail");
+    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts);
+    expect({"Arrival"});
+    stage.server("player.voyage.ends = now()");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts + LinenBrings);
+}
+
+TEST_F(Voyages, AVoyageReducesTheNumberOfVoyagesLeft) {
+    // The reply doesn't contain the number, so the game must request it.
+    openSea(on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
+    expect({"5"});
+    loadLinen();
+    tap("Sail");
+    expect({"4"});
+}
+
+TEST_F(Voyages, TheWharfIsClosedWhileTheShipIsAtSea) {
+    openSea(voyageOf(60) + isProtected);
+    tap(Wharf);
+    expect({"Your ship is at sea already"});
+}
+
+TEST_F(Voyages, AReopenedWharfDialogClosesWhenTheShipSails) {
     openSea();
     loadLinen();
     stage.moveServer(2);
@@ -436,43 +215,295 @@ TEST_F(SeaTrade, AReopenedWharfDialogClosesWhenTheShipSails) {
     stage.settle();
     EXPECT_FALSE(stage.shows("GoodWharfDialog"));
 }
-TEST_F(PhoneTest, ATapThatMovesALittleStillLoadsGoodsOntoTheShip) {
-    stage.hasFinger = true;
-    open("GoodWharfDialog");
-    for (int i = 0; i < 2; ++i) tap("Linen*1");
-    expect({"Linen*2"});
+
+TEST_F(Voyages, ARefusedVoyageShowsAnErrorEvenIfTheWharfDialogIsClosed) {
+    const std::string refusal = "send(S_2_C_SEA_TRADE_START, u8(1))";
+    openSea(on(C_2_S_SEA_TRADE_START, refusal));
+    loadLinen();
+    stage.moveServer(1);
+    stage.tap("Sail");
+    stage.run(0.5f);
+    stage.tap(CloseWharf);
+    ASSERT_FALSE(stage.shows("GoodWharfDialog"));
+    EXPECT_TRUE(appears("Your ship cannot sail now"));
 }
-TEST_F(SeaTrade, GoodsForGoldAreLoadedOnlyWhileTheGoldSuffices) {
-    open("GoodWharfDialog");
-    G::charInfo.gold = 5;
-    for (int i = 0; i < 3; ++i) tap("Jade*1");  // costs 2 gold
-    expect({"Jade*2", "Not enough gold"});
+
+TEST_F(Voyages, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
+    openSea(voyageOf(60) + isProtected);
+    const auto silver = G::charInfo.silver;
+    tap("Leave");
+    stage.run(3);
+    stage.server("player.voyage.ends = now()");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.silver, silver);
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Ship");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Silver)]"), to_str(LinenBrings));
 }
-TEST_F(SeaTrade, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
+
+TEST_F(Voyages, ThePlayersShipArrivesWhileHeWatchesABattle) {
+    openSea(voyageOf(10) + isProtected);
+    expect({"Arrival"});
+    CCDirector::shared().pushScene(make<CCScene>());  // as if a battle covered the sea
+    stage.run(15);
+    CCDirector::shared().popScene();
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("Arrival"));
+    tap(Wharf);
+    expect({"GoodWharfDialog"});
+}
+
+TEST_F(Voyages, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
+    openSea(voyageOf(60) + isProtected);
+    expect({"Arrival"});
+    CCDirector::shared().pause();
+    stage.run(65);
+    CCDirector::shared().resume();
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("Arrival"));
+}
+
+TEST_F(Voyages, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {
+    loseReply(stage, S_2_C_SEA_TRADE_LOAD_SELF_INFO);  // contains the player's id
+    openSea(voyageOf(60) + isProtected);
+    const char* const mark = "GZTX_01.png";
+    stage.server(sendsPlayersIdAndVoyage(60));
+    EXPECT_TRUE(appears(mark));
+}
+
+TEST_F(Voyages, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {
     openSea("player.workshop.silk = 1 player.workshop.level = 9");
+    const int silkBrings = 90 + 10 * 9;  // depends on the level of the workshop
     const auto silver = G::charInfo.silver;
     tap(Wharf);
-    expect({"Silver*180"});
+    expect({("Silver*" + to_str(silkBrings)).c_str()});
     tap("Silk*1");
     tap("Sail");
     stage.server("player.voyage.ends = now()");
     stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver + 180);
+    EXPECT_EQ(G::charInfo.silver, silver + silkBrings);
 }
-TEST_F(SeaTrade, TheStockOfTheWorkshopIsLoadedAgainAfterAVoyage) {
+
+TEST_F(Voyages, TheStockOfTheWorkshopIsLoadedAgainAfterAVoyage) {
     openSea();
     loadLinen();
-    EXPECT_TRUE(G::isLoadWorkShop);
+    EXPECT_TRUE(G::isLoadWorkShop);  // the wharf has loaded the stock
     tap("Sail");
-    EXPECT_FALSE(G::isLoadWorkShop);
+    EXPECT_FALSE(G::isLoadWorkShop);  // so the next dialog that needs the stock will request it
 }
-TEST_F(SeaTrade, TheBuildButtonBuildsAShip) {
+
+struct Robberies : Voyages {
+    static constexpr int RobbersCome = 40;  // seconds before the player's ship arrives
+
+    void openSeaBeforeRobbery() { openSea(voyageOf(RobbersCome + 5) + isUnprotected); }
+};
+
+TEST_F(Robberies, ARobberyIsReportedWithTheStolenGoods) {
+    openSeaBeforeRobbery();
+    ASSERT_TRUE(appears(Raiders));
+    const std::string robber = G::robShipInfo.name.str(), loot = "Silver*" + to_str(LinenBrings / 10);
+    expect({("Alarm! " + robber + " has taken your Linen, worth " + loot).c_str()});
+}
+
+TEST_F(Robberies, ARobbedShipBringsATenthLessSilver) {
+    openSeaBeforeRobbery();
+    const auto silver = G::charInfo.silver;
+    ASSERT_TRUE(appears(Raiders));
+    stage.server("player.voyage.ends = now()");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.silver, silver + LinenBrings - LinenBrings / 10);
+}
+
+TEST_F(Robberies, ARobbedPlayerIsSafeAndCanStillRobOthers) {
+    openSeaBeforeRobbery();
+    EXPECT_FALSE(stage.shows("Safe for"));
+    ASSERT_TRUE(appears(Raiders));
+    stage.run(1);
+    expect({"Safe for", "Ready to rob"});
+}
+
+TEST_F(Robberies, ThePlayersShipIsNotRobbedWhileItIsProtected) {
+    openSea(voyageOf(RobbersCome - 1) + isProtected);
+    stage.run(3);
+    EXPECT_FALSE(stage.shows(Raiders));
+    stage.server(isUnprotected);
+    EXPECT_TRUE(appears(Raiders));
+}
+
+TEST_F(Robberies, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
+    const Packet_S2C_SeaTradeRob robbery{.kind = robbery.WasRobbed, .name = "Rival", .goods = -1};
+    arrives(sends(S_2_C_SEA_TRADE_ROB, robbery));  // while the player is elsewhere
+    for (const bool isNews : {true, false}) {
+        openSea();
+        EXPECT_EQ(stage.shows("Alarm! Rival has found your ship empty"), isNews);
+    }
+}
+
+// How far a ship is on its way. Its progress is 820 at the destination.
+struct Way {
+    int32_t secondsToArrival = 500;
+    uint32_t progress = 410;
+};
+
+// The sea has no ships until the server announces one.
+struct OtherPlayersShips : SeaMap {
+    static constexpr int InPort = 0;
+    // Opens the sea. The player's own ship arrives after so many seconds.
+    void openEmptySea(int secondsToArrival = 60) {
+        openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsPlayersIdAndVoyage(secondsToArrival)));
+    }
+    // The server tells where the ship of another player is.
+    enum Lane : uint8_t { UpperLane = 2, LowerLane };
+    void announceShip(Lane lane, Way way = {}) {
+        stage.server(sends(S_2_C_SEA_TRADE_SHIP_INFO, SeaShip{.playerId = ownerOf(lane),
+                                                              .secondsToArrival = {way.secondsToArrival},
+                                                              .progress = way.progress,
+                                                              .model = 1,
+                                                              .lane = lane}));
+        stage.run(0.5f);
+    }
+    static uint64_t ownerOf(Lane lane) { return lane == UpperLane ? 4 : 5; }
+    static constexpr CCPoint UpperShip{440, 225}, LowerShip{440, 175};  // halfway
+};
+
+TEST_F(OtherPlayersShips, TheSailingAnimationIncludesItsLastPicture) {
+    openEmptySea();
+    announceShip(UpperLane);
+    EXPECT_TRUE(appears("haiganghy_1_0015.png"));
+}
+
+TEST_F(OtherPlayersShips, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
+    openEmptySea();
+    announceShip(UpperLane, {.secondsToArrival = 500});
+    announceShip(UpperLane, {.secondsToArrival = 500});  // no earlier than before
+    EXPECT_TRUE(appears(Sailing));
+    announceShip(UpperLane, {.secondsToArrival = 50});
+    EXPECT_TRUE(appears(SpedUp));
+}
+
+TEST_F(OtherPlayersShips, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
+    openEmptySea();
+    announceShip(UpperLane, {.secondsToArrival = 5, .progress = 800});
+    announceShip(UpperLane, {.secondsToArrival = 500, .progress = 0});
+    ASSERT_TRUE(appears(Sailing));
+    const float leftEnd = 130;
+    EXPECT_NEAR(Screen::find(Sailing).middle.x, leftEnd, 3);
+}
+
+TEST_F(OtherPlayersShips, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
+    openEmptySea();
+    announceShip(UpperLane);
+    announceShip(LowerLane);
+    stage.moveServer(0.5);
+    stage.tap(UpperShip);
+    stage.run(0.4f);
+    stage.tap(LowerShip);
+    stage.settle();
+    EXPECT_TRUE(stage.shows(stage.atServer("lords[" + to_str(ownerOf(LowerLane)) + "].name")));
+}
+
+TEST_F(OtherPlayersShips, AShipsProtectionTimePassesWhileTheGameIsInTheBackground) {
+    openEmptySea();
+    const Packet_S2C_SeaTradeOtherInfo details{.name = "Wu", .protectionSeconds = {300}};
+    stage.server(on(C_2_S_SEA_TRADE_OTHER_INFO, sends(S_2_C_SEA_TRADE_OTHER_INFO, details)));
+    announceShip(UpperLane);
+    tap(UpperShip);
+    expect({"05 : 00"});
+    CCDirector::shared().pause();
+    stage.run(100);
+    CCDirector::shared().resume();
+    stage.run(0.5f);
+    expect({"03 : 20"});
+}
+
+TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachBring100SilverPerLevel) {
+    const int level = 200;  // that of the veteran
+    for (const char* button : {"Rob", "Speed up"}) {
+        openEmptySea(InPort);
+        announceShip(UpperLane);
+        const auto silver = G::charInfo.silver;
+        tap(UpperShip);
+        tap(button);
+        EXPECT_EQ(G::charInfo.silver, silver + 100 * level) << button;
+    }
+}
+
+TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
+    openEmptySea(InPort);
+    announceShip(UpperLane);
+    tap(UpperShip);
+    for (const auto& [button, refusal] :
+         {std::pair{"Rob", "Your raiders are still resting"}, {"Speed up", "Your rowers are still resting"}}) {
+        tap(button);
+        EXPECT_FALSE(stage.shows(refusal));
+        const auto silver = G::charInfo.silver;
+        tap(button);
+        expect({refusal});
+        EXPECT_EQ(G::charInfo.silver, silver);
+    }
+}
+
+TEST_F(OtherPlayersShips, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) {
+    openEmptySea();
+    announceShip(UpperLane);
+    announceShip(LowerLane);
+    stage.moveServer(1);
+    stage.tap(UpperShip);
+    stage.tap("Rob");
+    stage.run(0.4f);
+    stage.tap(LowerShip);
+    stage.tap("Rob");
+    ASSERT_TRUE(appears(Raiders));
+    EXPECT_NEAR(Screen::find(Raiders).middle.y, UpperShip.y, 1);
+}
+
+TEST_F(OtherPlayersShips, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself) {
+    openEmptySea();
+    const std::string player = G::accinfo.roleName.str();
+    const auto sendsBattle = [](const std::string& attacker, const std::string& defender) {
+        const Packet_S2C_SeaTradeRobBattle battle{.attackerName = attacker, .defenderName = defender};
+        return sends(S_2_C_SEA_TRADE_ROB_BATTLE, battle);
+    };
+    stage.server(sendsBattle("Rival", player));
+    stage.run(3);
+    expect({"Safe for", "09 : 57"});  // the protection lasts ten minutes, and three seconds have passed
+    stage.server(sendsBattle(player, "Rival"));
+    stage.run(3);
+    EXPECT_FALSE(stage.shows("Safe for"));
+}
+
+enum ShipId : uint32_t { Rafts = 1, Junks, Galleys, Scouts, Dragons = 9 };
+
+struct Shipyard : VeteranTest {
+    // Each row has two buttons.
+    static CCPoint buildButton(int row) { return {505, 348 - 130.f * float(row)}; }
+    static CCPoint repairButton(int row) { return buildButton(row); }  // for the player's own ships
+    static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
+};
+
+TEST_F(Shipyard, TheBuildButtonBuildsAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     tap(buildButton(1));
     ASSERT_EQ(G::shipInfos.size(), 1u);
     EXPECT_EQ(G::shipInfos[0].shipId, Junks);
 }
-TEST_F(SeaTrade, GoldReplacesMissingMaterialsOfAShip) {
+
+// A new ship moves to the top of the list. So the second tap hits the button of another ship.
+TEST_F(Shipyard, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    stage.tap(buildButton(1));
+    stage.run(0.3f);
+    stage.tap(buildButton(1));
+    stage.settle();
+    EXPECT_EQ(G::shipInfos.size(), 1u);
+}
+
+TEST_F(Shipyard, BuildingAShipWithTooLittleSilverShowsAnError) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
+    tap(buildButton(1));
+    expect({"Not enough silver"});
+}
+
+TEST_F(Shipyard, GoldReplacesMissingMaterialsOfAShip) {
     const std::string leaves15OakBeams = "local oakBeams = 1 charge {{Material, oakBeams, 40 - 15}}";
     open("CCSeaShipBuildingDilaog", "player.ships = {} " + leaves15OakBeams);
     expect({"15/30"});
@@ -486,21 +517,16 @@ TEST_F(SeaTrade, GoldReplacesMissingMaterialsOfAShip) {
     EXPECT_EQ(G::shipInfos[0].shipId, Junks);
     EXPECT_EQ(G::charInfo.gold, gold - 11);
 }
-TEST_F(SeaTrade, BuildingAShipWithTooLittleSilverShowsAnError) {
-    open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
-    tap(buildButton(1));
-    expect({"Not enough silver"});
+
+TEST_F(Shipyard, ADamagedShipCanBeRepaired) {
+    open("CCSeaShipBuildingDilaog", "local galleys, durability = 3, 1000 player.ships = {{galleys, durability}}");
+    expect({"50%"});  // the full durability is 2000
+    tap(repairButton(0));
+    EXPECT_FALSE(stage.shows("50%"));
+    expect({"100%"});
 }
-// A new ship moves to the top of the list. So the second tap hits the button of another ship.
-TEST_F(SeaTrade, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
-    open("CCSeaShipBuildingDilaog", "player.ships = {}");
-    stage.tap(buildButton(1));
-    stage.run(0.3f);
-    stage.tap(buildButton(1));
-    stage.settle();
-    EXPECT_EQ(G::shipInfos.size(), 1u);
-}
-TEST_F(SeaTrade, TheOpenShipyardShowsNewAmountsOfMaterials) {
+
+TEST_F(Shipyard, TheOpenShipyardShowsNewAmountsOfMaterials) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     expect({"40/30"});  // the player has 40 oak beams, and a ship needs 30
     const uint32_t oakBeams = 1;
@@ -508,7 +534,8 @@ TEST_F(SeaTrade, TheOpenShipyardShowsNewAmountsOfMaterials) {
     stage.run(0.3f);
     expect({"7/30"});
 }
-TEST_F(SeaTrade, AMaterialShowsItsNameOnlyWhileAFingerRestsOnIt) {
+
+TEST_F(Shipyard, AMaterialShowsItsNameOnlyWhileAFingerRestsOnIt) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     const auto isNamed = [this] { return stage.shows("Oak beam") || stage.shows("Iron nails"); };
     dragVia({100, 100}, {100, 150}, {100, 360});  // scrolls to a ship that needs these materials
@@ -521,24 +548,54 @@ TEST_F(SeaTrade, AMaterialShowsItsNameOnlyWhileAFingerRestsOnIt) {
     stage.touchUp(besideIt);
     EXPECT_FALSE(isNamed());
 }
-TEST_F(SeaTrade, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
-    open("CCSeaTrainDialog");
-    tap("Train");
-    stage.run(1.5f);
-    const auto silver = G::charInfo.silver;
-    G::generalList.front()->seaTrainTimeLeft.value = 1;  // it has ended by now
-    tap("Stop");
-    EXPECT_EQ(G::charInfo.silver, silver);
-    expect({"Train"});
+
+TEST_F(Shipyard, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
+    open("CCSeaShipBuildingDilaog");
+    const CCPoint thirdButton = forGoldButton(2), belowTheList{thirdButton.x, 17};
+    tap(belowTheList);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    tap(thirdButton);
+    expect({"CCOKDialog"});
 }
-TEST_F(SeaTrade, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
+
+TEST_F(Shipyard, TheForGoldButtonDoesNotSelectItsShip) {
+    open("CCSeaShipBuildingDilaog");
+    tap(forGoldButton(2));
+    expect({"level 0+"});  // the card still shows the raft, which needs no level
+}
+
+struct Fleet : VeteranTest {
+    // Opens the fleet. The player owns these ships. At first, all of his generals have rafts.
+    void openFleet(std::initializer_list<ShipId> owned = {Rafts}) {
+        std::string ships;
+        for (const ShipId id : owned) ships += "{" + to_str(int(id)) + ", 2000}, ";
+        open("CCSeaShipFormationDialog", "player.ships = {" + ships + "}");
+        stage.run(0.5f);
+    }
+    static constexpr CCPoint FirstPlace{240, 350}, FifthPlace{380, 220};
+    void dragFirstGeneralToFifthPlace() {
+        stage.touchDown(FirstPlace);
+        stage.touchMove(FifthPlace);
+        stage.touchUp(FifthPlace);
+    }
+};
+
+TEST_F(Fleet, AGeneralsShipsCanBeReplaced) {
+    openFleet({Rafts, Galleys});
+    tap("Rafts");
+    tap("Galleys");
+    EXPECT_EQ(G::shipFormationItemInfos.at(0).shipId, Galleys);
+}
+
+TEST_F(Fleet, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
     openFleet({Rafts, Dragons, Scouts});
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 10;
     tap("Rafts");
     expect({"Scouts"});
     EXPECT_FALSE(stage.shows("Dragons"));
 }
-TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
+
+TEST_F(Fleet, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
     openFleet();
     ASSERT_EQ(G::shipFormationItemInfos.at(2).position, 5);
     dragFirstGeneralToFifthPlace();
@@ -546,7 +603,8 @@ TEST_F(SeaTrade, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
 }
-TEST_F(SeaTrade, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {
+
+TEST_F(Fleet, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {
     openFleet();
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
     const Packet_S2C_ShipFormationLoadInfo fleet{.positions = {{.position = 5, .generalId = general, .shipId = 1}}};
@@ -556,7 +614,8 @@ TEST_F(SeaTrade, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBefore
     stage.run(0.5f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
 }
-TEST_F(SeaTrade, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
+
+TEST_F(Fleet, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
     openFleet({Rafts, Scouts});
     const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 100;
@@ -574,7 +633,8 @@ TEST_F(SeaTrade, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) 
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
         EXPECT_EQ(one.shipId, one.generalId == general ? Scouts : Rafts) << int(one.position);
 }
-TEST_F(SeaTrade, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
+
+TEST_F(Fleet, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
     for (const auto& [button, dialog] :
          {std::pair{"Equipment ", "CCEquipmentDialog"}, {"Lines", "CCFormationDialog"}}) {
         open("CCSeaShipFormationDialog");
@@ -582,7 +642,8 @@ TEST_F(SeaTrade, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
         expect({dialog});
     }
 }
-TEST_F(SeaTrade, AGeneralCannotBeGivenUpFromTheFleetDialog) {
+
+TEST_F(Fleet, AGeneralCannotBeGivenUpFromTheFleetDialog) {
     // During the event `Rebuild`, other dialogs let the player give up his generals.
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
@@ -592,23 +653,42 @@ TEST_F(SeaTrade, AGeneralCannotBeGivenUpFromTheFleetDialog) {
     expect({shareGeneral});
     EXPECT_FALSE(stage.shows(giveGeneralUp));
 }
-TEST_F(SeaTrade, EachLevelOfAShipTechnologyCosts10MeritMore) {
-    G::techIndex = 0;  // the first technology is selected
-    open("CCSeaTechDialog");
+
+struct ShipTechnologies : VeteranTest {
+    ShipTechnologies() {
+        G::techIndex = 0;  // the first technology is selected
+        open("CCSeaTechDialog");
+    }
+};
+
+TEST_F(ShipTechnologies, EachLevelOfAShipTechnologyCosts10MeritMore) {
     const auto merit = G::charInfo.merit;
     expect({"10 merit"});
     tap("Study");
     expect({"20 merit"});
     EXPECT_EQ(G::charInfo.merit, merit - 10);
 }
-TEST_F(SeaTrade, AShipTechnologyCannotBeStudiedWithTooLittleMerit) {
-    G::techIndex = 0;
-    open("CCSeaTechDialog");
+
+TEST_F(ShipTechnologies, AShipTechnologyCannotBeStudiedWithTooLittleMerit) {
     G::charInfo.merit = 9;  // the first level costs 10
     tap("Study");
     expect({"You do not have enough merit"});
 }
-TEST_F(SeaTrade, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
+
+TEST_F(ShipTechnologies, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
+    stage.moveServer(Timeout + 1);
+    stage.tap("Study");
+    stage.run(Timeout);
+    stage.tap(CloseDialog);
+    stage.run(0.4f);
+    Openable::open("CCSeaTechDialog");
+    stage.settle();
+    expect({"20 merit"});  // the first level cost 10
+}
+
+struct SeaTraining : VeteranTest {};
+
+TEST_F(SeaTraining, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     open("CCSeaTrainDialog", "changesLast = true");
     const auto merit = G::charInfo.merit;
     tap("Train");
@@ -619,61 +699,67 @@ TEST_F(SeaTrade, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     expect({"1666"});  // the price of the next level: 20000 / 12
     EXPECT_EQ(G::charInfo.merit, merit - 5000 / 12);
 }
-TEST_F(SeaTrade, InstantSeaTrainingIsOnlyForAGeneralInTraining) {
+
+TEST_F(SeaTraining, InstantSeaTrainingIsOnlyForAGeneralInTraining) {
     open("CCSeaTrainDialog");
     tap("For merit");
     expect({"He is not in training"});
 }
-TEST_F(SeaTrade, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
-    G::techIndex = 0;
-    open("CCSeaTechDialog");
-    stage.moveServer(Timeout + 1);
-    stage.tap("Study");
-    stage.run(Timeout);
-    stage.tap(CloseDialog);
-    stage.run(0.4f);
-    Openable::open("CCSeaTechDialog");
-    stage.settle();
-    expect({"20 merit"});  // the first level cost 10
+
+TEST_F(SeaTraining, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
+    open("CCSeaTrainDialog");
+    tap("Train");
+    stage.run(1.5f);
+    const auto silver = G::charInfo.silver;
+    G::generalList.front()->seaTrainTimeLeft.value = 1;  // it has ended by now
+    tap("Stop");
+    EXPECT_EQ(G::charInfo.silver, silver);
+    expect({"Train"});
 }
-TEST_F(SeaTrade, TheScoreAgainstPiratesIsNotResetAfterTheRaid) {
-    openRaid();
-    tap(Looters);
-    EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
-    stage.server("player.raid.ends = now()");
-    stage.run(13);  // the game still requests the ranking, which must not reset the score
-    EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
-}
-TEST_F(SeaTrade, TheResultOfAPirateRaidShowsTheHeldCoastAndTheReward) {
-    openRaid();
-    tap(Looters);
-    stage.server("player.raid.ends = now()");
-    stage.run(3);
-    expect({"Coast held ", "70"});  // percent
-    expect({"2000"});               // 100 silver for each of the 20 points
-}
-TEST_F(SeaTrade, ASunkPirateShipIsReportedOnce) {
+
+// The defence of the coast against pirates
+struct PirateRaid : SeaMap {
+    static constexpr char Looters[] = "ZC001_1.png", OtherPirates[] = "ZC002_1.png";
+    static constexpr uint32_t PointsPerShip = 20;
+    // The buttons that inspire the crews
+    static constexpr CCPoint InspireForPrestige{30, 170}, InspireForGold{120, 170};
+
+    // Opens the screen, and waits until pirates have appeared.
+    void openRaid(const std::string& before = "") {
+        open("CCKjhdScene", before);
+        stage.run(4);
+    }
+    static std::string reportOfSunkLooters() { return "[" + G::accinfo.roleName.str() + "] sank [Looters]."; }
+};
+
+TEST_F(PirateRaid, ASunkPirateShipIsReportedOnce) {
     openRaid();
     tap(Looters);
     EXPECT_EQ(std::ranges::count(stage.texts(), reportOfSunkLooters()), 1);
 }
-TEST_F(SeaTrade, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
+
+TEST_F(PirateRaid, PiratesCanBeAttackedAgainAfterAReplay) {
     openRaid();
-    G::charInfo.prestige = 199;
-    tap(InspireForPrestige);
-    EXPECT_EQ(G::seaMainInfo.inspire1, 0u);
-    G::charInfo.prestige = 200;
-    tap(InspireForPrestige);
-    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
+    tap(Looters);
+    tap(reportOfSunkLooters().c_str());
+    ASSERT_TRUE(appears("CCPersonerBattleScene"));
+    EXPECT_FALSE(G::seaIsInAggression);  // otherwise messages about the raid would hold up all others
+    CCDirector::shared().popScene();
+    stage.run(6);  // until the player may attack again
+    tap(OtherPirates);
+    EXPECT_EQ(G::seaMainInfo.ownScore, 2 * PointsPerShip);
 }
-TEST_F(SeaTrade, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
-    openRaid("player.gold = 1");
-    tap(InspireForGold);
-    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
-    tap(InspireForGold);
-    expect({"Not enough gold"});
+
+TEST_F(PirateRaid, AReplayOfAPirateFightIsLoadedFromThePlayersServerEvenIfTheLastOneWasNot) {
+    openRaid();
+    tap(Looters);
+    MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the last replay
+    tap(reportOfSunkLooters().c_str());
+    ASSERT_TRUE(appears("CCPersonerBattleScene"));
+    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
 }
-TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
+
+TEST_F(PirateRaid, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
     openRaid();
     const auto gold = G::charInfo.gold;
     tap(Looters);
@@ -686,7 +772,35 @@ TEST_F(SeaTrade, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold);
 }
-TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
+
+TEST_F(PirateRaid, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
+    openRaid();
+    G::charInfo.prestige = 199;
+    tap(InspireForPrestige);
+    EXPECT_EQ(G::seaMainInfo.inspire1, 0u);
+    G::charInfo.prestige = 200;
+    tap(InspireForPrestige);
+    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
+}
+
+TEST_F(PirateRaid, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
+    openRaid("player.gold = 1");
+    tap(InspireForGold);
+    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
+    tap(InspireForGold);
+    expect({"Not enough gold"});
+}
+
+TEST_F(PirateRaid, TheResultOfAPirateRaidShowsTheHeldCoastAndTheReward) {
+    openRaid();
+    tap(Looters);
+    stage.server("player.raid.ends = now()");
+    stage.run(3);
+    expect({"Coast held ", "70"});                  // percent, in the veteran's country
+    expect({to_str(100 * PointsPerShip).c_str()});  // the reward in silver
+}
+
+TEST_F(PirateRaid, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
     openRaid();
     tap(Looters);
     tap(reportOfSunkLooters().c_str());
@@ -698,23 +812,14 @@ TEST_F(SeaTrade, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
     stage.run(3);
     expect({"Coast held "});
 }
-TEST_F(SeaTrade, PiratesCanBeAttackedAgainAfterAReplay) {
+
+TEST_F(PirateRaid, TheScoreAgainstPiratesIsNotResetAfterTheRaid) {
     openRaid();
     tap(Looters);
-    tap(reportOfSunkLooters().c_str());
-    ASSERT_TRUE(appears("CCPersonerBattleScene"));
-    EXPECT_FALSE(G::seaIsInAggression);  // otherwise messages about the raid would hold up all others
-    CCDirector::shared().popScene();
-    stage.run(6);  // until the player may attack again
-    tap(OtherPirates);
-    EXPECT_EQ(G::seaMainInfo.ownScore, 20u + 20);
+    EXPECT_EQ(G::seaMainInfo.ownScore, PointsPerShip);
+    stage.server("player.raid.ends = now()");
+    stage.run(13);  // the game still requests the ranking, which must not reset the score
+    EXPECT_EQ(G::seaMainInfo.ownScore, PointsPerShip);
 }
-TEST_F(SeaTrade, AReplayOfAPirateFightIsLoadedFromThePlayersServerEvenIfTheLastOneWasNot) {
-    openRaid();
-    tap(Looters);
-    MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the last replay
-    tap(reportOfSunkLooters().c_str());
-    ASSERT_TRUE(appears("CCPersonerBattleScene"));
-    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
-}
+
 }  // namespace

@@ -111,7 +111,8 @@ TEST(BoardGeometry, TheGridOfTilesIsDrawnAtAnAngle) {
     EXPECT_EQ(Board::getTileXYByPos({0, 0}), first);
     EXPECT_EQ(Board::getTileXYByPos({1, 0}), first + nextColumn);
     EXPECT_EQ(Board::getTileXYByPos({0, 1}), first + nextRow);
-    EXPECT_EQ(Board::getTileXYByPos({1.9f, 0.9f}), first + nextColumn);  // ignores fractions
+    const CCPoint fiveColumnsAndThreeRows{5 * 61 + 3 * 60, 5 * 30 - 3 * 29};
+    EXPECT_EQ(Board::getTileXYByPos({5.9f, 3.9f}), first + fiveColumnsAndThreeRows);  // ignores fractions
 }
 
 TEST(BoardGeometry, AStepHasOneOfFourDirections) {
@@ -321,6 +322,8 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
     EXPECT_EQ(G::charInfo.silver, silver - price);
     EXPECT_TRUE(isOwn(Inn));
     EXPECT_FALSE(stage.shows("Q") || stage.shows("Buy"));
+    tap(InnPicture);
+    expect({to_str(2 * price).c_str()});  // for the next buyer
 }
 
 TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
@@ -387,6 +390,7 @@ TEST_F(TravelBoard, ABoughtInnIsNoLongerForSaleEvenIfItsTollIsReportedLater) {
     ASSERT_TRUE(isOwn(FreeInn));
     arrives(sendsToll(FreeInn, 500));
     EXPECT_FALSE(stage.shows("Buy"));
+    expectReadable();
     EXPECT_TRUE(isIdle());
 }
 
@@ -407,7 +411,7 @@ TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) 
     }
     stage.tap("Buy");
     stage.run(0.4f);
-    expect({"The server does not answer.", "Buy"});
+    expect({"The server does not answer.", "Buy"});  // the game still waits for the first reply
     stage.run(Timeout);
     stage.tap("Buy");
     stage.run(0.4f);
@@ -434,6 +438,7 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     watchBattle();
     EXPECT_TRUE(isOwn(BlackInn));
     EXPECT_FALSE(isOwn(OtherBlackInn));
+    EXPECT_EQ(stage.timesSent(C_2_S_GAMBLE), 0);  // the attack starts no game of dice
 }
 
 TEST_F(TravelBoard, ThePlayerCanWatchHisBattlesForBlackInnsAgain) {
@@ -442,6 +447,7 @@ TEST_F(TravelBoard, ThePlayerCanWatchHisBattlesForBlackInnsAgain) {
     watchBattle();
     tap("Black inns");
     expect({"You took the black inn of The innkeeper"});
+    expectReadable();
     tap("View");
     watchBattle();
     stage.tap({386, 137});  // closes the list
@@ -505,7 +511,7 @@ TEST_F(TravelBoard, TheRewardForALapAppearsEvenIfTheReplyForThePreviousLapWasLos
     waitUntilIdle();
     for (int i = 0; i < 5; ++i) walk(6);  // passes the start twice. A lap has 24 squares
     EXPECT_TRUE(isIdle());
-    arrives(on(C_2_S_GET_TERMINAL_REWARD, sendsLapReward));
+    stage.server(on(C_2_S_GET_TERMINAL_REWARD, sendsLapReward));
     stage.run(15);  // until the first reply counts as lost, and the game asks again
     expect({"You receive 7 reward orders"});
 }
@@ -610,8 +616,8 @@ TEST_F(TravelBoard, AnInterruptedTurnIsCompletedOnceWhenThePlayerReturns) {
     leaveAndReturn();
     expect({"You receive 20000 silver", "You receive 100000 silver"});  // for the treasure, and for the lap
     leaveAndReturn();
-    EXPECT_FALSE(isIdle());
-    stage.run(3);
+    EXPECT_FALSE(isIdle());  // the game waits for an outcome, but there is none
+    waitUntilIdle();
     EXPECT_TRUE(isIdle());
     EXPECT_EQ(G::charInfo.silver, Silver + 20000 + 100000);
 }
@@ -625,22 +631,27 @@ TEST_F(TravelBoard, AnAdventureShowsItsReward) {
               {Reward::Material, "value='3'", "You receive Materials x3"},
               {Reward::Item, "value='14'", "You receive Small grain chest"}};
     for (const auto& [type, value, text] : cases) {
-        setTable(XML_NAME::RichNPC, "<A><Adventure ident='1'><Talk/><Reward costType='" + to_str(int(type)) + "' " +
-                                        value + "/></Adventure></A>");
+        setTable(XML_NAME::RichNPC, "<A><Adventure ident='1' name='A fortune teller'><Talk/><Reward costType='" +
+                                        to_str(int(type)) + "' " + value + "/></Adventure></A>");
         stepOn(Adventure, on(C_2_S_GET_TRAVEL_RESULT, "send(S_2_C_MEET_ADVENTURE, u32(1))"));
-        expect({text});
+        expect({"A fortune teller", text});
     }
 }
 
 TEST_F(TravelBoard, InvalidRepliesFromTheServerDoNotBlockTheBoard) {
+    const Packet_S2C_BattleRes neitherWonNorLost{.result = 2};
+    const Packet_S2C_MeetAdventrue unknownPerson{.npcId = 77};
+    const Packet_S2C_MeetBuff unknownBuff{.buffKind = 9};
+    const Packet_S2C_WinGamble unknownResult{.resultKind = 2};
+    const Packet_S2C_PlayDice tooManySteps{.diceNumber = 200};
+    const auto unknownThrower = GambleSide(2);
     const std::pair<int, std::string> cases[]{
-        {Robber, on(C_2_S_TRAVEL_BATTLE, sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.result = 2}))},
-        {Adventure, on(C_2_S_GET_TRAVEL_RESULT, sends(S_2_C_MEET_ADVENTURE, Packet_S2C_MeetAdventrue{.npcId = 77}))},
-        {Buff, on(C_2_S_GET_TRAVEL_RESULT, sends(S_2_C_MEET_BUFF, Packet_S2C_MeetBuff{.buffKind = 9}))},
-        {Casino, on(C_2_S_GAMBLE, sendsDice(GambleSide(2), {1, 1, 1}))},
-        {Casino, on(C_2_S_GAMBLE, sendsDice(PlayerThrows, {0, 9, 0}) +
-                                      sends(S_2_C_WIN_GAMBLE, Packet_S2C_WinGamble{.resultKind = 2}))},
-        {Treasure, on(C_2_S_PLAY_DICE, sends(S_2_C_PLAY_DICE, Packet_S2C_PlayDice{.diceNumber = 200}))}};
+        {Robber, on(C_2_S_TRAVEL_BATTLE, sends(S_2_C_BATTLE_RES, neitherWonNorLost))},
+        {Adventure, on(C_2_S_GET_TRAVEL_RESULT, sends(S_2_C_MEET_ADVENTURE, unknownPerson))},
+        {Buff, on(C_2_S_GET_TRAVEL_RESULT, sends(S_2_C_MEET_BUFF, unknownBuff))},
+        {Casino, on(C_2_S_GAMBLE, sendsDice(unknownThrower, {1, 1, 1}))},
+        {Casino, on(C_2_S_GAMBLE, sendsDice(PlayerThrows, {0, 9, 0}) + sends(S_2_C_WIN_GAMBLE, unknownResult))},
+        {Treasure, on(C_2_S_PLAY_DICE, sends(S_2_C_PLAY_DICE, tooManySteps))}};
     for (const auto& [place, answer] : cases) {
         SCOPED_TRACE(place);
         stepOn(place, answer);

@@ -16,14 +16,15 @@ using PeltoRecharge = VeteranTest;
 TEST_F(PeltoRecharge, TheScreenShowsTheGoldMissingForTheNextVipLevel) {
     open("CCChargeHanguo");
     expect({"You are VIP 9. Recharge 200 gold for VIP 10."});
-    arrives("did(Task.Recharge, 50) sendAccount()");
+    const std::string recharges50Gold = "did(Task.Recharge, 50) sendAccount()";
+    arrives(recharges50Gold);
     stage.run(0.2f);
     expect({"You are VIP 9. Recharge 150 gold for VIP 10."});
 }
 
 TEST_F(PeltoRecharge, LargerAmountsBringExtraGold) {
     open("CCChargeHanguo");
-    expect({"and 5 more"});
+    expect({"100 gold", "and 5 more"});
 }
 
 struct PeltoFriends : VeteranTest {
@@ -67,7 +68,7 @@ TEST_F(PeltoFriends, StoppingGiftsFromFriendsNeedsAConfirmation) {
 TEST_F(PeltoFriends, AReceivedGiftBringsFoodAndDisappearsFromTheList) {
     const uint32_t food = G::charInfo.food;
     tap("Take");
-    expect({"Peaches"});
+    expect({"Peaches"});  // the sample server's name for 100 food
     EXPECT_EQ(G::charInfo.food, food + 100);
     tap("OK");
     EXPECT_FALSE(stage.shows("Take"));
@@ -109,7 +110,7 @@ TEST_F(PeltoFriends, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {
     inviteFriend();
     tap("OK");  // closes the reward
     expect({"1/30"});
-    Clock::advance(86400);
+    Clock::advance(24 * 3600);
     tap("My friends");
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows(SentGift));

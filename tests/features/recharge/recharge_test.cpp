@@ -30,13 +30,19 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The phone's application names the ways to pay in its answer to "getChanelPlatFormPay". This is one word, like
-// "webpay", or a list with four fields for each way: the caption of its button, the kind of card, 0 for a link or 1 for
-// a form, and the service.
-//
-// The game remembers the player's account on each server, even from earlier tests. If a test needs the request for the
-// account, it uses another `SERVER_ID`.
+// Gives the player these month cards. They end in so many seconds. He has never bought a card without a time.
+std::string givesCards(std::optional<int> silver, std::optional<int> golden = {}) {
+    const auto end = [](std::optional<int> left) { return left ? int32_t(Clock::now() + *left) : 0; };
+    const Packet_S2C_MonthCardInfo cards{.endTime1 = end(silver), .endTime2 = end(golden)};
+    return "player.monthCards = { { ends = " + to_str(cards.endTime1) + " }, { ends = " + to_str(cards.endTime2) +
+           " } } " + sends(S_2_C_MONTH_CARD_INFO, cards) + " ";
+}
+
 struct Paying : VeteranTest {
+    // The phone's application tells the game which ways to pay it offers. This is one word, like "webpay", or a list
+    // with four fields for each way: the caption of its button, the kind of card, 0 for a link or 1 for a form, and the
+    // service.
+    void offerWaysToPay(const std::string& ways) { stage.device.answers["getChanelPlatFormPay"] = ways; }
     static constexpr char Link[] = "Link,9,0,web", Card[] = "Card,0,1,szfmobile";
 
     Paying() {
@@ -56,7 +62,12 @@ struct Paying : VeteranTest {
     static void askBeforePayments() { G::s_isUserOurPay_to_OtherSDKState = 1; }
     static void payInAppStore() { G::s_isUserOurPay_to_OtherSDKState = 0; }
 
-    void offerWaysToPay(const std::string& ways) { stage.device.answers["getChanelPlatFormPay"] = ways; }
+    // Makes the game request the player's account again. It remembers his account on each server, even from earlier
+    // tests. So this moves him to a server that no test has used.
+    static void forgetAccount() {
+        static int lastServer = 100;
+        MyThread::SERVER_ID = to_str(++lastServer);
+    }
     // Offers these ways to pay. The player taps "Recharge", and confirms.
     void pay(const std::string& ways, const Purchase& purchase = {}) {
         stage.device.calls.clear();
@@ -79,13 +90,13 @@ struct Paying : VeteranTest {
         stage.run(0.3f);
         return G::charInfo.gold - before;
     }
+    // Taps, but lets no time pass.
+    void touch(CCPoint at) { stage.touchDown(at), stage.touchUp(at); }
     // Taps twice in the same frame, before the game can react.
-    void doubleTap(CCPoint at) {
-        for (int twice = 0; twice < 2; ++twice) stage.touchDown(at), stage.touchUp(at);
-    }
+    void doubleTap(CCPoint at) { touch(at), touch(at); }
     // Taps four times within a second.
     void keepTapping(CCPoint at) {
-        for (const float pause : {0.1f, 0.2f, 0.6f, 0.1f}) stage.touchDown(at), stage.touchUp(at), stage.run(pause);
+        for (const float pause : {0.1f, 0.2f, 0.6f, 0.1f}) touch(at), stage.run(pause);
     }
 };
 
@@ -123,8 +134,9 @@ TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
 
 TEST_F(Paying, AGuestPaysUnderHisLoginNameBecauseHeHasNoAccount) {
     stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = '' } end)");
+    forgetAccount();
     pay("other_sdk", {.asksWebForAccount = true});
-    EXPECT_TRUE(stage.device.wasCalled("useOtherPaySDK(veteran, 1, veteran)"));
+    EXPECT_TRUE(stage.device.wasCalled("useOtherPaySDK(veteran, " + MyThread::SERVER_ID + ", veteran)"));
 }
 
 // The connection breaks while the game still asks for the account, and the player logs in again as somebody else.
@@ -133,10 +145,9 @@ TEST_F(Paying, AnUnfinishedPaymentIsDroppedWhenAnotherPlayerLogsIn) {
     const auto startPaying = [this] {
         CCRechargeManage::recharge({.asksWebForAccount = true});
         stage.run(0.3f);
-        const CCPoint ok = stage.placeOf("OK");
-        stage.touchDown(ok), stage.touchUp(ok);
+        touch(stage.placeOf("OK"));
     };
-    MyThread::SERVER_ID = "8";
+    forgetAccount();
     startPaying();
     CCDirector::shared().purge();  // closes all screens
     CCDirector::shared().runScene(make<CCScene>());
@@ -147,11 +158,11 @@ TEST_F(Paying, AnUnfinishedPaymentIsDroppedWhenAnotherPlayerLogsIn) {
     std::vector<std::string> orders;
     for (const std::string& call : stage.device.calls)
         if (call.starts_with("useOtherPaySDK(")) orders.push_back(call);
-    EXPECT_EQ(orders, std::vector<std::string>{"useOtherPaySDK(newcomer, 8, newcomer)"});
+    EXPECT_EQ(orders, std::vector{"useOtherPaySDK(newcomer, " + MyThread::SERVER_ID + ", newcomer)"});
 }
 
 TEST_F(Paying, ADoubleTapOnAPaymentMethodOpensOnlyOneLink) {
-    MyThread::SERVER_ID = "7";
+    forgetAccount();  // the game requests it after the first tap
     pay(Link);
     doubleTap(stage.placeOf("Link"));
     stage.run(0.3f);
@@ -177,15 +188,14 @@ TEST_F(Paying, AnotherMethodCanBeChosenAfterOneThatDoesNotWork) {
 }
 
 TEST_F(Paying, AfterAnEmptyReplyTheAmountsToPayAreRequestedAgain) {
-    const char *emptyAtFirst = "Card,0,1,emptied", *wait = "CCProgress";
+    const char* waitIndicator = "CCProgress";
     const auto chooseCard = [&](const std::string& reply) {
         stage.server("page('/mobilepay/amountlist', function() return '" + reply + "' end)");
-        pay(emptyAtFirst);
-        const CCPoint card = stage.placeOf("Card");
-        stage.touchDown(card), stage.touchUp(card);
-        EXPECT_TRUE(stage.shows(wait));
+        pay("Card,0,1,newservice");  // the game remembers the amounts of other services from earlier tests
+        touch(stage.placeOf("Card"));
+        EXPECT_TRUE(stage.shows(waitIndicator));
         stage.run(0.3f);
-        EXPECT_FALSE(stage.shows(wait));
+        EXPECT_FALSE(stage.shows(waitIndicator));
     };
     chooseCard("");
     EXPECT_FALSE(stage.shows("30 coins : 300 gold"));
@@ -220,7 +230,7 @@ TEST_F(SlowPaymentServices, FurtherTapsOnTheConfirmationDoNotOrderAgain) {
     stage.run(0.5f);
     const CCPoint ok = stage.placeOf("OK");
     for (int time = 0; time < 3; ++time) {
-        stage.touchDown(ok), stage.touchUp(ok);
+        touch(ok);
         CCRechargeManage::recharge();  // opens the confirmation again, at the same place
     }
     EXPECT_EQ(orders, 1);
@@ -376,7 +386,7 @@ TEST_F(PaymentForm, AUsedPhoneCardIsNotAccepted) {
 TEST_F(PaymentForm, TheSuccessMessageForAPhoneCardAppearsEvenIfItsFormIsClosed) {
     CCNode* form = openForm(PhoneCard);
     typeCard("1234", "secret");
-    stage.touchDown(Submit), stage.touchUp(Submit);
+    touch(Submit);
     form->removeFromParent();
     stage.run(0.3f);
     expect({"Bought"});
@@ -414,7 +424,7 @@ TEST_F(PaymentForm, SeveralQuickTapsOpenOnlyOneLinkToTheWallet) {
 
 TEST_F(SlowPaymentServices, FurtherTapsInThePaymentFormDoNotOrderAgain) {
     addToScene(make<PayMobile>(PaymentForm::ByWallet, PaymentForm::Amounts));
-    for (int time = 0; time < 3; ++time) stage.touchDown(PaymentForm::Submit), stage.touchUp(PaymentForm::Submit);
+    for (int time = 0; time < 3; ++time) touch(PaymentForm::Submit);
     EXPECT_EQ(orders, 1);
 }
 
@@ -480,29 +490,31 @@ TEST_F(SubmittedPhoneCards, TheNumberOfACardIsNotSavedInTheClear) {
 }
 
 struct PhoneCardService : Paying {
-    // Pays 30 coins by card. Returns whether the service accepts the card.
-    bool payByCard(const std::string& server) {
+    // Pays 30 coins by card. Returns `UserHttp::Done` if the service accepts the card, and otherwise `Failed`.
+    int32_t payByCard(const std::string& server) {
         int32_t result = -1;
         UserHttp::payMobile(server, "veteran", "veteran", "30", 0, "1234", "secret",
                             [&](int32_t code) { result = code; });
         stage.run(0.3f);
-        return result == UserHttp::Done;
+        return result;
     }
 };
 
 TEST_F(PhoneCardService, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestarts) {
     const uint32_t gold = G::charInfo.gold;
-    EXPECT_TRUE(payByCard("1"));
+    EXPECT_EQ(payByCard("1"), UserHttp::Done);
     EXPECT_EQ(G::charInfo.gold, gold + 300);
     stage.restartServer();
     logIn("veteran");
-    EXPECT_FALSE(payByCard("1"));
+    EXPECT_EQ(payByCard("1"), UserHttp::Failed);
     EXPECT_EQ(G::charInfo.gold, gold + 300);
 }
 
 TEST_F(PhoneCardService, AFailedPaymentDoesNotUseUpThePhoneCard) {
-    EXPECT_FALSE(payByCard("2"));  // the player has no role on this server
-    EXPECT_TRUE(payByCard("1"));
+    const uint32_t gold = G::charInfo.gold;
+    EXPECT_EQ(payByCard("2"), UserHttp::Failed);  // the player has no role on this server
+    EXPECT_EQ(G::charInfo.gold, gold);
+    EXPECT_EQ(payByCard("1"), UserHttp::Done);
 }
 
 // The player pays in each way that the game supports. Behind the payment services, the sample server books his order.
@@ -540,30 +552,28 @@ struct WaysToPay : PaymentForm {
         carryOutOrders();
         return G::charInfo.gold - before;
     }
-    // Carries out the orders that the game has passed to the phone's application.
+    // Carries out the orders that the game has passed to the phone's application, either as links or as calls of a
+    // payment service.
     void carryOutOrders() {
         for (const std::string& link : links()) follow(link);
-        const struct {
-            std::string call;
-            size_t server, login, amount, type;  // the places of the arguments; 9 if the call has no such argument
-        } services[] = {{"payFromSdk(", 1, 2, 5, 4},
-                        {"openPaySdk(", 1, 0, 3, 4},
-                        {"useOtherPaySDK(", 1, 2, 9, 9},
-                        {"pay_tamselSdk(", 1, 0, 9, 9}};
-        const auto calls = std::exchange(stage.device.calls, {});
-        for (const std::string& call : calls)
-            for (const auto& service : services) {
-                if (!call.starts_with(service.call)) continue;
-                auto values = CCDataTools::mySplit(CCDataTools::trim(call.substr(service.call.size())), ',');
-                values.back().pop_back();  // the bracket
-                values.resize(10, "0");
-                const std::string &server = values[service.server], &login = values[service.login],
-                                  &amount = values[service.amount], &type = values[service.type];
-                const std::string sign = CCGameSysTools::getMD5String(server + login + amount + type +
-                                                                      Settings::get("card_pay_signing_key"));
-                follow(Settings::get("web_pay_address") + "/channel/pay?server_id=" + server + "&login_name=" + login +
-                       "&amount=" + amount + "&paytype=" + type + "&sign=" + sign);
-            }
+        for (const std::string& call : std::exchange(stage.device.calls, {})) {
+            const size_t bracket = call.find('(');
+            const std::string service = call.substr(0, bracket);
+            auto values = CCDataTools::mySplit(call.substr(bracket + 1, call.size() - bracket - 2), ',');
+            for (std::string& value : values) value = CCDataTools::trim(value);
+            values.resize(6, "0");  // an order of gold may lack the type and the price of a month card
+            if (service == "payFromSdk") bookOrder(values[1], values[2], values[5], values[4]);
+            if (service == "openPaySdk") bookOrder(values[1], values[0], values[3], values[4]);
+            if (service == "useOtherPaySDK") bookOrder(values[1], values[2]);
+            if (service == "pay_tamselSdk") bookOrder(values[1], values[0]);
+        }
+    }
+    void bookOrder(const std::string& server, const std::string& login, const std::string& price = "0",
+                   const std::string& cardType = "0") {
+        const std::string sign =
+            CCGameSysTools::getMD5String(server + login + price + cardType + Settings::get("card_pay_signing_key"));
+        follow(Settings::get("web_pay_address") + "/channel/pay?server_id=" + server + "&login_name=" + login +
+               "&amount=" + price + "&paytype=" + cardType + "&sign=" + sign);
     }
 };
 
@@ -587,8 +597,7 @@ TEST_F(WaysToPay, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
     for (const Way& way : All)
         for (const auto& [type, button, gold] : monthCards) {
             SCOPED_TRACE(way.ways + std::string(" ") + way.channel + " " + way.choice);
-            arrives("player.monthCards = { { ends = 0 }, { ends = 0 } } " +
-                    sends(S_2_C_MONTH_CARD_INFO, Packet_S2C_MonthCardInfo{}));  // the player has no card yet
+            arrives(givesCards({}, {}));  // the player has no card yet
             offer(way);
             open("CCMonthCardDialog");
             tap(button);
@@ -604,13 +613,11 @@ TEST_F(WaysToPay, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
 // A month card brings gold at once, and a reward on each of 30 days.
 struct MonthCards : Paying {
     static constexpr int Day = 86400;
-    static constexpr CCPoint LeftCard{230, 65}, RightCard{570, 65};  // their buttons: silver and gold
+    static constexpr CCPoint SilverCard{230, 65}, GoldenCard{570, 65};  // their buttons: "Buy" or "Claim"
 
-    // Tells the game when the player's month cards end, in seconds from now. He has never bought those without a time.
-    static std::string sendsCards(std::optional<int> first, std::optional<int> second = {}) {
-        const auto end = [](std::optional<int> left) { return left ? int32_t(Clock::now() + *left) : 0; };
-        const Packet_S2C_MonthCardInfo cards{.endTime1 = end(first), .endTime2 = end(second)};
-        return sends(S_2_C_MONTH_CARD_INFO, cards) + " ";
+    // The server grants today's reward of this card: 1 is the silver one, and 2 the golden one. 0 is a refusal.
+    static std::string sendsReward(uint32_t card) {
+        return sends(S_2_C_MONTH_CARD_DRAW_REWARD, Packet_S2C_MonthCardDrawReward{card});
     }
     // How often the game has requested the daily reward of a month card
     int claims() const { return stage.timesSent(C_2_S_MONTH_CARD_DRAW_REWARD); }
@@ -619,7 +626,7 @@ struct MonthCards : Paying {
 TEST_F(MonthCards, TheGoldenCardCosts68CoinsAndIsValidFor30Days) {
     offerWaysToPay("webpay");
     open("CCMonthCardDialog");
-    stage.tap(RightCard);
+    stage.tap(GoldenCard);
     expect({"Buy the golden card for 68 coins?"});
     tap("OK");
     tap("OK");  // confirms that he wants to pay
@@ -635,17 +642,18 @@ TEST_F(MonthCards, TheGoldenCardCosts68CoinsAndIsValidFor30Days) {
 TEST_F(MonthCards, TheAppStoreGetsTheCardsTypeAndPrice) {
     payInAppStore();
     open("CCMonthCardDialog");
-    stage.tap(LeftCard);
+    stage.tap(SilverCard);
     tap("OK");
     const std::string typeAndPrice = "1, 30";
     EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 1, veteran, veteran, " + typeAndPrice + ")"));
+    expect({"CCMonthCardDialog"});  // it stays open
 }
 
 TEST_F(MonthCards, ADoubleTapClaimsTheDailyRewardOnce) {
-    arrives("player.monthCards[2].ends = now() + 3 * Day " + sendsCards({}, 3 * Day));
+    arrives(givesCards({}, 3 * Day));
     open("CCMonthCardDialog");
     const uint32_t gold = G::charInfo.gold;
-    doubleTap(RightCard);
+    doubleTap(GoldenCard);
     stage.run(0.3f);
     EXPECT_EQ(claims(), 1);
     EXPECT_EQ(G::charInfo.gold, gold + 250);  // the golden card's daily reward
@@ -653,7 +661,7 @@ TEST_F(MonthCards, ADoubleTapClaimsTheDailyRewardOnce) {
 }
 
 TEST_F(MonthCards, TheRewardCanBeClaimedAgainOnTheNextDay) {
-    arrives("player.monthCards[1].ends = now() + 3 * Day " + sendsCards(3 * Day));
+    arrives(givesCards(3 * Day));
     open("CCMonthCardDialog");
     tap("Claim");
     stage.run(5);  // until the messages have disappeared
@@ -667,8 +675,7 @@ TEST_F(MonthCards, TheRewardCanBeClaimedAgainOnTheNextDay) {
 }
 
 TEST_F(MonthCards, ARewardCanBeClaimedAgainAfterARefusal) {
-    const std::string refuses = "send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(0))";  // names neither card
-    arrives(on(C_2_S_MONTH_CARD_DRAW_REWARD, refuses) + sendsCards(500));
+    arrives(on(C_2_S_MONTH_CARD_DRAW_REWARD, sendsReward(0)) + givesCards(Day));
     open("CCMonthCardDialog");
     tap("Claim");
     tap("Claim");
@@ -676,18 +683,17 @@ TEST_F(MonthCards, ARewardCanBeClaimedAgainAfterARefusal) {
 }
 
 TEST_F(MonthCards, AReplyMarksOnlyItsOwnCardAsClaimed) {
-    arrives(sendsCards(Day, Day) + "send(S_2_C_MONTH_CARD_DRAW_REWARD, u32(1))");
+    arrives(givesCards(Day, Day) + sendsReward(1));
     EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
 }
 
 TEST_F(MonthCards, TwoCardsClaimedQuicklyBothShowTheirRewards) {
-    arrives("local ends = now() + Day player.monthCards = { { ends = ends }, { ends = ends } } " +
-            sendsCards(Day, Day));
+    arrives(givesCards(Day, Day));
     open("CCMonthCardDialog");
-    stage.tap(LeftCard);
+    stage.tap(SilverCard);
     stage.run(0.05f);
-    stage.tap(RightCard);
+    stage.tap(GoldenCard);
     stage.run(2);
     for (const char* gold : {"You receive Gold*100", "You receive Gold*250"})
         EXPECT_EQ(std::ranges::count(stage.texts(), gold), 1);
@@ -704,7 +710,7 @@ TEST_F(MonthCards, UnreadableRewardsAreLeftOut) {
 TEST_F(MonthCards, TheDialogShowsTheDaysLeftEvenIfTheyArriveLate) {
     open("CCMonthCardDialog");
     EXPECT_FALSE(stage.shows("Claim"));
-    arrives(sendsCards(3 * Day + 60));
+    arrives(givesCards(3 * Day + 60));
     stage.run(0.1f);
     expect({"3 days left", "Claim", "Buy"});
 }
@@ -713,26 +719,28 @@ TEST_F(MonthCards, TheDialogShowsHowMuchGoldTheCardsBringEvenIfTheirDetailsArriv
     G::s_activityMonthCardInfo = {};
     open("CCMonthCardDialog");
     stage.run(0.1f);
-    expect({"300", "680"});
+    const char *silverCard = "300", *goldenCard = "680";
+    expect({silverCard, goldenCard});
 }
 
 TEST_F(MonthCards, ACardThatRunsOutCanBeBoughtAgainAtOnce) {
-    arrives(sendsCards(60, 3 * Day));
+    arrives(givesCards(60, 3 * Day));
     open("CCMonthCardDialog");
+    expect({"0 days left"});
     Clock::advance(61);
     stage.run(0.2f);
     expect({"Not active", "2 days left"});
-    stage.tap(LeftCard);
+    stage.tap(SilverCard);
     expect({"Buy the silver card for 30 coins?"});
 }
 
 TEST_F(MonthCards, ACardCannotBeBoughtBeforeItsPriceArrives) {
     G::s_activityMonthCardInfo.text = std::string("{}");
     open("CCMonthCardDialog");
-    stage.tap(LeftCard);
+    stage.tap(SilverCard);  // makes the game request the price
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    stage.tap(LeftCard);
+    stage.tap(SilverCard);
     expect({"Buy the silver card for 30 coins?"});
 }
 
@@ -740,13 +748,13 @@ TEST_F(MonthCards, ACardCannotBeBoughtBeforeItsPriceArrives) {
 struct MonthCardFromElsewhere : MonthCards {
     void cardArrives() {
         stage.run(0.4f);
-        arrives(sendsCards(30 * Day));
+        arrives(givesCards(30 * Day));
         stage.run(0.4f);
     }
     void startBuying(const char* ways) {
         offerWaysToPay(ways);
         open("CCMonthCardDialog");
-        stage.tap(LeftCard);
+        stage.tap(SilverCard);
     }
 };
 
@@ -779,12 +787,11 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheChoiceOfAPaymentMethod) {
 }
 
 TEST_F(MonthCardFromElsewhere, ThePurchaseStopsWhileTheGameRequestsTheAccount) {
-    MyThread::SERVER_ID = "9";
+    forgetAccount();
     startBuying(Link);
     tap("OK");
     tap("OK");
-    const CCPoint link = stage.placeOf("Link");
-    stage.touchDown(link), stage.touchUp(link);
+    touch(stage.placeOf("Link"));
     G::s_monthCardInfo.endTime1 = int32_t(Clock::now() + 30 * Day);
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("PayChannel"));
@@ -792,7 +799,7 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsWhileTheGameRequestsTheAccount) {
 }
 
 TEST_F(MonthCards, AnotherRoleDoesNotInheritTheMonthCards) {
-    arrives(sendsCards(3 * Day));
+    arrives(givesCards(3 * Day));
     Until::reached(AnotherRole);
     open("CCMonthCardDialog");
     EXPECT_FALSE(stage.shows("Claim"));

@@ -48,6 +48,7 @@ struct City : PlayerTest {
 TEST_F(City, ABuildingShowsItsLevelAndWhatTheNextOneNeeds) {
     openBuilding(Building::Market);
     expect({"Market", "<25 Lv>", "The next level costs silver: 1573", "It takes: 00:10:00"});
+    expect({"Trade"});  // a button that only the market has
 }
 TEST_F(City, TheMarketAndTheBarracksShowTheirBenefitNowAndAtTheNextLevel) {
     openBuilding(Building::Market);
@@ -62,9 +63,11 @@ TEST_F(City, ThePopupOfAnUnknownBuildingCanBeClosed) {
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
+// Each of the first 100 levels adds 4000 food, each of the next 100 adds 20000, and each of the last 50 adds 200000.
 TEST_F(City, TheMarketOffersMoreFoodForTradeAtHigherLevelsUpTo250) {
-    const std::pair<int, int> cases[] = {{1, 4000},      {100, 400000},   {101, 420000},
-                                         {200, 2400000}, {250, 12400000}, {251, 12400000}};
+    constexpr int at100 = 100 * 4000, at200 = at100 + 100 * 20000, at250 = at200 + 50 * 200000;
+    const std::pair<int, int> cases[] = {{1, 4000},    {100, at100}, {101, at100 + 20000},
+                                         {200, at200}, {250, at250}, {251, at250}};
     for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
 }
 
@@ -105,9 +108,9 @@ TEST_F(City, TheLevelUpButtonRaisesABuildingByOneLevel) {
 }
 TEST_F(City, EachLevelCostsMoreThanTheLastOne) {
     openBuilding(Building::Farm);
-    expect({"The next level costs silver: 1573"});
+    expect({"The next level costs silver: 1573"});  // 500 + 200 * 26² / (26 + 100)
     tap("Level up");
-    expect({"The next level costs silver: 1648"});
+    expect({"The next level costs silver: 1648"});  // 500 + 200 * 27² / (27 + 100)
 }
 TEST_F(City, TheReopenedDialogShowsABuildingsNewLevelWhenTheReplyArrives) {
     stage.moveServer(2);
@@ -128,7 +131,7 @@ TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
     } cases[] = {
         {Building::Farm, 30, 30, 100, "You have too little silver."},  // the silver is checked before the levels
         {Building::Farm, 30, 30, 900000, "The main hall has to rise first."},
-        {Building::Main, 81, 81, 900000, "Your city can grow no further here."},
+        {Building::Main, 81, 81, 900000, "Your city can grow no further here."},  // and is too large to move
         {Building::Main, 100, 100, 900000, "Pass campaign 32 first."},
         {Building::Main, 194, 194, 900000, "Pass campaign 90 first."},
         {Building::Main, 210, 210, 9000000, "This is the highest level."},
@@ -182,7 +185,8 @@ TEST_F(City, ABusyBuilderStaysBusyIfThePlayerHasTooLittleGold) {
 }
 TEST_F(City, AnAutomaticPaymentForABuilderDoesNotDelayTheLevelUp) {
     dontAskAgain(CostNotice::BuildingCoolDown);
-    openBuilding(Building::Farm, BusyBuilders + on(C_2_S_DELETE_CD_TIME, ""));  // no reply to the payment
+    openBuilding(Building::Farm,
+                 BusyBuilders + std::string("unanswered(C_2_S_DELETE_CD_TIME)"));  // no reply to the payment
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
@@ -323,8 +327,9 @@ TEST_F(CityLock, AnUnlockThatTakesEffectBeforeThePlayerAnswersIsNotCancelled) {
     expect({"City unlocked"});
 }
 
-TEST_F(City, TheNextHarvestIsPossibleAfterHalfAnHour) {
-    openBuilding(Building::Farm);
+TEST_F(City, TheNextHarvestIsPossibleAfterTheCoolDown) {
+    const Packet_S2C_FramHarvest harvest{.amount = 6900, .coolDown = 1800};
+    openBuilding(Building::Farm, on(C_2_S_FRAM_HARVEST, sends(S_2_C_FRAM_HARVEST, harvest)));
     tap("Harvest");
     expect({"The harvest brought 6900 food.", "30:00"});
     stage.sent.clear();

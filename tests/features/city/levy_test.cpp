@@ -117,7 +117,7 @@ TEST_F(Levy, IsImpossibleWithoutRoomForTheSilver) {
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(Levy, IgnoresFurtherTapsBeforeTheReply) {
-    openLevy("on(C_2_S_FORCE_COLLECTION, function() end)");
+    openLevy("unanswered(C_2_S_FORCE_COLLECTION)");
     tap("Force");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
     stage.sent.clear();
@@ -126,7 +126,7 @@ TEST_F(Levy, IgnoresFurtherTapsBeforeTheReply) {
     EXPECT_TRUE(stage.sent.empty());
 }
 TEST_F(Levy, TheDialogCanBeClosedBeforeTheReply) {
-    openLevy("on(C_2_S_FORCE_COLLECTION, function() end)");
+    openLevy("unanswered(C_2_S_FORCE_COLLECTION)");
     tap("Force");
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCCollectionDialog"));
@@ -158,7 +158,8 @@ TEST_F(Levy, TickingTheBoxInTheQuestionSwitchesItOff) {
     tap("Levy");
     tap(CheckBox);
     tap("OK");
-    EXPECT_TRUE(GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown]);
+    const bool isSwitchedOff = GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown];
+    EXPECT_TRUE(isSwitchedOff);
 }
 TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsBeforeThePlayerConfirms) {
     openLevy();
@@ -183,11 +184,13 @@ TEST_F(Levy, AnAnswerToAnEventBringsItsRewardAndEndsTheEvent) {
     EXPECT_EQ(answer.option, 2);     // answer B
     EXPECT_EQ(answer.position, 1u);  // the second event, because the first one has the position 0
     expect({"You get 400Food"});
+    expect({"A:Let them in"});  // the next event, a caravan, is selected
     EXPECT_FALSE(stage.shows("<Flood>"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
 }
 TEST_F(Levy, ARefusedAnswerBringsNoRewardAndKeepsTheEvent) {
-    openLevy("levy.events = { caravan } on(C_2_S_EVENT_SELECT, function() send(S_2_C_EVENT_SELECT, u8(1)) end)");
+    const std::string refuses = "send(S_2_C_EVENT_SELECT, u8(1))";
+    openLevy("levy.events = { caravan } " + on(C_2_S_EVENT_SELECT, refuses));
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("You get 9000Silver"));  // 300 for each of the player's 30 levels
     expect({"<Caravan>"});
@@ -209,7 +212,7 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     openLevy("levy.events = { caravan, flood }");
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
-    Until::reached(EachLogin);
+    Until::reached(EachLogin);  // the game has connected again
     tap(CloseDialog);
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
@@ -235,6 +238,12 @@ TEST_F(LevyRewards, AnAcceptedAnswerBringsAllItsRewards) {
     serverAccepts();
     EXPECT_EQ(trust, 10 + 20);
     EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, 3 - 1);
+}
+TEST_F(LevyRewards, AnAcceptedAnswerWithoutRewardsChangesNothing) {
+    GlobelValue::levyAnswers = {{.eventId = 1}};
+    serverAccepts();
+    EXPECT_EQ(trust, 10);
+    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, 3);
 }
 TEST_F(LevyRewards, TheTrustNeverExceeds100) {
     GlobelValue::levyAnswers = {{.eventId = 1, .rewards = {Trust, 95}}};
@@ -312,7 +321,7 @@ TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
     open("CCDraftDialog");
     stage.tap("All");
     stage.run(0.1f);
-    stage.server("on(C_2_S_DRAFT, function() end)");
+    stage.server("unanswered(C_2_S_DRAFT)");
     stage.tap("Draft");
     tap(CloseDialog);
     open("CCDraftDialog");
@@ -360,7 +369,12 @@ TEST_F(Conscription, FoodAndRoomInTheBarracksLimitTheDraft) {
 // The player can pay gold to end a cool-down. The message names its kind by a number.
 struct PaidCoolDowns : ServerTest {
     using Timers = Packet_S2C_CharTimeInfo;
-    enum Kind : uint8_t { Building, Levy, Strengthening, CityMove = 9, Harvest = 16, Dice = 32, Unknown };
+    enum Kind : uint8_t { Building, Levy, Strengthening, Unused = 8, CityMove, Harvest = 16, Dice = 32, Unknown };
+    static constexpr std::pair<Kind, Timers::Timer> TimersOfKinds[] = {{Levy, Timers::Levy},
+                                                                       {Strengthening, Timers::Strengthening},
+                                                                       {CityMove, Timers::CityMove},
+                                                                       {Harvest, Timers::Harvest},
+                                                                       {Dice, Timers::Dice}};
 
     std::array<MarkedCoolDown, 27>& timers = GlobelValue::charTimeInfo.timers;
 
@@ -380,12 +394,7 @@ struct PaidCoolDowns : ServerTest {
 };
 
 TEST_F(PaidCoolDowns, PayingEndsOnlyTheChosenCoolDown) {
-    const std::pair<Kind, Timers::Timer> cases[] = {{Levy, Timers::Levy},
-                                                    {Strengthening, Timers::Strengthening},
-                                                    {CityMove, Timers::CityMove},
-                                                    {Harvest, Timers::Harvest},
-                                                    {Dice, Timers::Dice}};
-    for (const auto& [kind, timer] : cases) {
+    for (const auto& [kind, timer] : TimersOfKinds) {
         startAll();
         pay(kind);
         EXPECT_EQ(ended(), std::vector<int>{timer});
@@ -393,10 +402,11 @@ TEST_F(PaidCoolDowns, PayingEndsOnlyTheChosenCoolDown) {
 }
 TEST_F(PaidCoolDowns, ARefusedPaymentEndsNoCoolDown) {
     const bool isRefused = true;
-    pay(Levy, isRefused);
+    for (const auto& [kind, timer] : TimersOfKinds) pay(kind, isRefused);
     EXPECT_TRUE(ended().empty());
 }
 TEST_F(PaidCoolDowns, APaymentOfAnUnknownKindEndsNoCoolDown) {
+    pay(Unused);
     pay(Unknown);
     EXPECT_TRUE(ended().empty());
 }
@@ -515,7 +525,7 @@ TEST_F(IncomeFinder, LeviesAreNotOfferedIfTheServerDoesNotSellThem) {
     GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
     open("CCFindSysDialog", UsesUpTalks);
     expect({"An evening at the inn"});
-    EXPECT_FALSE(stage.shows("12 levies"));
+    EXPECT_FALSE(stage.shows("12 levies"));  // the text that would offer them
 }
 TEST_F(IncomeFinder, TheSameIncomeCanBeBoughtOnlyOnceADay) {
     open("CCFindSysDialog", UsesUpTalks);
@@ -527,7 +537,7 @@ TEST_F(IncomeFinder, TheSameIncomeCanBeBoughtOnlyOnceADay) {
 }
 TEST_F(IncomeFinder, ABoughtIncomeIsNotOfferedAgainEvenIfTheReplyIsVeryLate) {
     open("CCFindSysDialog", UsesUpHarvests);
-    stage.server("on(C_2_S_INCOME_FIND, function() end)");
+    stage.server("unanswered(C_2_S_INCOME_FIND)");
     tap(Buy);
     tap("OK");
     stage.run(Timeout);

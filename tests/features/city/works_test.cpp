@@ -82,7 +82,8 @@ TEST_F(CityWorks, TheHarvestAndHireButtonsIgnoreFurtherTapsBeforeTheReply) {
 }
 
 TEST_F(CityWorks, ASecondHarvestIsImpossibleDuringTheCoolDown) {
-    open("CCBuildingTeamDialog");
+    const Protocol::Packet_S2C_FramHarvest harvest{.amount = 6900, .coolDown = 1800};
+    open("CCBuildingTeamDialog", on(C_2_S_FRAM_HARVEST, sends(S_2_C_FRAM_HARVEST, harvest)));
     tapCell(Harvest);
     expect({"The harvest brought 6900 food."});
     stage.sent.clear();

@@ -1,7 +1,5 @@
-
 #include "state/tavern.h"
 
-#include "config/lookups/entries.h"
 #include "engine/Clock.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/activities.h"
@@ -15,6 +13,7 @@
 #include "state/events.h"
 #include "state/GameConfig.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -28,14 +27,7 @@ constexpr uint32_t GuanLie = 2, XunBai = 9, DianHu = 10;
 // raises an attribute of one of the player's generals. Only generals who have been reincarnated can learn, like Xun Bai
 // and Dian Hu.
 struct TavernTest : PlayerTest {
-    static constexpr CCPoint SpendPoint{400, 50};  // in the dialog in which the player raises a general's attributes
-    static constexpr CCPoint Pupil{400, 290};      // one of the generals who can learn
-    static constexpr char LanternMakerIsThere[] = "player.tavern.table = 4";
-    // Returns a script that gives the player only these points for the attributes of his generals.
-    static std::string hasPoints(int leadership, int strength, int soldiers = 0) {
-        return "player.tavern.pool = { [7] = " + to_str(soldiers) + ", [27] = " + to_str(leadership) +
-               ", [28] = " + to_str(strength) + ", [29] = 0 }";
-    }
+    static constexpr CCPoint Pupil{400, 290};  // one of the generals who can learn
 
     const uint32_t gold = G::charInfo.gold;  // before the test
 
@@ -59,7 +51,7 @@ TEST_F(TavernTest, TheInnkeeperPromises100SilverForEachLevelOfThePlayer) {
 
 TEST_F(TavernTest, AGuestLeavesAfterHisTalkWhichUsesUpAFreeOne) {
     openTavern();
-    expect({"6"});
+    expect({"6"});  // free talks
     tap("Innkeeper");
     tap("OK");
     EXPECT_FALSE(stage.shows("Innkeeper"));
@@ -74,7 +66,7 @@ TEST_F(TavernTest, AGeneralOffersHisService) {
 }
 
 TEST_F(TavernTest, TheFirstTalkAfterTheFreeOnesCosts5Gold) {
-    openTavern("player.tavern.talks = 6");
+    openTavern("player.tavern.talks = 6");  // today's free talks are used up
     tap("Innkeeper");
     expect({"This talk costs "});
     tap("OK");
@@ -82,8 +74,8 @@ TEST_F(TavernTest, TheFirstTalkAfterTheFreeOnesCosts5Gold) {
 }
 
 TEST_F(TavernTest, AGuestStaysIfThePlayerCannotPayForTheTalk) {
-    openTavern("player.tavern.talks = 7");
-    G::charInfo.gold = 9;  // this talk costs 10
+    openTavern("player.tavern.talks = 7");  // the next talk costs 10 gold
+    G::charInfo.gold = 9;
     tap("Shen Zhou");
     tap("OK");
     expect({"You do not have enough gold", "Shen Zhou"});
@@ -155,12 +147,27 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
     expect({"Shen Zhou"});
 }
 
-TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
+TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
+    openTavern("local innkeeper = { 1, 1 } player.tavern.guests = { innkeeper, innkeeper }");
+    const CCPoint second{200, 360};
+    tap(second);
+    tap("OK");
+    expect({"Innkeeper"});
+    stage.sent.clear();
+    tap(second);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
+}
+
+// During the event "Tavern feast", the lantern maker brings presents.
+struct TavernFeast : TavernTest {
+    static constexpr char LanternMakerIsThere[] = "player.tavern.table = 4";
+};
+
+TEST_F(TavernFeast, TheGuestBringsAnItemALessonAndSilver) {
     stage.frame();  // waits for the details of the feast, which the game has requested at the login
     openTavern(LanternMakerIsThere);
     tap("Lantern maker");
-    const std::string glaive = CCDataTools::getItemInfo(2).text("name");
-    expect({(glaive + "*1  Leadership+2  Silver*500  ").c_str()});
+    expect({"Steel glaive*1  Leadership+2  Silver*500  "});
     tap("OK");
     expect({"Leadership +2", "Dian Hu"});  // the list of generals who can learn
     tap("OK");
@@ -169,25 +176,25 @@ TEST_F(TavernTest, DuringAFeastAGuestBringsPresents) {
     expect({"5"});  // only one free talk is used up
 }
 
-TEST_F(TavernTest, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
+TEST_F(TavernFeast, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
     openTavern(LanternMakerIsThere);
     G::g_tavernActivityState = false;
     G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
-    stage.moveServer(1.2);
+    stage.moveServer(1.2);                // so the game learns about the presents long after the beginning
     const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
     stage.server(sends(S_2_C_ACTIVITY_DAY,
                        Packet_S2C_ActivityDay{
                            .type = Activity::TavernFeast, .name = "Tavern feast", .status = 1, .endTime = tomorrow}));
     stage.settle();
-    stage.run(1.1f);
+    stage.run(1.1f);  // the tavern looks for a feast once a second
     expect({"Guests in a feast dress bring presents."});
     tap("Lantern maker");
     tap("OK");
     expect({"Leadership +2"});
 }
 
-TEST_F(TavernTest, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
-    stage.server("local feast = Activity.TavernFeast player.events[feast][3] = 0 sendEvent(feast)");
+TEST_F(TavernFeast, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
+    stage.server("local feast, days = Activity.TavernFeast, 3 player.events[feast][days] = 0 sendEvent(feast)");
     openTavern(LanternMakerIsThere);
     const uint32_t silver = G::charInfo.silver;
     tap("Lantern maker");
@@ -302,19 +309,16 @@ TEST_F(NewGuests, ThePlayerIsAskedAgainIfAMoveToAnotherTavernIsNoLongerFree) {
     EXPECT_TRUE(G::isHasCostNotice[CostNotice::GuestSearch]);  // his setting stays the same
 }
 
-TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
-    openTavern("local innkeeper = { 1, 1 } player.tavern.guests = { innkeeper, innkeeper }");
-    const CCPoint second{200, 360};
-    tap(second);
-    tap("OK");
-    expect({"Innkeeper"});
-    stage.sent.clear();
-    tap(second);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
-}
-
 // The player spends points to raise his generals' attributes. For soldiers, he spends 100 at once.
-struct AttributePoints : TavernTest {};
+struct AttributePoints : TavernTest {
+    static constexpr CCPoint SpendPoint{400, 50};
+
+    // Returns a script that gives the player only these points.
+    static std::string hasPoints(int leadership, int strength, int soldiers = 0) {
+        return "player.tavern.pool = { [7] = " + to_str(soldiers) + ", [27] = " + to_str(leadership) +
+               ", [28] = " + to_str(strength) + ", [29] = 0 }";
+    }
+};
 
 TEST_F(AttributePoints, HoldingTheOkButtonSpendsPointsAgainAndAgain) {
     openTavern(hasPoints(0, 0, 250));
@@ -346,7 +350,8 @@ TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
     stage.tap("Xun Bai");
     tap(SpendPoint);
     EXPECT_EQ(learntLeadership(), 2);
-    expect({"86(+1)", "82(+1)"});  // the leadership of both generals
+    // The list shows the whole leadership, and the learnt part in brackets.
+    for (const uint32_t id : {DianHu, XunBai}) expect({(to_str(general(id).leader + 1) + "(+1)").c_str()});
 }
 
 TEST_F(AttributePoints, APointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
@@ -373,8 +378,7 @@ TEST_F(AttributePoints, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint)
 
 TEST_F(AttributePoints, TheOpenTavernShowsNewPoints) {
     openTavern(hasPoints(3, 0));
-    const char* leadership = "FirstTavernPoint";
-    arrives("grant(" + std::string(leadership) + ", 2)");
+    arrives("local leadership = FirstTavernPoint grant(leadership, 2)");
     expect({"Leadership 5"});
 }
 
@@ -464,7 +468,7 @@ TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
 TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
     openSettings();
     chooseGuanLie();
-    Until::reached(AnotherRole);
+    Until::reached(AnotherRole);  // the player logs out
     EXPECT_TRUE(settings.gList.empty());
     stage.server("asks(C_2_S_LOAD_CHAR_INFO)");
     stage.settle();
@@ -524,8 +528,8 @@ TEST_F(AutomaticTalks, EndWhenThePlayerCannotPayForDrinks) {
 TEST_F(AutomaticTalks, WaitUntilTheGuestsLoad) {
     stage.moveServer(2);
     begin({.isGeneral = 1, .count = 1, .gList = {DianHu}});
-    stage.settle();
-    stage.run(1);
+    stage.settle();  // the guests arrive
+    stage.run(1);    // the talk begins
     stage.settle();
     expect({"My sword is yours. Send for me."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
@@ -574,22 +578,20 @@ struct SecondGuest : SmallTavern {
 };
 
 TEST_F(SecondGuest, TheNextGuestCanBeCalledAgainIfTheServerDoesNotReply) {
-    // If the player can't pay for the next guest, the server doesn't answer.
-    stage.server("purse, player.gold = player.gold, 0");
+    lose(stage, C_2_S_FLASH_TAVERN);
     tap("Next guest");
     expect({"The next guest costs "});
     tap("OK");
     stage.run(Timeout);
-    stage.server("player.gold = purse");
     tap("Next guest");
     expect({"The next guest costs "});
 }
 
 TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
-    G::charInfo.gold = 25;
+    G::charInfo.gold = 25;  // enough for two guests, who cost 10 each
     tap("By itself");
     tap("Most");
-    expect({"20", "2"});  // 20 gold for two guests
+    expect({"20", "2"});
     tap("OK");
     EXPECT_TRUE(G::g_autoTalking);
     stage.run(5);

@@ -1,3 +1,4 @@
+// Tests the events, their rewards, and the dialogs for buyers of gold.
 #include "net/messages/activities.h"
 
 #include "engine/Clock.h"
@@ -25,19 +26,29 @@ using namespace HubPage;
 using enum Activity::Type;
 namespace G = GlobelValue;
 
+// The hub lists the events, and the rewards of the chosen one.
 struct Activities : VeteranTest {
     allActivityDialog* hub() {
         for (CCNode* child : stage.scene()->getChildren())
             if (auto* found = dynamic_cast<allActivityDialog*>(child)) return found;
         return nullptr;
     }
+    // Chooses an event in the hub.
     void show(int type) {
         if (!hub()) open("allActivityDialog");
         hub()->choose(type);
         stage.settle();
     }
+    // The button that claims the reward in this row
     static CCPoint buttonOf(int row) { return {660, 190 - 65 * float(row)}; }
     void tapRow(int row) { tap(buttonOf(row)); }
+    // Counts the nodes with this text, even if they are outside the screen.
+    int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
+    // True if one of the texts contains this part.
+    bool mentions(const std::string& part) {
+        return std::ranges::any_of(stage.texts(),
+                                   [&](const std::string& text) { return text.find(part) != text.npos; });
+    }
     void leaveUnanswered(uint32_t request) { stage.server("unanswered(" + std::to_string(request) + ")"); }
     // From now on, the server doesn't send how far the player has come in this event, and what he has claimed.
     void withholdProgress(int type) { stage.server("eventAsked[" + std::to_string(type) + "] = nil"); }
@@ -57,43 +68,6 @@ struct Activities : VeteranTest {
         arrives(otherEffect + "countRecharge(" + std::to_string(gold) + ") sendAccount()");
         stage.run(0.2f);
         stage.settle();
-    }
-    // All events run for at most a week. After a break, they begin again.
-    static constexpr double Week = 7 * 86400, Break = 6 * 3600;
-    void pass(double seconds) {
-        Clock::advance(seconds);
-        stage.run(1.5f);
-        stage.settle();
-    }
-    // When the events begin again, the server sends a letter with the rewards that the player hasn't claimed. Returns
-    // what it contains of this type: an amount, or a list of items with their numbers.
-    std::string inLetter(int type) {
-        return stage.atServer("json(rowOf(player.mails, 'Events', 'title').goods['" + std::to_string(type) + "'])");
-    }
-    // Returns the amount in the letter for a player who has done nothing but `deeds` in the events.
-    int inLetterAfter(const std::string& deeds, int type) {
-        stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 0 } " + deeds +
-                     " player.began.events = now() - 7 * Day - 6 * 3600 + 2");  // they begin again in two seconds
-        stage.run(4);
-        return std::stoi(inLetter(type));
-    }
-    // `days` has a number for each login day so far: 1 if the player has taken its reward, otherwise 0.
-    static std::string sendsLoginDays(const std::string& days) {
-        return "player.loginDays = { " + days + " } sendLoginDays()";
-    }
-    int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
-
-    static constexpr int TrainingOrder = 16;  // an item
-    // The dialog of the event `ContinuousRecharge`
-    static constexpr CCPoint ThirdDay{399, 200}, FifthDay{663, 200};
-    static constexpr const char *CaptionOfDays = "d1005.png", *ClaimableDay = "c337_1.png", *DigitOne = "d873_01.png",
-                                *DigitFive = "d873_05.png", *DigitZero = "d873_10.png";
-    static constexpr uint32_t ThreePaidDays = 3, ThirdDayIsClaimed = 1 << 18;  // bits of the event's status
-
-    using OwnLegion = Packet_S2C_LoadCropsPersonInfo;
-    static std::string entersLegion(const OwnLegion& legion) { return sends(S_2_C_LOAD_CROPS_PERSON_INFO, legion); }
-    static std::string sendsFestival(const Packet_S2C_LoadFestivalInfo& festival) {
-        return sends(S_2_C_LOAD_FESTIVAL_INFO, festival);
     }
     static std::string endsEvent(uint8_t type, const char* name) {
         return sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = type, .name = name, .status = uint32_t(-1)});
@@ -177,7 +151,7 @@ TEST_F(Activities, TheNextRewardCanBeClaimedRightAfterADoubleTap) {
     stage.run(1);  // the claimed reward disappears, and the next one moves into its row
     stage.tap(buttonOf(0));
     stage.run(0.5f);
-    expect({"You receive 20Gold"});
+    expect({"You receive 20Gold"});  // the reward for level 100
 }
 
 TEST_F(Activities, ClaimingAnItemShowsItsNameAndNumber) {
@@ -204,7 +178,7 @@ TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     expect({"You receive Merit*900"});
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
-    stage.tap({531, 200});  // the reward for the fourth day with a recharge
+    stage.tap({531, 200});  // today is the fourth day with a recharge
     stage.run(0.4f);
     expect({"You receive Merit*400"});
 }
@@ -256,9 +230,7 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
 TEST_F(Activities, ThePageOfTheEventRebuildCountsAPaymentAtOnce) {
     show(Rebuild);  // the player has bought 800 gold since the event began
     pay(70);
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) {
-        return text.find("Recharge 100 gold (870 so far)") != text.npos;
-    }));
+    EXPECT_TRUE(mentions("Recharge 100 gold (870 so far)"));
 }
 
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
@@ -267,30 +239,6 @@ TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheD
     pay(1, "player.vip = 10 ");
     tapRow(2);  // the reward for VIP level 10
     expect({"You receive 300Gold"});
-}
-
-TEST_F(Activities, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
-    // The player has earned nothing in the events, except two rewards for recharges of 1000 gold. He claims one.
-    stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
-    show(SingleRecharge);
-    tapRow(2);
-    Clock::advance(7.5 * 86400);
-    stage.settle();
-    // Item 28 is the reward for the second login day, and item 18 is the one for the other recharge.
-    EXPECT_EQ(inLetter(Reward::Item), "[[28,1],[18,1]]");
-}
-
-TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesThoseForSmelting) {
-    const int others = inLetterAfter("", Reward::Gold);
-    const int after50Smelts = 10, after100Smelts = 25;
-    EXPECT_EQ(inLetterAfter("player.counts.events[Task.Smelt] = 120", Reward::Gold),
-              others + after50Smelts + after100Smelts);
-}
-
-// Everything that the player does brings ten points of the festival, and each hundred points bring a gift.
-TEST_F(Activities, TheLetterWithUnclaimedRewardsIncludesFestivalGifts) {
-    const int others = inLetterAfter("", Reward::Merit), gift = 150;
-    EXPECT_EQ(inLetterAfter("player.counts.events[Task.Any] = 25", Reward::Merit), others + 2 * gift);
 }
 
 TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
@@ -357,7 +305,7 @@ TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
         hub()->removeFromParent();
         stage.settle();
         show(type);
-        stage.run(1.2f);
+        stage.run(1.2f);  // the hub waits a second for the progress
         EXPECT_EQ(times("Claim"), claimable - 1) << type;
     }
 }
@@ -374,7 +322,7 @@ TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
 
 TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArrivesLate) {
     show(Spending);
-    expect({"      Spent: 1200"});  // would be enough for rewards of the next event, too
+    EXPECT_TRUE(mentions("Spent: 1200"));  // would be enough for rewards of the next event, too
     sendProgressLast();
     stage.server("player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }");
     for (const int type : {GreatSpending, Smelting}) {  // the first rewards need 100 gold and 50 smelts
@@ -383,37 +331,13 @@ TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArriv
     }
 }
 
-TEST_F(Activities, WhenAnOpenEventBeginsAgainThePlayersProgressIsZero) {
-    show(Spending);
-    expect({"      Spent: 1200", "Rising city"});
-    pass(Week);
-    EXPECT_FALSE(stage.shows("Rising city"));  // the events have ended
-    pass(Break);
-    expect({"      Spent: 0", "Rising city"});
-    EXPECT_EQ(times("Claim"), 0);
-}
-
-TEST_F(Activities, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
-    const std::pair<int, const char*> ends[] = {{Demotion, "eventEnd(Activity.Demotion)"},
-                                                {MoreLogin, "eventEnd(Activity.MoreLogin)"},
-                                                {Rebuild, "eventEnd(Activity.Rebuild)"},
-                                                {TotalRecharge, "eventEnd()"}};  // the end of the week
-    for (const auto& [type, end] : ends) {
-        show(type);
-        pass(Week);
-        pass(Break);
-        const std::string date = CCDataUitls::getTimeYearStr(std::stoi(stage.atServer(end)));
-        EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(date); }))
-            << type;
-    }
-}
-
 TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
     show(Spending);                   // has rewards for 100, 500 and 2000 gold
     withholdProgress(GreatSpending);  // the game still has the player's progress in the first event
+    // Rewards for 60 and 600 gold
     stage.server(R"(eventDetails[Activity.GreatSpending] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(GreatSpending);
-    stage.run(1.2f);
+    stage.run(1.2f);  // the hub waits a second for the progress
     tapRow(1);
     const auto claim = stage.lastSent<Packet_C2S_GetConsumeReward>();
     EXPECT_EQ(claim.type, GreatSpending);
@@ -429,7 +353,7 @@ TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
 // Most events end when the server says so, but the game itself ends this one.
 TEST_F(Activities, AnEventThatHasEndedByTheServersClockIsNotListed) {
     open("allActivityDialog");
-    EXPECT_EQ(times("Honours"), 1);  // further down in the list
+    EXPECT_EQ(times("Honours"), 1);  // `expect` can't find it, because the list would have to scroll
     hub()->removeFromParent();
     G::s_serverTimeDeltaT = 8 * 86400;  // by the server's clock, it is eight days later
     open("allActivityDialog");
@@ -482,60 +406,6 @@ TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
     EXPECT_EQ(G::s_activityOtherBroadCastInfo.type, Announced);
 }
 
-TEST_F(Activities, AnItemCanBeExchangedForMerit) {
-    arrives("grant(Item, 16)");
-    const int held = G::getStorageItemsNumById(TrainingOrder);
-    const uint32_t merit = G::charInfo.merit;
-    show(Exchange);
-    tapRow(0);
-    tap("OK");
-    expect({"The trade is made.", "You receive Merit*200"});
-    EXPECT_EQ(G::charInfo.merit, merit + 200);
-    EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
-}
-
-TEST_F(Activities, AnExchangeIsNotOfferedWithoutTheNeededItems) {
-    show(Exchange);
-    tapRow(1);  // needs 90 red gems
-    EXPECT_FALSE(stage.shows("OK"));
-}
-
-TEST_F(Activities, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
-    // A training order is exchanged for the 20th material (type 24) and the 9th stone (type 50).
-    arrives(R"(
-        grant(Item, 16)
-        eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,1]],"reward":{"24":[[20,1]],"50":[9,1]}}}')");
-    show(Exchange);
-    tapRow(0);
-    tap("OK");
-    expect({"You receive Star dust*1", "You receive Opal*1"});
-}
-
-TEST_F(Activities, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
-    // The event takes a halberd. The player already has a locked one, and gets another, which has a higher level.
-    arrives(R"(
-        local halberd = 3
-        giveItem(halberd, { level = 40 })
-        eventDetails[Activity.Exchange] = '{"1":{"require":[[6,3,1]],"reward":{"3":[200,0]}}}')");
-    show(Exchange);
-    tapRow(0);
-    tap("OK");
-    const auto handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds;
-    ASSERT_EQ(handedIn.size(), 1u);
-    EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));  // the unique id of the new one
-}
-
-TEST_F(Activities, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply) {
-    show(Exchange);
-    const int held = G::getStorageItemsNumById(TrainingOrder);
-    tapRow(0);
-    stage.tap("OK");
-    stage.run(0.02f);
-    hub()->removeFromParent();
-    stage.settle();
-    EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
-}
-
 TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
     arrives("grant(General, 111)");  // one of the epiphanies needs this general
     using SpendingReply = Packet_S2C_GetConsumeRewardReply;
@@ -572,7 +442,7 @@ TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) 
         withholdProgress(type);
         tapRow(0);
         hub()->reload();
-        stage.run(2);
+        stage.run(1.2f);  // the hub waits a second for the progress
         EXPECT_EQ(times("Claimed"), 1) << type;
     }
 }
@@ -581,7 +451,8 @@ TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply
     open("allActivityDialog");
     stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
     show(Festival);
-    stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.points = 340})));
+    const Packet_S2C_LoadFestivalInfo festival{.points = 340};
+    stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
     stage.run(Timeout + 1);
     expect({"340"});
     show(Epiphany);
@@ -589,80 +460,6 @@ TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply
     stage.server(on(C_2_S_LOAD_EPIPHANY_INFO, sends(S_2_C_LOAD_EPIPHANY_INFO, bothClaimed)));
     stage.run(Timeout + 1);
     EXPECT_EQ(times("Claimed"), 2);
-}
-
-TEST_F(Activities, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
-    const uint8_t leader = 0;
-    arrives(entersLegion({.state = OwnLegion::Member, .post = leader, .level = 3}));
-    show(Legion);
-    tap("For the legion");
-    stage.run(0.3f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_Crops_reward_gain>());
-    EXPECT_FALSE(stage.shows("For the legion"));
-    expect({"Officers"});  // the other rewards stay
-}
-
-TEST_F(Activities, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
-    show(Legion);
-    stage.moveServer(0.3);
-    for (int i = 0; i < 8; ++i) stage.tap(buttonOf(1)), stage.run(0.35f);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_Crops_reward_gain_by_member>(), 1);
-}
-
-TEST_F(Activities, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
-    // 11 gold at level 1, and 77 at level 3
-    stage.server(R"(eventDetails[Activity.Legion] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
-    arrives(entersLegion({.state = OwnLegion::Member, .post = 7}));
-    G::cropsInfos[G::charInfo.legionId].level = 3;
-    show(Legion);
-    expect({"77"});
-}
-
-TEST_F(Activities, AFormerLegionMemberIsNotOfferedTheLegionsRewards) {
-    arrives(entersLegion({.state = OwnLegion::Member, .post = 3, .level = 3}) +
-            sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.rejoinSeconds = 20}));
-    show(Legion);
-    EXPECT_FALSE(stage.shows("For the legion") || stage.shows("Officers"));
-}
-
-TEST_F(Activities, TakingTheRewardForALoginDayMarksItAsTaken) {
-    arrives(sendsLoginDays("1, 1, 0"));
-    show(MoreLogin);
-    expect({"Training order*1"});
-    tapRow(2);
-    EXPECT_EQ(times("Taken"), 3);
-    EXPECT_EQ(times("Not yet"), 4);
-}
-
-TEST_F(Activities, ALoginDayWithTwoRewardsShowsBoth) {
-    // Adds 70 gold to the silver of the first day.
-    arrives(R"(
-        local firstDay = tableOf('SevenLogin')[1]
-        table.insert(firstDay, { element = 'Reward', costType = Gold, value = 70, multiplyLv = 0 })
-        sendEventDetails(Activity.MoreLogin))");
-    show(MoreLogin);
-    expect({"Silver*200000", "Gold*70"});
-}
-
-TEST_F(Activities, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
-    arrives(sendsLoginDays("1"));
-    show(MoreLogin);
-    EXPECT_EQ(times("Take"), 0);
-    arrives(sendsLoginDays("1, 0"));
-    stage.run(1);
-    EXPECT_EQ(times("Take"), 1);
-}
-
-// The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
-// expects.
-TEST_F(Activities, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
-    arrives(sendsLoginDays("0, 0, 0, 0, 0, 0, 0"));
-    show(MoreLogin);
-    dragVia({400, 60}, {400, 110}, {400, 460});  // to the last three rows
-    stage.run(1.5f);
-    tapRow(1);
-    tapRow(2);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 7u);
 }
 
 TEST_F(Activities, DraggingAClaimButtonScrollsTheListInsteadOfClaiming) {
@@ -698,7 +495,230 @@ TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     expect({"All your recharges are added up."});
 }
 
-TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
+// All events run for at most a week. After a break, they begin again.
+struct RestartedEvents : Activities {
+    static constexpr double Week = 7 * 86400, Break = 6 * 3600;
+    void pass(double seconds) {
+        Clock::advance(seconds);
+        stage.run(1.5f);
+        stage.settle();
+    }
+};
+
+TEST_F(RestartedEvents, WhenAnOpenEventBeginsAgainThePlayersProgressIsZero) {
+    show(Spending);
+    EXPECT_TRUE(mentions("Spent: 1200"));
+    expect({"Rising city"});  // another event
+    pass(Week);
+    EXPECT_FALSE(stage.shows("Rising city"));  // all events have ended
+    pass(Break);
+    EXPECT_TRUE(mentions("Spent: 0"));
+    expect({"Rising city"});
+    EXPECT_EQ(times("Claim"), 0);
+}
+
+TEST_F(RestartedEvents, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) {
+    const std::pair<int, const char*> ends[] = {{Demotion, "eventEnd(Activity.Demotion)"},
+                                                {MoreLogin, "eventEnd(Activity.MoreLogin)"},
+                                                {Rebuild, "eventEnd(Activity.Rebuild)"},
+                                                {TotalRecharge, "eventEnd()"}};  // the end of the week
+    for (const auto& [type, end] : ends) {
+        show(type);
+        pass(Week);
+        pass(Break);
+        EXPECT_TRUE(mentions(CCDataUitls::getTimeYearStr(std::stoi(stage.atServer(end))))) << type;
+    }
+}
+
+// When the events begin again, the server sends a letter with the rewards that the player hasn't claimed.
+struct UnclaimedRewards : Activities {
+    // Returns what the letter contains of this type: an amount, or a list of items with their numbers.
+    std::string inLetter(int type) {
+        return stage.atServer("json(rowOf(player.mails, 'Events', 'title').goods['" + std::to_string(type) + "'])");
+    }
+    // Returns the amount in the letter for a player who has done nothing but `deeds` in the events.
+    int inLetterAfter(const std::string& deeds, int type) {
+        stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 0 } " + deeds +
+                     " player.began.events = now() - 7 * Day - 6 * 3600 + 2");  // they begin again in two seconds
+        stage.run(4);
+        return std::stoi(inLetter(type));
+    }
+};
+
+TEST_F(UnclaimedRewards, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
+    // The player has earned nothing in the events, except two rewards for recharges of 1000 gold. He claims one.
+    stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
+    show(SingleRecharge);
+    tapRow(2);
+    Clock::advance(7.5 * 86400);
+    stage.settle();
+    // Item 28 is the reward for the second login day, and item 18 is the one for the other recharge.
+    EXPECT_EQ(inLetter(Reward::Item), "[[28,1],[18,1]]");
+}
+
+TEST_F(UnclaimedRewards, TheLetterWithUnclaimedRewardsIncludesThoseForSmelting) {
+    const int withoutSmelts = inLetterAfter("", Reward::Gold);
+    const int for50Smelts = 10, for100Smelts = 25;
+    EXPECT_EQ(inLetterAfter("player.counts.events[Task.Smelt] = 120", Reward::Gold),
+              withoutSmelts + for50Smelts + for100Smelts);
+}
+
+// Everything that the player does brings ten points of the festival, and each hundred points bring a gift.
+TEST_F(UnclaimedRewards, TheLetterWithUnclaimedRewardsIncludesFestivalGifts) {
+    const int withoutGifts = inLetterAfter("", Reward::Merit), gift = 150;
+    EXPECT_EQ(inLetterAfter("player.counts.events[Task.Any] = 25", Reward::Merit), withoutGifts + 2 * gift);
+}
+
+// This event exchanges items for other things.
+struct ItemExchange : Activities {
+    static constexpr int TrainingOrder = 16;  // an item
+};
+
+TEST_F(ItemExchange, AnItemCanBeExchangedForMerit) {
+    arrives("grant(Item, " + std::to_string(TrainingOrder) + ")");
+    const int held = G::getStorageItemsNumById(TrainingOrder);
+    const uint32_t merit = G::charInfo.merit;
+    show(Exchange);
+    tapRow(0);
+    tap("OK");
+    expect({"The trade is made.", "You receive Merit*200"});
+    EXPECT_EQ(G::charInfo.merit, merit + 200);
+    EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
+}
+
+TEST_F(ItemExchange, AnExchangeIsNotOfferedWithoutTheNeededItems) {
+    show(Exchange);
+    tapRow(1);  // needs 90 red gems
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
+    // A training order is exchanged for the 20th material (type 24) and the 9th stone (type 50).
+    arrives(R"(
+        grant(Item, 16)
+        eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,1]],"reward":{"24":[[20,1]],"50":[9,1]}}}')");
+    show(Exchange);
+    tapRow(0);
+    tap("OK");
+    expect({"You receive Star dust*1", "You receive Opal*1"});
+}
+
+TEST_F(ItemExchange, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
+    // The event takes a halberd (item 3). The player already has a locked one, and gets another, which has a higher
+    // level.
+    arrives(R"(
+        local halberd = 3
+        giveItem(halberd, { level = 40 })
+        eventDetails[Activity.Exchange] = '{"1":{"require":[[6,3,1]],"reward":{"3":[200,0]}}}')");
+    show(Exchange);
+    tapRow(0);
+    tap("OK");
+    const auto handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds;
+    ASSERT_EQ(handedIn.size(), 1u);
+    EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));  // the unique id of the new one
+}
+
+TEST_F(ItemExchange, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply) {
+    show(Exchange);
+    const int held = G::getStorageItemsNumById(TrainingOrder);
+    tapRow(0);
+    stage.tap("OK");
+    stage.run(0.02f);
+    hub()->removeFromParent();
+    stage.settle();
+    EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
+}
+
+// This event rewards the members of a legion for its level.
+struct LegionRewards : Activities {
+    using OwnLegion = Packet_S2C_LoadCropsPersonInfo;
+    static std::string entersLegion(const OwnLegion& legion) { return sends(S_2_C_LOAD_CROPS_PERSON_INFO, legion); }
+};
+
+TEST_F(LegionRewards, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
+    const uint8_t leader = 0;
+    arrives(entersLegion({.state = OwnLegion::Member, .post = leader, .level = 3}));
+    show(Legion);
+    tap("For the legion");
+    stage.run(0.3f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Crops_reward_gain>());
+    EXPECT_FALSE(stage.shows("For the legion"));
+    expect({"Officers"});  // the other rewards stay
+}
+
+TEST_F(LegionRewards, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
+    show(Legion);
+    stage.moveServer(0.3);
+    for (int i = 0; i < 8; ++i) stage.tap(buttonOf(1)), stage.run(0.35f);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Crops_reward_gain_by_member>(), 1);
+}
+
+TEST_F(LegionRewards, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
+    // 11 gold at level 1, and 77 at level 3
+    stage.server(R"(eventDetails[Activity.Legion] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
+    const uint8_t recruit = 7;
+    arrives(entersLegion({.state = OwnLegion::Member, .post = recruit}));
+    G::cropsInfos[G::charInfo.legionId].level = 3;
+    show(Legion);
+    expect({"77"});
+}
+
+TEST_F(LegionRewards, AFormerLegionMemberIsNotOfferedTheLegionsRewards) {
+    arrives(entersLegion({.state = OwnLegion::Member, .level = 3}) +
+            sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.rejoinSeconds = 20}));
+    show(Legion);
+    EXPECT_FALSE(stage.shows("For the legion") || stage.shows("Officers"));
+}
+
+// The event `MoreLogin` has a reward for each of the first seven days on which the player logs in.
+struct LoginDayRewards : Activities {
+    // `days` has a number for each login day so far: 1 if the player has taken its reward, otherwise 0.
+    static std::string sendsLoginDays(const std::string& days) {
+        return "player.loginDays = { " + days + " } sendLoginDays()";
+    }
+};
+
+TEST_F(LoginDayRewards, TakingTheRewardForALoginDayMarksItAsTaken) {
+    arrives(sendsLoginDays("1, 1, 0"));
+    show(MoreLogin);
+    expect({"Training order*1"});
+    tapRow(2);
+    EXPECT_EQ(times("Taken"), 3);
+    EXPECT_EQ(times("Not yet"), 4);
+}
+
+TEST_F(LoginDayRewards, ALoginDayWithTwoRewardsShowsBoth) {
+    // Adds 70 gold to the silver of the first day.
+    arrives(R"(
+        local firstDay = tableOf('SevenLogin')[1]
+        table.insert(firstDay, { element = 'Reward', costType = Gold, value = 70, multiplyLv = 0 })
+        sendEventDetails(Activity.MoreLogin))");
+    show(MoreLogin);
+    expect({"Silver*200000", "Gold*70"});
+}
+
+TEST_F(LoginDayRewards, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
+    arrives(sendsLoginDays("1"));
+    show(MoreLogin);
+    EXPECT_EQ(times("Take"), 0);
+    arrives(sendsLoginDays("1, 0"));
+    stage.run(1);
+    EXPECT_EQ(times("Take"), 1);
+}
+
+// The list must not scroll when a reward is claimed. Otherwise the next tap would hit another row than the player
+// expects.
+TEST_F(LoginDayRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
+    arrives(sendsLoginDays("0, 0, 0, 0, 0, 0, 0"));
+    show(MoreLogin);
+    dragVia({400, 60}, {400, 110}, {400, 460});  // to the last three rows
+    stage.run(1.5f);
+    tapRow(1);
+    tapRow(2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 7u);
+}
+
+TEST_F(LoginDayRewards, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     arrives(sendsLoginDays("0, 0"));
     leaveUnanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD);
     show(MoreLogin);
@@ -711,7 +731,13 @@ TEST_F(Activities, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheRep
     EXPECT_EQ(times("Taken"), 1);
 }
 
-TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
+struct FestivalPage : Activities {
+    static std::string sendsFestival(const Packet_S2C_LoadFestivalInfo& festival) {
+        return sends(S_2_C_LOAD_FESTIVAL_INFO, festival);
+    }
+};
+
+TEST_F(FestivalPage, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     G::loadFestivalInfo = {};
     leaveUnanswered(C_2_S_LOAD_FESTIVAL_INFO);
     show(Festival);
@@ -721,7 +747,7 @@ TEST_F(Activities, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     expect({"Left: 1 d"});
 }
 
-TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEventBeginsMeanwhile) {
+TEST_F(FestivalPage, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEventBeginsMeanwhile) {
     show(Festival);
     expect({"3"});  // gifts
     const uint32_t merit = G::charInfo.merit;
@@ -735,7 +761,7 @@ TEST_F(Activities, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEvent
 }
 
 // For the fifth bonus, the server writes 20% as 80. The ninth lowers a price.
-TEST_F(Activities, TheFestivalListsItsBonuses) {
+TEST_F(FestivalPage, TheFestivalListsItsBonuses) {
     show(Festival);
     arrives(sendsFestival({.bonuses = {0, 0, 0, 0, 80, 0, 0, 0, 0.25}}));
     stage.run(0.2f);
@@ -745,7 +771,7 @@ TEST_F(Activities, TheFestivalListsItsBonuses) {
     EXPECT_EQ(G::s_getFestivalAddValue(ninth, 1000), 1000 - 250);
 }
 
-TEST_F(Activities, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
+TEST_F(FestivalPage, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
     show(Festival);
     stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sendsFestival({.name = "Harvest", .points = 120, .gifts = 1})));
     Clock::advance(86400);
@@ -755,7 +781,16 @@ TEST_F(Activities, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawFestivalGift>());
 }
 
-TEST_F(Activities, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
+// The dialog of the event `ContinuousRecharge` has a reward for each day on which the player buys gold. He has done so
+// on three days.
+struct RechargeDays : Activities {
+    static constexpr CCPoint ThirdDay{399, 200}, FifthDay{663, 200};
+    static constexpr const char *CaptionOfDays = "d1005.png", *ClaimableDay = "c337_1.png", *DigitOne = "d873_01.png",
+                                *DigitFive = "d873_05.png", *DigitZero = "d873_10.png";
+    static constexpr uint32_t ThreePaidDays = 3, ThirdDayIsClaimed = 1 << 18;  // bits of the event's status
+};
+
+TEST_F(RechargeDays, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
     leaveUnanswered(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
@@ -768,7 +803,7 @@ TEST_F(Activities, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeT
     EXPECT_FALSE(stage.shows("You receive Gold*80"));  // the reward for the fifth day
 }
 
-TEST_F(Activities, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
+TEST_F(RechargeDays, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
     open("CCCumulativeChargeDialog");
     stage.sent.clear();
     for (const char* sum : {"5000 gold", "10000 gold"}) {
@@ -779,7 +814,7 @@ TEST_F(Activities, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeInfo>(), 2);  // one request for each payment
 }
 
-TEST_F(Activities, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
+TEST_F(RechargeDays, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.tap(ThirdDay);
     stage.run(0.02f);
@@ -787,7 +822,7 @@ TEST_F(Activities, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBefore
     EXPECT_EQ(G::g_activityContunityPay.status, ThreePaidDays | ThirdDayIsClaimed);
 }
 
-TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
+TEST_F(RechargeDays, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     G::s_activityContunityPayInfo = {};
     Openable::open("CCCumulativeChargeDialog");
     stage.frame();
@@ -797,7 +832,7 @@ TEST_F(Activities, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     expect({DigitFive, ClaimableDay});
 }
 
-TEST_F(Activities, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock) {
+TEST_F(RechargeDays, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock) {
     G::s_serverTimeDeltaT = -3600;  // the device's clock is an hour ahead
     G::s_activityContunityPayInfo.endTime = Clock::now() - 60;
     open("CCCumulativeChargeDialog");
@@ -805,7 +840,7 @@ TEST_F(Activities, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock)
     expect({CaptionOfDays});
 }
 
-TEST_F(Activities, ARechargeEventOfTenDaysShowsTheNumber10) {
+TEST_F(RechargeDays, ARechargeEventOfTenDaysShowsTheNumber10) {
     const Packet_S2C_ActivityInfo tenDays{
         .type = ContinuousRecharge,
         .endTime = Clock::now() + 99,
@@ -815,7 +850,7 @@ TEST_F(Activities, ARechargeEventOfTenDaysShowsTheNumber10) {
     expect({DigitOne, DigitZero});
 }
 
-TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
+TEST_F(RechargeDays, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
     // The grand reward is the item 3, a halberd. On the only day, the player gets 100 silver for each of his 200
     // levels.
     const Packet_S2C_ActivityInfo oneDay{.type = ContinuousRecharge,
@@ -829,21 +864,24 @@ TEST_F(Activities, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
     expect({"You receive Silver*20000", "You receive Dragon halberd*1"});
 }
 
-TEST_F(Activities, TheDailyRechargeRewardNeedsARechargeOnThisDay) {
+// On each day on which the player buys gold, he can claim a reward in a dialog of its own.
+struct DailyRechargeReward : Activities {};
+
+TEST_F(DailyRechargeReward, TheDailyRechargeRewardNeedsARechargeOnThisDay) {
     open("CCEveryDayRecharge");
     tap("Claim");
     expect({"Nothing is paid today. Recharge?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetRechargeReward>());
 }
 
-TEST_F(Activities, TheDailyRechargeRewardIsAnnounced) {
+TEST_F(DailyRechargeReward, TheDailyRechargeRewardIsAnnounced) {
     open("CCEveryDayRecharge", "countRecharge(10)");
     expect({"Worth 120 gold"});
     tap("Claim");
     expect({"Claimed", "You receive Silver*20000", "You receive Red gem*1"});
 }
 
-TEST_F(Activities, ASecondTapClaimsTheDailyRechargeRewardOnlyAfter30SecondsWithoutAReply) {
+TEST_F(DailyRechargeReward, ASecondTapClaimsTheDailyRechargeRewardOnlyAfter30SecondsWithoutAReply) {
     open("CCEveryDayRecharge", "countRecharge(10)");
     leaveUnanswered(C_2_S_GET_RECHARGE_REWARD);
     tap("Claim");
@@ -854,7 +892,7 @@ TEST_F(Activities, ASecondTapClaimsTheDailyRechargeRewardOnlyAfter30SecondsWitho
     EXPECT_EQ(stage.timesSent<Packet_C2S_GetRechargeReward>(), 2);
 }
 
-TEST_F(Activities, TheDailyRechargeRewardIsNoLongerClaimedOnTheNextDay) {
+TEST_F(DailyRechargeReward, TheDailyRechargeRewardIsNoLongerClaimedOnTheNextDay) {
     // Without the event, the server doesn't announce the new day.
     stage.server("player.events[Activity.DailyRecharge] = nil countRecharge(10)");
     const uint32_t claimable = 1;

@@ -1,9 +1,7 @@
-
 #include "features/school/School.h"
 
 #include "net/messages/formations.h"
 #include "net/messages/school.h"
-#include "net/send.h"
 #include "state/events.h"
 #include "state/family.h"
 #include "state/fightForce.h"
@@ -57,7 +55,7 @@ struct SchoolTest : VeteranTest {
                    before);
         stage.run(1);
     }
-    // Opens the school when Kai is a general of level 150, who fights beside the general with the id 2.
+    // Opens the school when Kai is a general of level 150, who fights beside Guan Lie.
     void openFighting() {
         openGrownUp(School::Graduated,
                     "player.generals[61] = newGeneral(61, 150) "
@@ -81,9 +79,10 @@ struct SchoolTest : VeteranTest {
         stage.run(0.5f);
     }
     void awakenAutomatically(CCPoint mode, const char* studies) {
+        const CCPoint numberOfStudies{400, 127};
         tap("Automatic");
         tap(mode);
-        typeInto({400, 127}, studies);
+        typeInto(numberOfStudies, studies);
         tap("Begin");
         stage.run(15);
     }
@@ -100,9 +99,10 @@ struct SchoolTest : VeteranTest {
     static constexpr char BlocksTouches[] = "CNoTouchProgress";  // covers the screen during automatic lessons
 
     // Scripts for the server
-    static inline const std::string RefusesPayments = "charge = function() end ",
-                                    HasFormerSkill =
-                                        "kai.former = { talents = kai.talents, occupation = 2, skill = 2 } ";
+    static inline const std::string RefusesPayments = "charge = function() end ";
+    static inline const std::string HasFormerSkill =
+        "kai.former = { talents = kai.talents, occupation = 2, skill = 2 } ";
+    static inline const std::string Material = "player.materials[26]";  // how much the player has for the first study
     static std::string sendsKai() { return "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1])) "; }
     // Adds a daughter, who has become a general with the skill "Feint".
     static std::string sister(int number, const char* name) {
@@ -361,14 +361,11 @@ TEST_F(SchoolTest, TheFirstNewOfferOfADayIsFree) {
 
 // On the sample server, every fourth lesson of a day fails, except with a good teacher.
 TEST_F(SchoolTest, ALessonSucceedsIfTheTeacherIsGoodAtItsSubject) {
-    const struct {
-        uint32_t teacher;
-        const char* result;
-    } cases[] = {{GuanLie, "Kai had no mind for poetry."}, {MeiLan, "Kai did well at poetry."}};
-    for (const auto& one : cases) {
-        openLessons("player.school.offer, player.school.lessons, kai.teacher = 0, 3, " + std::to_string(one.teacher));
+    for (const auto& [teacher, result] :
+         {std::pair{GuanLie, "Kai had no mind for poetry."}, {MeiLan, "Kai did well at poetry."}}) {
+        openLessons("kai.teacher = " + to_str(teacher) + " player.school.offer, player.school.lessons = 0, 3");
         taps({"Poetry", "Train"});
-        expect({one.result});
+        expect({result});
         closeConversation();
         tap("Back");
     }
@@ -538,6 +535,8 @@ TEST_F(SchoolTest, AButtonToChooseAPortraitAppearsWhenAChildHasGrownUp) {
     openLessons("kai.progress = 119");
     taps({"Poetry", "Train"});
     expect({"Kai has grown up.", "Choose"});
+    tap(Outside);
+    expect({"Choose a portrait for Kai."});
     EXPECT_EQ(kai().stage, School::Faceless);
 }
 
@@ -585,7 +584,7 @@ TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
 }
 
 TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
-    openGrownUp(School::Trained, on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, ""));
+    openGrownUp(School::Trained, "unanswered(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL)");
     stage.run(Timeout);
     stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL,
                     "local graduated = 6 player.children[1].stage = graduated " + sendsKai()));
@@ -612,10 +611,11 @@ TEST_F(SchoolTest, AGeneralLearnsANewSkillFor500Gold) {
 }
 
 TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillLeavesTheArmy) {
+    const std::string forceOfArmy = "playerForce()", forceOfGuanLie = "generalForce(player.generals[2])";
     openFighting();
-    EXPECT_NE(stage.atServer("playerForce()"), stage.atServer("generalForce(player.generals[2])"));
+    EXPECT_NE(stage.atServer(forceOfArmy), stage.atServer(forceOfGuanLie));
     taps({"New skill", "OK"});
-    EXPECT_EQ(stage.atServer("playerForce()"), stage.atServer("generalForce(player.generals[2])"));
+    EXPECT_EQ(stage.atServer(forceOfArmy), stage.atServer(forceOfGuanLie));
 }
 
 TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
@@ -706,7 +706,7 @@ TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
 }
 
 TEST_F(SchoolTest, AStudyTakesFiveMaterials) {
-    openGrownUp(School::Awakening, "player.materials[26] = 250");
+    openGrownUp(School::Awakening, Material + " = 250");
     expect({"250", "Free 30/30"});
     taps({FirstStudy, "OK"});
     stage.run(3);
@@ -784,7 +784,7 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
 
 TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
     openGrownUp(School::Awakening);
-    arrives("player.materials[26] = 0");  // The game still believes that he has this material for the study.
+    arrives(Material + " = 0");  // The game still believes that the player has enough.
     awakenAutomatically(FirstMode, "5");
     EXPECT_EQ(stage.timesSent(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN), 1);
 }
@@ -822,7 +822,7 @@ TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
 TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
     openGrownUp(School::Awakening);
     // The player has the material for a study, but the game learns this only when the page of the child opens.
-    arrives("player.materials[26] = 0 sendMaterials() player.materials[26] = 5");
+    arrives(Material + " = 0 sendMaterials() " + Material + " = 5");
     stage.moveServer(0.5);
     stage.tap("First son");
     for (int i = 0; i < 200 && !stage.shows(FirstStudy); ++i) stage.frame();
@@ -849,9 +849,11 @@ TEST_F(SchoolTest, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening
 TEST_F(SchoolTest, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
     openGrownUp(School::Awakening, "player.school.studies = 30");
     expect({"Free 0/30"});
-    stage.server("player.school.studies = 0");  // A new day begins on the server.
-    send(Packet_C2S_GeneralSchoolAwakeInfo{});
-    stage.settle();
+    // A new day begins on the server, which then sends Kai's studies again.
+    arrives(
+        "player.school.studies = 0 "
+        "local kai, refreshes = 0, 0 asks(C_2_S_GENERAL_SCHOOL_AWAKE_INFO, u32(kai), u32(refreshes))");
+    stage.run(0.5f);
     expect({"Free 30/30"});
 }
 

@@ -10,6 +10,7 @@
 #include "state/area.h"
 #include "state/campaign.h"
 #include "state/GlobelValue.h"
+#include "state/legion.h"
 #include "state/world.h"
 #include "support/PlayerTest.h"
 
@@ -52,6 +53,13 @@ struct AreaCity : PlayerTest {
     // Loads the player's part of the area map.
     void loadMap() { arrives("asks(C_2_S_AREA_PARTLOAD, u32(player.world), u32(1))"); }
     void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
+    static constexpr uint32_t Legion = 9;
+    // Makes the player the leader of `Legion`.
+    static void leadLegion() {
+        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
+        G::charInfo.legionId = Legion;
+        G::loadCropsPersonInfo.post = 0;  // the leader's post
+    }
     static MarkedCoolDown& coolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle]; }
 };
 
@@ -76,7 +84,7 @@ TEST_F(AreaCity, ShowsHowLongItIsProtected) {
 }
 
 TEST_F(AreaCity, ListsTheOwnersFurtherVassalsWhenTheDotsAreTapped) {
-    people.vassals = {"Mi Zhu", "", "Mi Fang", "Jian Yong"};
+    people.vassals = {"Mi Zhu", "", "Mi Fang", "Jian Yong"};  // the card shows three places; the second is empty
     openCity();
     expect({"Mi Zhu", "Mi Fang"});
     EXPECT_FALSE(stage.shows("Jian Yong"));
@@ -104,8 +112,8 @@ struct AreaCityButtons : AreaCity {
     }
     // The player leads the legion that owns the area.
     void leadLegionOfTheArea() {
-        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
-        G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
+        leadLegion();
+        G::worldAreaInfo.legionId = Legion;
         G::worldAreaInfo.worldId = uint8_t(G::currWorldId);
     }
 };
@@ -133,10 +141,13 @@ TEST_F(AreaCityButtons, ACompatriotInAnotherAreaCannotBeConquered) {
     EXPECT_EQ(buttons(), "Letter");
 }
 
-TEST_F(AreaCityButtons, TheLeaderOfTheAreasLegionCanDriveTheOwnerOut) {
+TEST_F(AreaCityButtons, OnlyTheLeaderOfTheAreasLegionCanDriveTheOwnerOut) {
     city.country = OwnCountry;
     leadLegionOfTheArea();
     EXPECT_EQ(buttons(), "Drive out");
+    G::loadCropsPersonInfo.post = 1;  // a lower post
+    EXPECT_EQ(buttons(), "");
+    leadLegionOfTheArea();
     G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Applying;
     EXPECT_EQ(buttons(), "");
 }
@@ -186,9 +197,9 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
 struct AreaCityAttack : AreaCity {
     AreaCityAttack() {
         setLevel(20);  // below level 16, an attack needs no soldiers
-        stage.server(
-            "for _, request in ipairs { C_2_S_DELETE_CD_TIME, C_2_S_BUY_MILITARY_ORDERS, C_2_S_REQUEST_BATLE_PVP } do "
-            "unanswered(request) end");
+        stage.server("unanswered(C_2_S_DELETE_CD_TIME)");
+        stage.server("unanswered(C_2_S_BUY_MILITARY_ORDERS)");
+        stage.server("unanswered(C_2_S_REQUEST_BATLE_PVP)");
     }
     bool hasEndedCoolDown() { return stage.hasSent<Packet_C2S_DeleteCDTime>(); }
     bool hasBoughtOrder() { return stage.hasSent<Packet_C2S_BuyMilitryOrders>(); }
@@ -263,7 +274,7 @@ TEST_F(AreaCityAttack, EndingTheCoolDownCostsLessIfThePlayerConfirmsLater) {
 }
 
 TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
-    stage.server("on(C_2_S_REQUEST_BATLE_PVP, function() end)");
+    stage.server("unanswered(C_2_S_REQUEST_BATLE_PVP)");
     openCity();
     tap("Attack");
     stage.run(2);
@@ -283,7 +294,7 @@ TEST_F(AreaCity, InWinterTheAttackButtonDoesNotOfferToEndTheCoolDown) {
 
 TEST_F(AreaCity, AnAttackIsRefusedIfThePlayerCannotBuyMoreMilitaryOrdersToday) {
     G::charInfo.orders = 0;
-    G::charInfo.ordersBought = 99;
+    G::charInfo.ordersBought = 99;  // more than any VIP level allows
     openCity();
     tap("Attack");
     expect({"You cannot buy more military orders today."});
@@ -333,7 +344,8 @@ TEST_F(AreaCityConquest, CanBeTriedAgainIfTheServerRefusesIt) {
 // The server refuses the battle for a conquest. It may still accept the conquest itself, in a second message before or
 // after the refusal. The test lets these messages arrive one after the other, and then both in the same frame.
 TEST_F(AreaCityConquest, CanBeTriedAgainIfTheServerRefusesTheBattle) {
-    const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0)) ", accepts = "send(S_2_C_CONQUER_RES, u8(0)) ";
+    const std::string refusesBattle = sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{0}) + " ",
+                      accepts = sends(S_2_C_CONQUER_RES, Packet_S2C_ConquerRes{0}) + " ";
     for (const double distance : {0.1, 0.})
         for (const std::string& answer : {refusesBattle, accepts + refusesBattle, refusesBattle + accepts}) {
             stage.server(on(C_2_S_CONQUER_CHARAC, answer));
@@ -391,12 +403,9 @@ TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
 
 struct AreaCityExile : AreaCity {
     AreaCityExile() {
-        const uint8_t area = uint8_t(G::charInfo.worldId);
-        const uint32_t legion = 9;
-        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
-        G::charInfo.legionId = legion;
+        leadLegion();
         G::worldAreaInfo = {};  // The game hasn't loaded yet which legion owns the area. The card requests it.
-        const Packet_S2C_WorldAreaInfo record{.worldId = area, .legionId = legion};
+        const Packet_S2C_WorldAreaInfo record{.worldId = uint8_t(G::charInfo.worldId), .legionId = Legion};
         stage.server(on(C_2_S_WORLD_AREA_INFO, sends(S_2_C_WORLD_AREA_INFO, record)));
     }
     void driveOut(bool isRefused) {

@@ -50,11 +50,11 @@ TEST_F(CityShapes, AShapeCosts200GoldAndComesWithAGift) {
     const uint32_t gold = std::exchange(G::charInfo.gold, 199);
     tap("Buy");
     expect({"You do not have enough gold."});
-    G::charInfo.gold = gold;
+    G::charInfo.gold = 200;
     tap("Buy");
     tap("OK");
     expect({"You get Silver*5000", "Time left:"});
-    EXPECT_EQ(G::charInfo.gold, gold - 200);
+    EXPECT_EQ(G::charInfo.gold, gold - 200);  // the server knows the player's real gold
 }
 
 TEST_F(CityShapes, TheShapeInUseStaysOnTheCityWhenAnotherIsBought) {
@@ -65,7 +65,7 @@ TEST_F(CityShapes, TheShapeInUseStaysOnTheCityWhenAnotherIsBought) {
     tap("Buy");
     tap("OK");
     EXPECT_EQ(shapeOn(1), BorderTown);
-    expect({"Put on"});
+    expect({"Put on"});  // the button for the lantern city
 }
 
 TEST_F(CityShapes, TheDialogRequestsThePricesIfTheyAreMissing) {
@@ -113,8 +113,8 @@ TEST_F(CityShapes, AnExpiredShapeIsForSaleAgain) {
     expect({"Buy"});
 }
 
-// The player sells wares. At first, he has 3 of tea, 1 of china and none of salt. Each sale lowers
-// the price by an eighth.
+// The player sells wares. At first, he has 3 of tea, 1 of china and none of salt. The prices of these wares are 125,
+// 100 and 75 percent of 800 silver. Each sale lowers the price by an eighth.
 struct AreaMarket : PlayerTest {
     enum Ware { Tea, China, Salt };
     void sell(Ware ware) { tap(CCPoint{640, float(310 - 70 * ware)}); }

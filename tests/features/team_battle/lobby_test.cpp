@@ -5,6 +5,7 @@
 #include "features/team_battle/TeamBattle.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/activities.h"
+#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
@@ -497,7 +498,7 @@ TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
 }
 
 // The server can't reach the event.
-std::string sendsFailure(int reason) { return "send(S_2_C_BATTLE_FAILED, u8(" + to_str(reason) + "))"; }
+std::string sendsFailure(uint8_t reason) { return sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{reason}); }
 
 TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
     // The message of the failure lacks the phase. But the sign-up always lasts 2 days, and the matches 10 days.
@@ -517,7 +518,7 @@ TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
 
 TEST_F(TeamLobby, TheLobbyClosesOnlyAfterAFailureWithReason7) {
     openLobby();
-    for (const int reason : {6, 7}) {
+    for (const uint8_t reason : {6, 7}) {
         arrives(sendsFailure(reason));
         EXPECT_TRUE(CCMultiBattleDialog::pThis);
         tap("OK");

@@ -57,14 +57,7 @@ struct BeginnersGuide : PlayerTest {
     static constexpr Guides::Place FirstBattle{6, 0}, Skipped{7, 0}, Finished{8, 0};
 
     // Guides that don't belong to the lessons for beginners. `stageOf` is 0 until a guide has been shown.
-    enum {
-        OnTheAreaMap = 9,
-        AtLevel9 = 12,
-        AtLevel3 = 26,
-        AtLevel4 = 33,
-        TradingHouseAtLevel20 = 54,
-        AfterVoyage = 62
-    };
+    enum { OnTheAreaMap = 9, AtLevel3 = 26, AtLevel4 = 33, TradingHouseAtLevel20 = 54, AfterVoyage = 62 };
     static constexpr const char* Skip = "c212_1.png";
 };
 struct NewcomersGuides : BeginnersGuide {
@@ -75,9 +68,10 @@ struct LaterGuides : BeginnersGuide {
 };
 
 TEST_F(BeginnersGuide, TeachesThePlayerToRuleHisCityAndLeadsHimToTheCampaign) {
+    const uint32_t silver = G::charInfo.silver;
     visit("CCMainCtiyScene");
     followAll();
-    EXPECT_GT(G::charInfo.silver, 5000u);               // the player has levied taxes,
+    EXPECT_GT(G::charInfo.silver, silver);              // the player has levied taxes,
     EXPECT_EQ(G::mainLevel(), 2);                       // raised his main hall,
     EXPECT_EQ(G::generalList.size(), 2u);               // hired a general,
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);  // and put him into the formation
@@ -106,6 +100,7 @@ TEST_F(BeginnersGuide, OtherGuidesDoNotCountAsLessons) {
     Guides::setChainPlace(Finished);
     setLevel(2);
     visit("CCMainCtiyScene");
+    ASSERT_FALSE(guide());
     const char* const mainHall = "castle_0_1.png";
     tap(mainHall);
     tap("Level up");
@@ -119,7 +114,7 @@ TEST_F(BeginnersGuide, OtherGuidesDoNotCountAsLessons) {
 TEST_F(BeginnersGuide, TheAreaMapHasItsOwnGuide) {
     Guides::setChainPlace(Finished);
     setLevel(3);
-    setStage(AtLevel3, 1);
+    setStage(AtLevel3, 1);  // so that this guide doesn't begin in the city
     visit("CCMainCtiyScene");
     const char* const wayToTheArea = "f62.png";
     tap(wayToTheArea);
@@ -130,6 +125,7 @@ TEST_F(BeginnersGuide, TheAreaMapHasItsOwnGuide) {
 }
 
 TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
+    const uint32_t silver = G::charInfo.silver;
     // Follows each lesson for 0 steps, then for 1, 2 and so on, and starts the app anew each time.
     for (Guides::Place lesson = nextLesson(); lesson != Finished; lesson = nextLesson())
         for (int steps = 0; nextLesson() == lesson; ++steps) {
@@ -141,8 +137,8 @@ TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
         }
     EXPECT_EQ(G::generalList.size(), 2u);
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
-    EXPECT_EQ(G::mainLevel(), 2);          // the main hall was raised only once, too
-    EXPECT_GT(G::charInfo.silver, 5000u);  // the taxes have been levied
+    EXPECT_EQ(G::mainLevel(), 2);           // the main hall was raised only once, too
+    EXPECT_GT(G::charInfo.silver, silver);  // the taxes have been levied
 }
 
 TEST_F(BeginnersGuide, WelcomesThePlayerAgainIfTheConnectionWasLostDuringTheWelcome) {
@@ -164,6 +160,7 @@ TEST_F(BeginnersGuide, BeginsEvenIfTheBuildingsArriveAfterTheCityHasOpened) {
 
 TEST_F(BeginnersGuide, DoesNotContinueForAnAdvancedPlayer) {
     visit("CCMainCtiyScene");
+    ASSERT_TRUE(guide());
     logIn("veteran");
     constexpr Guides::Place hiringAGeneral{3, 0};
     Guides::setChainPlace(hiringAGeneral);  // as if he had never finished the lessons
@@ -243,9 +240,8 @@ TEST_F(LaterGuides, TheGuideForTheNextLevelWaitsUntilTheFirstHasEnded) {
 
 TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
     // Levels of the main building, and the guides that they start
-    constexpr std::pair<int, int> guides[] = {{9, AtLevel9}, {10, 44}, {11, 13},  {14, 14}, {16, 27},
-                                              {20, 45},      {25, 16}, {35, 19},  {40, 20}, {45, 21},
-                                              {55, 22},      {60, 23}, {110, 46}, {120, 17}};
+    constexpr std::pair<int, int> guides[] = {{9, 12},  {10, 44}, {11, 13}, {14, 14}, {16, 27}, {20, 45},  {25, 16},
+                                              {35, 19}, {40, 20}, {45, 21}, {55, 22}, {60, 23}, {110, 46}, {120, 17}};
     setLevel(8);
     visit("CCMainCtiyScene");
     for (const auto& [level, ident] : guides) {

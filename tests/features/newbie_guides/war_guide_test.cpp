@@ -12,14 +12,15 @@ struct WarGuide : VeteranTest {
     static constexpr int Text = 3, Highlight = 7;  // steps of the guide
     static constexpr CCPoint Button{200, 40};
 
-    // The guide has two steps: a text, and one that highlights a button. The step 99 between them is missing in the
-    // table.
+    // The guide has two steps: a text, and one that highlights a button. The table of guides doesn't have the step
+    // between them, so the game must leave it out.
     WarGuide() {
         auto* menu = addToScene(make<MyMenuNotPass>());
         add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), Button);
         auto* guide = make<CCNewBieGuide>(true);
         guide->loadStep(Guide, 0, Text);
-        guide->loadStep(Guide, 0, 99);
+        const int missingStep = 99;
+        guide->loadStep(Guide, 0, missingStep);
         guide->loadStep(Guide, 0, Highlight);
         guide->showRect(Button, 1.2f, 0.6f, true);
         addToScene(guide)->beginShow([this] { ++ends; });
@@ -43,28 +44,6 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
-}
-
-struct SpeechOfAGuide : VeteranTest {};
-
-TEST_F(SpeechOfAGuide, AppearsLetterByLetterAndNeverShowsHalfACharacter) {
-    // The first letter has three bytes, the second two, and the others one.
-    const struct {
-        size_t bytesPerStep;
-        std::vector<const char*> shown;
-    } cases[] = {{1, {"兵", "兵é", "兵é!", "兵é!?"}}, {3, {"兵", "兵é!", "兵é!?"}}};
-    auto* panel = addToScene(make<SpeakerPanel>(1, nullptr));
-    panel->addTalkLabel();
-    for (const auto& [bytesPerStep, shown] : cases) {
-        bool hasEnded = false;
-        panel->say("兵é!?", 0.1f, bytesPerStep, [&] { hasEnded = true; });
-        for (const char* text : shown) {
-            EXPECT_TRUE(stage.shows(text)) << bytesPerStep;
-            stage.run(0.1f);
-        }
-        EXPECT_TRUE(hasEnded);
-        EXPECT_FALSE(panel->cutShort());  // the text is already complete
-    }
 }
 
 TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
@@ -92,6 +71,28 @@ TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
     EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Highlight));  // a guide that would begin with this step
     EXPECT_EQ(ends, 0);  // a skipped guide doesn't count as followed to its end
+}
+
+struct SpeechOfAGuide : VeteranTest {};
+
+TEST_F(SpeechOfAGuide, AppearsLetterByLetterAndNeverShowsHalfACharacter) {
+    // The first letter has three bytes, the second two, and the others one.
+    const struct {
+        size_t bytesPerStep;
+        std::vector<const char*> shown;
+    } cases[] = {{1, {"兵", "兵é", "兵é!", "兵é!?"}}, {3, {"兵", "兵é!", "兵é!?"}}};
+    auto* panel = addToScene(make<SpeakerPanel>(1, nullptr));
+    panel->addTalkLabel();
+    for (const auto& [bytesPerStep, shown] : cases) {
+        bool hasEnded = false;
+        panel->say("兵é!?", 0.1f, bytesPerStep, [&] { hasEnded = true; });
+        for (const char* text : shown) {
+            EXPECT_TRUE(stage.shows(text)) << bytesPerStep;
+            stage.run(0.1f);
+        }
+        EXPECT_TRUE(hasEnded);
+        EXPECT_FALSE(panel->cutShort());  // the text is already complete
+    }
 }
 
 }  // namespace

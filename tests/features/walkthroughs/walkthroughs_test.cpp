@@ -30,11 +30,14 @@ CCPersonerBattleScene* replay(const Stage& stage) { return dynamic_cast<CCPerson
 
 // Before a battle, the player can look at victories of other players over the same opponent.
 struct Victories : VeteranTest {
+    static constexpr int Campaign = 1, Army = 2;
+    static constexpr int SelectedAtFirst = 1;  // the country Shu
+    static constexpr int VictoriesOfWu = 4;    // so many are on the sample server for each opponent
+
     // Opens the dialog of an army. Its button "Strategies" lists the victories.
     void openArmy() {
-        const int campaign = 1, army = 2;
-        G::army = CCGameEntityManager::getCampaignMap(campaign).object(army);
-        addToScene(make<CCArmyDialog>(campaign, CCArmyDialog::Normal, CCXMLData()));
+        G::army = CCGameEntityManager::getCampaignMap(Campaign).object(Army);
+        addToScene(make<CCArmyDialog>(Campaign, CCArmyDialog::Normal, CCXMLData()));
         stage.run(0.3f);
     }
     // From now on, Zhao has beaten each army this often.
@@ -61,8 +64,8 @@ TEST_F(Victories, VictoriesOverAnArmyAreListedForTheSelectedCountry) {
     tap("Strategies");
     tap(Wei);
     const auto asked = stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>();
-    EXPECT_EQ(asked.campaignId, 1u);
-    EXPECT_EQ(asked.armyId, 2u);
+    EXPECT_EQ(asked.campaignId, uint32_t(Campaign));
+    EXPECT_EQ(asked.armyId, uint32_t(Army));
     EXPECT_EQ(asked.country, 3u);
     EXPECT_GT(listed(), 0);
 }
@@ -95,28 +98,31 @@ TEST_F(Victories, AVictoryComesFromThePlayersOwnServerEvenAfterAReplayFromElsewh
 }
 
 TEST_F(Victories, VictoriesInAnEliteCampaignAreRequestedByItsNumber) {
-    const int campaign = 12;
-    chooseWu(make<CCStrategyDialog>(campaign, 1, CCStrategyDialog::Elite));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_EliteInstanceGuide>().campaignId, 12u);
-    EXPECT_GT(listed(), 0);
+    const uint32_t campaign = 12;
+    chooseWu(make<CCStrategyDialog>(campaign, SelectedAtFirst, CCStrategyDialog::Elite));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EliteInstanceGuide>().campaignId, campaign);
+    EXPECT_EQ(listed(), VictoriesOfWu);
 }
 
 TEST_F(Victories, TheListForTheAncientCityOpensInFrontOfItsOtherDialogs) {
-    chooseWu(make<CCStrategyDialog>(1));
+    chooseWu(make<CCStrategyDialog>(SelectedAtFirst));
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
-    EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);
-    EXPECT_GT(listed(), 0);
+    EXPECT_EQ(listed(), VictoriesOfWu);
+    const int inFront = 2048;
+    EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), inFront);
 }
 
 TEST_F(Victories, VictoriesInATowerAreRequestedByTheFloor) {
-    const int floor = 17;
-    chooseWu(make<CCTowerGLDialog>(floor, 1));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
-    EXPECT_GT(listed(), 0);
+    const uint32_t floor = 17;
+    chooseWu(make<CCTowerGLDialog>(floor, SelectedAtFirst));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, floor);
+    EXPECT_EQ(listed(), VictoriesOfWu);
 }
 
 TEST_F(Victories, TheRowsDisappearIfTheServerSendsAnEmptyList) {
-    chooseWu(make<CCTowerGLDialog>(17, 1));
+    const int floor = 17;
+    chooseWu(make<CCTowerGLDialog>(floor, SelectedAtFirst));
+    ASSERT_GT(listed(), 0);
     arrives(sends(S_2_C_TOWER_NPC_GUIDE, Packet_S2C_TowerNpcGuide{}));
     stage.run(0.1f);
     EXPECT_EQ(listed(), 0);
@@ -148,13 +154,14 @@ TEST_F(Victories, AfterTwoQuickTapsOnlyVictoriesOfTheLastCountryAreShown) {
         expect({"Lord 3 lv1"});
         tap(CloseDialog);
     };
-    const int shu = 1;  // selected at first
-    tapTwoCountries(make<CCStrategyDialog>(1, shu, CCStrategyDialog::Army));
-    tapTwoCountries(make<CCTowerGLDialog>(17, shu));
+    const int floor = 17;
+    tapTwoCountries(make<CCStrategyDialog>(Campaign, SelectedAtFirst, CCStrategyDialog::Army));
+    tapTwoCountries(make<CCTowerGLDialog>(floor, SelectedAtFirst));
 }
 
 struct Report {
     std::string thread = "5", battle = "12", address = "http://";
+    std::string formation = "1", generals;  // `generals` are Lua tables
 };
 
 // Players can also share their victories over an army in the forum, which is a web service.
@@ -163,15 +170,13 @@ struct SharedVictories : VeteranTest {
         G::army = CCGameEntityManager::getCampaignMap(1).object(2);
         G::charInfo.country = 2;  // the dialog begins with the player's own country, Wu
     }
-    // Makes the forum return one victory for each country. Its winner is "Lord of " and the number of the country. The
-    // victory names a formation, a place and a general that don't exist.
+    // Makes the forum return one victory for each country. Its winner is "Lord of " and the number of the country.
     void forumHas(const Report& report = {}) {
         stage.server("page('/plugin.php', function(request) return { { id = '7', tid = '" + report.thread +
-                     "', data = json { formation = '99', warid = '" + report.battle +
+                     "', data = json { formation = '" + report.formation + "', warid = '" + report.battle +
                      "', playformation = json { reporturl = '" + report.address +
-                     "', username = 'Lord of ' .. (request.query.country or ''), generalInfo = { "
-                     "{ generalId = 1, pos = 10 }, { generalId = 99999, pos = 1 }, "
-                     "{ generalId = 1, pos = 9, maxSoldierNum = 321 } } } } } } end)");
+                     "', username = 'Lord of ' .. (request.query.country or ''), generalInfo = { " + report.generals +
+                     " } } } } } end)");
     }
     void openList() {
         open("CReportDialog");
@@ -186,9 +191,6 @@ struct SharedVictories : VeteranTest {
             stage.until([] { return !CCGameHttp::isBusy(); });
             stage.run(0.1f);
         }
-    }
-    bool hasOpenedWebsite() {
-        return std::ranges::any_of(stage.device.calls, [](const auto& call) { return call.starts_with("toPay"); });
     }
 };
 
@@ -221,7 +223,7 @@ TEST_F(SharedVictories, TheFormationCoversTheButtonsOfTheList) {
 
 TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
     openList();
-    const float scale = std::exchange(G::scaleX, 2.f);
+    const float scale = std::exchange(G::scaleX, 2.f);  // as on a screen that is twice as wide
     tap("Details");
     G::scaleX = scale;
     EXPECT_EQ(Screen::find("FormationLayer").node->getScaleX(), 1);
@@ -282,7 +284,8 @@ TEST_F(SharedVictories, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
     forumHas({.thread = "5/../../x?", .battle = "../12"});
     openList();
     tap("Discuss");
-    EXPECT_FALSE(hasOpenedWebsite());
+    const auto opensWebsite = [](const std::string& call) { return call.starts_with("toPay"); };
+    EXPECT_TRUE(std::ranges::none_of(stage.device.calls, opensWebsite));
     tap("Replay");
     EXPECT_FALSE(replay(stage));
     forumHas({.address = "http://host?"});
@@ -292,7 +295,10 @@ TEST_F(SharedVictories, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
 }
 
 TEST_F(SharedVictories, TheFormationShowsItsKnownGeneralsEvenIfOthersAreUnknown) {
-    forumHas();
+    const std::string unknownFormation = "99", unknownPlace = "{ generalId = 1, pos = 10 }, ",
+                      unknownGeneral = "{ generalId = 99999, pos = 1 }, ",
+                      known = "{ generalId = 1, pos = 9, maxSoldierNum = 321 }";
+    forumHas({.formation = unknownFormation, .generals = unknownPlace + unknownGeneral + known});
     openList();
     tap("Details");
     expect({"Men: 321"});

@@ -5,6 +5,7 @@
 #include "net/messages/goal_rewards.h"
 #include "scenes/CCGameCampainSence.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase1.h"
 
@@ -19,7 +20,6 @@ struct Achievements : VeteranTest {
     static constexpr char FirstCampaign[] = "1-The border fort", SecondCampaign[] = "2-Burning ferry";
     static constexpr char ReachedGoal[] = "d471.png";  // marks an army that was beaten well enough
     static constexpr char TwoArmiesBeaten[] = "player.passed[1] = { 1, 3 } ";
-    static inline const std::string refusesReward = "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1))";
 
     // Taps the button, and waits until the replies and the messages on the screen have appeared.
     void tapAndWait(const char* name, float seconds = 0.4f) {
@@ -64,7 +64,8 @@ TEST_F(Achievements, BeatingTheSameArmyFiveTimesCompletesAChallenge) {
 }
 
 TEST_F(Achievements, TheTakeAllButtonStopsAtTheFirstRefusedReward) {
-    open("CCAchievementDialog", TwoArmiesBeaten + on(C_2_S_DRAW_ACHIEVE_REWARD, refusesReward));
+    const std::string refusal = "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1))";
+    open("CCAchievementDialog", TwoArmiesBeaten + on(C_2_S_DRAW_ACHIEVE_REWARD, refusal));
     tapAndWait("Take all");
     EXPECT_EQ(claims(), 1);
     expect({"It cannot be taken."});
@@ -72,11 +73,10 @@ TEST_F(Achievements, TheTakeAllButtonStopsAtTheFirstRefusedReward) {
 
 TEST_F(Achievements, ACutOffReplyDoesNotCountAsAReward) {
     const std::string cutOffReply = "send(S_2_C_DRAW_ACHIEVE_REWARD)";
-    open("CCAchievementDialog", TwoArmiesBeaten + on(C_2_S_DRAW_ACHIEVE_REWARD, refusesReward));
+    open("CCAchievementDialog", TwoArmiesBeaten + on(C_2_S_DRAW_ACHIEVE_REWARD, cutOffReply));
     tapAndWait("Take all");
-    stage.server(on(C_2_S_DRAW_ACHIEVE_REWARD, cutOffReply));
-    tapAndWait("Take all");
-    EXPECT_EQ(claims(), 2);
+    EXPECT_EQ(claims(), 1);
+    expect({"It cannot be taken."});
     EXPECT_FALSE(stage.shows("The reward is yours."));
 }
 
@@ -154,12 +154,12 @@ TEST_F(Achievements, TheTakeAllButtonReportsBothClaimedAndRefusedRewards) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "It cannot be taken."), 1);
 }
 
-// The server has paid the first reward, but its answer got lost. So it refuses a second claim. After that, "Take all"
-// must claim the next reward.
+// The server has paid the first reward, so it refuses a second claim. After that, "Take all" must claim the next
+// reward.
 TEST_F(Achievements, AfterALostReplyTheTakeAllButtonStillClaimsTheNextReward) {
-    open("CCAchievementDialog", std::string(TwoArmiesBeaten) + "unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
+    open("CCAchievementDialog", TwoArmiesBeaten);
+    loseReply(stage, S_2_C_DRAW_ACHIEVE_REWARD);
     tapAndWait("Take all", Timeout);
-    stage.server("player.goals.achieved[1] = { 25 } " + on(C_2_S_DRAW_ACHIEVE_REWARD, refusesReward));
     tapAndWait("Take all");
     expect({"It cannot be taken."});
     tapAndWait("Take all");

@@ -89,6 +89,7 @@ TEST_F(TargetTasks, TheTaskIconStaysEvenIfTheNextTaskArrivesBeforeTheReplyToACla
 
 TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheReply) {
     enterCity();
+    // The server only confirms the claim. It doesn't send the tasks again.
     stage.server(on(C_2_S_DRAW_NEW_TASK_REWARD, sends(S_2_C_DRAW_NEW_TASK_REWARD, PaysMerit)));
     tap(TaskIcon);
     stage.tap("Take the reward");
@@ -148,7 +149,7 @@ TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
                  {Hunt, 20, "CCHuntingDialog"},
                  {Jars, 20, "Your main hall must pass level 20"},
                  {Patrol, 59, "Your main hall must reach level 60"},
-                 {Caravans, 100, "Needs level 100 and campaign 19"}};
+                 {Caravans, 100, "Needs level 100 and campaign 19"}};  // the newcomer lacks this campaign
     for (const auto& [type, level, shown] : cases) {
         CCDirector::shared().replaceScene(make<CCScene>());
         arrives("building(0).level = " + std::to_string(level) + " sendCity()");  // the main hall

@@ -1,10 +1,7 @@
-
+// Tests the reset of a general to level 1, and what the player gets back for him.
 #include "state/decompose.h"
 
-#include <json/value.h>
-
 #include "engine/Clock.h"
-#include "features/general_growth/CCGeneralDemoteDialog.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
 #include "features/general_panels/DecomposeReturns.h"
 #include "net/messages/activities.h"
@@ -17,7 +14,6 @@
 #include "state/events.h"
 #include "state/general_training.h"
 #include "state/GlobelValue.h"
-#include "state/ItemStore.h"
 #include "support/PlayerTest.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/Widgets.h"
@@ -46,19 +42,19 @@ struct GeneralReset : PlayerTest {
     // Sends the details of the event, and the generals.
     void loadEvent() {
         arrives(
-            "send(S_2_C_ACTIVITY_INFO, u32(Activity.Rebuild), i64(0), i64(0), text(1998, "
-            "eventDetails[Activity.Rebuild])) "
-            "asks(C_2_S_REBUILD_GENERAL_INFO) "
+            "sendEventDetails(Activity.Rebuild) asks(C_2_S_REBUILD_GENERAL_INFO) "
             "player.generals[4].level = 44 asks(C_2_S_ALLGENERAL_INFO)");
     }
-    // The event lets the player reset only the first general. This costs 300 gold, and refunds 50%.
+    // The event lets the player reset only the first general. This costs 300 gold, and refunds 50%. `condition` is a
+    // part of the event's details, for example how much he must have spent.
     void offerFirstGeneral(const std::string& condition = "") {
         const std::string id = std::to_string(G::generalList[0]->generalId);
         stage.server("eventDetails[Activity.Rebuild] = '{" + condition + "\"generallist\":[{\"" + id +
                      "\":[300,50]}]}'");
         loadEvent();
     }
-    void openEvent(uint32_t id) {
+    // Opens the dialog that resets this general.
+    void openReset(uint32_t id) {
         addToScene(make<CCDecomposeGeneralDialog>(int(id), nullptr, true, 0), 60);
         stage.run(0.3f);
     }
@@ -110,8 +106,10 @@ TEST_F(GeneralRefund, HalfOfEachInvestmentComesBackRoundedDown) {
         {[&] { general.soldierType1 = 2; },
          {"250000 silver", "2500 soul points"}},  // better soldiers cost twice as much
         {[&] { general.addStrength = 7; }, {"3 might"}},
+        {[&] { general.addSoldiers = -1; }, {"0 soldiers"}},
         {[&] { general.skillLevel = 2; }, {"River scroll*17"}},                // the two levels took 10 and 25 scrolls
         {[&] { G::g_RewardGeneralInfo.exp = 10 * 10; }, {"5 reward orders"}},  // an order brings 10 experience
+        {[&] { G::g_RewardGeneralInfo.exp = 10; }, {"0 reward orders"}},
         {[&] { G::g_RewardGeneralInfo.exp = 9; }, {}},
         {[&] { G::allReinforcedSoliderInfo.types = "2,3"; }, {"Star dust x2"}},  // reinforcing these soldiers took 5
     };
@@ -139,29 +137,32 @@ TEST_F(GeneralRefund, TheFoodThatTheGeneralAteInEarlierStagesComesBack) {
 }
 
 TEST_F(GeneralReset, TheDialogShowsTheTermsOfTheEvent) {
-    openEvent(HanDuo);
+    openReset(HanDuo);
     expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "Back: 50%"});
 }
+
 TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
-    openEvent(HanDuo);
+    openReset(HanDuo);
     const struct {
         int spent;
         uint32_t gold;
-        const char* answer;
+        const char* reason;
     } cases[] = {{199, 999, "You have not yet spent enough in this event."}, {200, 299, "You have not enough gold."}};
-    for (const auto& [spent, gold, answer] : cases) {
+    for (const auto& [spent, gold, reason] : cases) {
         G::s_rebuildGeneralInfo.spentGold = spent;
         G::charInfo.gold = gold;
         tap("Give up");
         expect({"Do you want to give up Han Duo for 300 gold?"});
         tap("OK");
-        expect({answer});
+        expect({reason});
         EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildGeneral>());
     }
 }
+
 TEST_F(GeneralReset, PutsTheGeneralBackToLevel1) {
-    openEvent(HanDuo);
-    G::s_rebuildGeneralInfo.spentGold = 200;
+    openReset(HanDuo);
+    G::s_rebuildGeneralInfo.spentGold = 200;  // the event demands this much
+    G::charInfo.gold = 300;                   // the price
     tap("Give up");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildGeneral>().generalId, HanDuo);
@@ -169,15 +170,17 @@ TEST_F(GeneralReset, PutsTheGeneralBackToLevel1) {
     EXPECT_TRUE(G::isloadGenerals);  // the list of his generals is still complete
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
+
 TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
     arrives("player.counts.events[Task.Recharge] = 99 asks(C_2_S_REBUILD_GENERAL_INFO)");
-    openEvent(HanDuo);
+    openReset(HanDuo);
     arrives("did(Task.Recharge, 1) sendAccount()");
     stage.run(0.2f);
     tap("Give up");
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
 }
+
 TEST_F(GeneralReset, GoldSpentSinceTheLoginCountsToo) {
     offerFirstGeneral(R"("costgold":200,)");  // the player must have spent 200 gold
     open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
@@ -187,24 +190,34 @@ TEST_F(GeneralReset, GoldSpentSinceTheLoginCountsToo) {
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
 }
+
 TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
-    arrives(
-        "local one = player.generals[4] one.kind, one.strengthLearnt, one.reward = 5, 7, { level = 1, exp = 60 }"
-        "one.seaExp = 1200 asks(C_2_S_ALLGENERAL_INFO)");
-    openEvent(HanDuo);
-    EXPECT_EQ(refund(HanDuo, 50), (Rows{"250000 silver", "2500 soul points", "114364 merit", "3 might",
-                                        "River scroll*5", "8 reward orders", "Star dust x4", "River pearl x0"}));
+    arrives(R"(
+        local hanDuo = player.generals[4]
+        local betterSoldiers = 5
+        hanDuo.kind, hanDuo.strengthLearnt, hanDuo.seaExp = betterSoldiers, 7, 1200
+        hanDuo.reward = { level = 1, exp = 60 }
+        asks(C_2_S_ALLGENERAL_INFO))");
+    openReset(HanDuo);
     struct {
-        std::string goods;  // as the server's scripts name them
+        const char *listed, *goods;  // `goods` is what the server calls them
         int refund, before = 0;
-    } all[] = {{"Silver", 250000},  {"Souls", 2500},     {"Merit", 114364},  {"SecondTavernPoint", 3},
-               {"SkillCard, 2", 5}, {"RewardOrders", 8}, {"Material, 20", 4}};
-    const auto owned = [this](const std::string& goods) { return std::stoi(stage.atServer("owned(" + goods + ")")); };
-    for (auto& one : all) one.before = owned(one.goods);
+    } all[] = {{"250000 silver", "Silver", 250000},   {"2500 soul points", "Souls", 2500},
+               {"114364 merit", "Merit", 114364},     {"3 might", "SecondTavernPoint", 3},
+               {"River scroll*5", "SkillCard, 2", 5}, {"8 reward orders", "RewardOrders", 8},
+               {"Star dust x4", "Material, 20", 4},   {"River pearl x0", "Material, 50", 0}};
+    const auto owned = [this](std::string goods) { return std::stoi(stage.atServer("owned(" + goods + ")")); };
+    Rows listed;
+    for (auto& one : all) {
+        listed.push_back(one.listed);
+        one.before = owned(one.goods);
+    }
+    EXPECT_EQ(refund(HanDuo, 50), listed);
     tap("Give up");
     tap("OK");
     for (const auto& one : all) EXPECT_EQ(owned(one.goods), one.before + one.refund) << one.goods;
 }
+
 TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
     offerFirstGeneral();
     open("CCGeneralDialog");
@@ -215,26 +228,30 @@ TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
     expect({"CCGeneralDialog"});
     EXPECT_FALSE(stage.shows(ResetButton));
 }
+
 TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfThePreviousOne) {
     stage.server("player.generals[4].reward.exp = 990 player.generals[5].reward = { level = 0, exp = 70 }");
     stage.moveServer(0.5);
-    openEvent(HanDuo);
+    openReset(HanDuo);
     tap(ClosePanel);
-    openEvent(QiuRong);
+    openReset(QiuRong);
     stage.settle();
     expect({"Qiu Rong", "5 reward orders"});  // 80% of 7 orders. Han Duo would bring more
 }
+
 TEST_F(GeneralReset, TheDialogClosesWhenTheEventEnds) {
-    openEvent(QiuRong);
+    openReset(QiuRong);
     Clock::advance(TimeLeft);
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
+
 TEST_F(GeneralReset, TheExplainButtonShowsTheRules) {
-    openEvent(QiuRong);
+    openReset(QiuRong);
     tap("Explain");
     expect({"Rules"});
 }
+
 TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheReply) {
     offerFirstGeneral();
     CCDialogBase1::openTab(Tab::Training);
@@ -251,46 +268,44 @@ TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheRepl
     expect({"CCTrainDialog"});
 }
 
-// The item "Training order" resets a general without the event. It refunds 30%. The player has two of these items.
+// The item "Demotion order" resets a general without the event. It refunds 80%. The player has two of these items.
 struct GeneralResetByItem : GeneralReset {
-    enum Orders : uint32_t { FirstOrder = 77, SecondOrder };
+    uint32_t order = 0;  // the unique id of the one that he is about to use
 
     GeneralResetByItem() {
-        for (const uint32_t order : {FirstOrder, SecondOrder}) ItemStore::add({.uniqueId = order, .itemId = 16});
-        stage.server(on(C_2_S_REBUILD_GENERAL_BY_ITEM,
-                        "send(S_2_C_REBUILD_GENERAL_BY_ITEM, u32(message:u32()), u32(0), u32(0), chars(180))"));
-        addToScene(make<CCDecomposeGeneralDialog>(int(GuanLie), nullptr, false, int(FirstOrder)), 60);
+        arrives("local demotionOrder = 240 grant(Item, demotionOrder, 2)");
+        order = uint32_t(std::stoul(stage.atServer("player.lastItem")));
+        addToScene(make<CCDecomposeGeneralDialog>(int(GuanLie), nullptr, false, int(order)), 60);
         stage.run(0.3f);
     }
 };
 
 TEST_F(GeneralResetByItem, UsesUpTheItem) {
     const uint32_t stored = G::charInfo.storageUsed;
-    expect({"Back: 30%"});
+    expect({"Back: 80%"});
     tap("Give up");
-    expect({"Do you want to use Training order to give up Guan Lie?"});
+    expect({"Do you want to use Demotion order to give up Guan Lie?"});
     tap("OK");
     expect({"He starts anew."});
-    EXPECT_FALSE(G::itemMap.contains(FirstOrder));
+    EXPECT_FALSE(G::itemMap.contains(order));
     EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
+
 TEST_F(GeneralResetByItem, TheGeneralLosesHisReinforcedSoldiers) {
     G::generalReinforcedSoliderInfo[GuanLie] = {2};
     tap("Give up");
     tap("OK");
     EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
 }
+
 TEST_F(GeneralResetByItem, TheGeneralsAreListedForASecondResetRightAfterTheFirst) {
     tap("Give up");
     stage.moveServer(1);
     stage.tap("OK");
-    ASSERT_TRUE(stage.until([&] { return !G::itemMap.contains(FirstOrder); }));
+    ASSERT_TRUE(stage.until([&] { return !G::itemMap.contains(order); }));
     stage.run(0.5f);
-    Json::Value model;
-    model["epDbId"] = SecondOrder;
-    CCGeneralDemoteDialog::addDialogToScene(nullptr, model);
-    stage.settle();
+    open("CCGeneralDemoteDialog");  // as if he used the second one
     expect({"Guan Lie"});
 }
 

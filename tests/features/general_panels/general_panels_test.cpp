@@ -1,3 +1,4 @@
+// Tests the panels that show a general, his skill and a confidant, and the generals that the trials tower offers.
 #include <algorithm>
 
 #include "engine/Screen.h"
@@ -247,6 +248,7 @@ TEST_F(SoldierLimit, ALimitDismissesTheSoldiersAboveIt) {
 TEST_F(SoldierLimit, ALimitAboveWhatTheGeneralCanLeadCountsAsNoLimit) {
     setLimit("9000");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, 0);
+    EXPECT_EQ(general.soldierLimit, 0);
     EXPECT_EQ(general.curSoldiers, 7070);
 }
 
@@ -290,7 +292,7 @@ TEST_F(SkillDialog, TheWatchButtonPlaysADemoBattleOfTheSkill) {
     watch({.reportId = 0x11223344'55660007});
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, ZhaoLi);
     EXPECT_NE(stage.scene(), city);
-    // The id's bytes one after another: 17, hexadecimal 22, then 51, 68, 85, 102 and 7
+    // The id's bytes in decimal: 17, 51, 68, 85, 102 and 7. Only the second byte stays hexadecimal: 22.
     EXPECT_EQ(G::reportId, "17225168851027");
 }
 
@@ -368,9 +370,9 @@ TEST_F(TowerRecruits, AfterARecruitmentTheNextGeneralAppears) {
 
 TEST_F(TowerRecruits, AGeneralCannotBeRecruitedBeforeThePlayerHasReachedHisFloor) {
     open("CCGeneralChooseDialog", Nobody);
-    tap("Recruit");
+    tap("Recruit");  // Mei Lan
     stage.sent.clear();
-    tap("Recruit");
+    tap("Recruit");  // Duan Fei
     expect({"You have not climbed high enough yet."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitTowerGeneral>());
 }
@@ -393,9 +395,9 @@ TEST_F(TowerRecruits, ARecruitedGeneralCannotBePaidAgain) {
 
 TEST_F(TowerRecruits, TheSoulsAreSubtractedOnlyOnceEvenIfTheirNewNumberArrivesBeforeTheReply) {
     open("CCGeneralChooseDialog", Nobody);
-    const std::string sendsSouls = "asks(C_2_S_LOAD_TOWER_RECRUIT_INFO) ";
-    stage.server(
-        on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited + sendsSouls + "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))"));
+    const std::string sendsSouls = "asks(C_2_S_LOAD_TOWER_RECRUIT_INFO) ",
+                      accepts = "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))";
+    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited + sendsSouls + accepts));
     tap("Recruit");
     expect({"70"});
 }
@@ -405,7 +407,8 @@ TEST_F(TowerRecruits, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
     stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited));  // without a reply
     stage.tap("Recruit");
     stage.run(Timeout);
-    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1))"));  // refuses her now
+    const std::string refuses = "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1))";  // because he already has her
+    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, refuses));
     tap("Recruit");
     expect({"70", "Duan Fei"});
 }

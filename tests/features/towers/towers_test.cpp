@@ -29,7 +29,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct TowerTest : VeteranTest {
-    // These choices outlive a login.
+    // Resets choices that outlive a login. Otherwise the next test would begin with them.
     ~TowerTest() override {
         CCMilleniumPrisonLayer::preBossIdent = 1;
         G::curTowerLayerId = -1;
@@ -57,6 +57,8 @@ struct TowerTest : VeteranTest {
 
 // In the prison, a team of players fights a boss. The first boss is the gate keeper. He has 800 soldiers.
 struct Prison : TowerTest {
+    enum Boss { GateKeeper = 1, TwinBlades };
+
     void enterPrison() {
         open("CCMilleniumPrisonScene");
         stage.run(0.3f);
@@ -65,12 +67,6 @@ struct Prison : TowerTest {
         enterPrison();
         tap("Attack");
         stage.run(0.2f);
-    }
-    // Creates a team in the lobby, and waits until four lords have joined it.
-    void createTeam() {
-        enterLobby();
-        tap("Create");
-        stage.run(4.5f);  // each second, another member joins
     }
     void enterFight() {
         enterLobby();
@@ -87,15 +83,168 @@ struct Prison : TowerTest {
         place->activate();
         stage.run(0.5f);
     }
-    enum Boss { GateKeeper = 1, TwinBlades };
-    static constexpr int OpenTeam = 801, DissolvedTeam = 77;
-    // Follows an invitation in the chat.
+
+    const std::string sendsNoTeams = sends(S_2_C_KNIGHT_TOWER_TEAM_INFO, Packet_S2C_KnightTowerTeamInfo{});
+};
+
+TEST_F(Prison, ThePrisonOnTheWorldMapLeadsToTheFirstBoss) {
+    enterFromWorldMap();
+    expect({"Gate keeper Lv30"});
+}
+TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
+    open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");  // each fight costs one order more
+    stage.run(0.3f);
+    tap("Attack");
+    expect({"You have not enough orders"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
+}
+TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
+    enterPrison();
+    stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_NUM)");
+    stage.tap(NextPage);
+    stage.run(Timeout);
+    expect({"Gate keeper Lv30"});
+    tap("Attack");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, GateKeeper);
+}
+TEST_F(Prison, TheFirstBossIsSelectedWhenAnotherCharacterLogsIn) {
+    CCMilleniumPrisonLayer::preBossIdent = TwinBlades;
+    Until::reached(AnotherRole);
+    EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, GateKeeper);
+}
+
+// In the lobby, the player joins a team or creates his own.
+struct PrisonLobby : Prison {
+    // Creates a team, and waits until four lords have joined it.
+    void createTeam() {
+        enterLobby();
+        tap("Create");
+        stage.run(4.5f);  // each second, another member joins
+    }
+    // The player is in a team whose leader is Bo.
+    const std::string sendsTeamOfBo =
+        sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO,
+              Packet_S2C_KnightTowerPlayerInfo{
+                  .serverId = "s1", .teamId = 5, .members = {{.name = "Bo", .level = 99, .serverId = "s9"}}});
+
+    // The first rows in the list of teams. Each team admits only some players.
+    enum ListedTeam { OfOwnCountry, OfAnotherCountry, OfLegion2 };
+    static CCPoint joinButton(int row) { return {452, 403 - 94 * float(row)}; }
+    static CCPoint member(int index) { return {655, 408 - 42 * float(index)}; }
+};
+
+TEST_F(PrisonLobby, AFightCannotStartWithTwoMembers) {
+    enterLobby();
+    tap("Create");
+    stage.run(1.2f);  // one more member joins
+    tap("Start");
+    expect({"A team needs four members"});
+}
+TEST_F(PrisonLobby, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
+    enterLobby();
+    tap(joinButton(OfAnotherCountry));
+    expect({"This team is for another country"});
+    tap(joinButton(OfLegion2));
+    expect({"This team is for another legion"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+}
+TEST_F(PrisonLobby, ATeamForALegionShowsTheLegionsName) {
+    enterLobby();
+    expect({"Iron Wolves"});  // the name of legion 2
+}
+TEST_F(PrisonLobby, ThePlayerCanLeaveATeamThatHeHasJoined) {
+    enterLobby();
+    tap(joinButton(OfOwnCountry));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, G::knightTowerTeamVec[0].teamId);
+    expect({"4/8"});  // this team had three members
+    tap("Leave");
+    expect({"Create"});
+}
+TEST_F(PrisonLobby, APlayerWhoJoinsATeamEntersTheFight) {
+    // The lobby begins with the teams that the player can join: now one of his country, and one of his legion.
+    arrives("player.legionId = 2 sendCharacter()");
+    for (const int row : {0, 1}) {
+        enterLobby();
+        tapAndWait(joinButton(row), 7);  // until the leader of the team starts the fight
+        EXPECT_TRUE(G::s_isInKnight) << row;
+    }
+}
+TEST_F(PrisonLobby, TheLeaderCanRemoveMembersFromTheTeam) {
+    createTeam();
+    ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
+    tap("Remove");
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
+    tap("Remove");
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 3u);
+}
+TEST_F(PrisonLobby, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
+    createTeam();
+    stage.moveServer(1);
+    stage.tap("Remove");
+    // Pretend that a message about another team arrives. It removes the wait indicator, which blocks the screen.
+    G::s2c_msg[S_2_C_KNIGHT_TOWER_TEAM_INFO] = true;
+    stage.run(0.4f);
+    stage.tap("Remove");
+    stage.run(3);
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);  // of five
+}
+TEST_F(PrisonLobby, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
+    createTeam();
+    tap(member(2));
+    const std::string selected = G::knightTeamPlayerVec[2].name.str();
+    Packet_S2C_KnightTowerPlayerInfo team{.serverId = "s1", .teamId = uint64_t(G::myCreateKnightId)};
+    for (const size_t left : {0, 2, 3, 4}) team.members.push_back(G::knightTeamPlayerVec[left]);
+    arrives(sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO, team));
+    tap("Remove");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), selected);
+}
+TEST_F(PrisonLobby, TheInviteButtonBringsAnotherMember) {
+    createTeam();
+    ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
+    tap("Invite");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);
+    stage.run(3);  // until somebody has followed the invitation
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
+}
+TEST_F(PrisonLobby, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
+    createTeam();
+    tap("Invite");
+    tap("Invite");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);
+}
+TEST_F(PrisonLobby, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
+    enterLobby();
+    const size_t teams = G::knightTowerTeamVec.size();
+    ASSERT_GT(teams, 0u);
+    send(Packet_C2S_KnightTowerTeamNumInfo{GateKeeper});
+    stage.settle();
+    EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
+}
+TEST_F(PrisonLobby, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams + sendsTeamOfBo));
+    enterLobby();
+    expect({"Bo  Lv99"});
+}
+TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
+    enterPrison();
+    arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + sendsTeamOfBo);
+    tap("Exit");
+    stage.run(1.5f);
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
+    enterLobby();
+    expect({"Create"});
+}
+
+// In the chat, players invite others to their teams.
+struct PrisonInvitations : Prison {
+    static constexpr int OpenTeam = 801, DissolvedTeam = 77;  // ids of teams. The sample server has the first one
     void followInvitation(Boss boss, int team) {
         G::chatMsgs.clear();
         enterPrison();
         Packet_C2S_ChatMsg call;
         call.channel = ChatChannel::Country;
         call.contentCount = 1;
+        // The game shows the second part as the link "Join".
         call.content = {1, "Come! multibattle.label.attackLink19," + to_str(boss) + ",s1," + to_str(team)};
         send(call);
         stage.run(0.1f);
@@ -103,6 +252,53 @@ struct Prison : TowerTest {
         tap("Join");
         stage.run(0.5f);
     }
+};
+
+TEST_F(PrisonInvitations, TappingAnInvitationInTheChatJoinsTheTeam) {
+    followInvitation(TwinBlades, OpenTeam);
+    const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
+    EXPECT_EQ(joined.bossId, TwinBlades);
+    EXPECT_EQ(joined.teamId, OpenTeam);
+    EXPECT_EQ(joined.serverId.str(), "s1");
+    expect({"Leave"});
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);  // the next visit to the lobby must not follow the invitation again
+}
+TEST_F(PrisonInvitations, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
+    G::buildings[0]->level = 60;  // the player's level. The prison needs level 100
+    followInvitation(TwinBlades, OpenTeam);
+    stage.run(5.5f);  // until the leader of the team has started the fight
+    expect({"Twin blades     Lv50      1500/1500"});
+}
+TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamOpensTheLobbyIfThereAreOtherTeams) {
+    followInvitation(TwinBlades, DissolvedTeam);
+    expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
+    expect({"Create"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);
+}
+TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamShowsItsBossIfThereAreNoOtherTeams) {
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
+    followInvitation(TwinBlades, DissolvedTeam);
+    expect({"There is no such campaign", "Twin blades Lv50", "Attack"});
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);
+}
+TEST_F(PrisonInvitations, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
+    lose(stage, C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO);  // the game requests the teams before it joins one
+    followInvitation(GateKeeper, OpenTeam);
+    stage.run(Timeout);
+    tap("Exit");
+    stage.run(1.5f);
+    enterPrison();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+    expect({"Attack"});
+}
+
+// In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.
+struct PrisonFight : Prison {
+    static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
+    // Seconds until all soldiers of the team have reached the boss and hit him
+    static constexpr float AttackTime = 5.5f;
+
     void useUpFreeAttacks() {
         const Packet_S2C_KnightTowerReconnect fight{.secondsLeft = {200}, .attacksDone = 3};
         arrives("player.prisonTeam.attacks = 3 " + sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, fight));
@@ -114,42 +310,24 @@ struct Prison : TowerTest {
     static std::string sendsReturnOf(const KnightPlayer& member) {
         return sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, member);
     }
-    const std::string sendsNoTeams = sends(S_2_C_KNIGHT_TOWER_TEAM_INFO, Packet_S2C_KnightTowerTeamInfo{});
-    const std::string sendsTeamOfBo =
-        sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO,
-              Packet_S2C_KnightTowerPlayerInfo{
-                  .serverId = "s1", .teamId = 5, .members = {{.name = "Bo", .level = 99, .serverId = "s9"}}});
-
-    // In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.
-    static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
-    // Seconds until all soldiers of the team have reached the boss and hit him
-    static constexpr float AttackTime = 5.5f;
-    // The first rows in the list of teams. Each team admits only some players.
-    enum ListedTeam { OfOwnCountry, OfAnotherCountry, OfLegion2 };
-    static CCPoint joinButton(int row) { return {452, 403 - 94 * float(row)}; }
-    static CCPoint member(int index) { return {655, 408 - 42 * float(index)}; }
 };
 
-TEST_F(Prison, AFightCannotStartWithTwoMembers) {
-    enterLobby();
-    tap("Create");
-    stage.run(1.2f);  // one more member joins
-    tap("Start");
-    expect({"A team needs four members"});
-}
-TEST_F(Prison, TheFirstFightOfADayCostsAMilitaryOrder) {
+TEST_F(PrisonFight, TheFirstFightOfADayCostsAMilitaryOrder) {
     const uint32_t orders = G::charInfo.orders;
     enterFight();
     EXPECT_EQ(G::charInfo.orders, orders - 1);
 }
-TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
-    open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");  // each fight costs one order more
-    stage.run(0.3f);
-    tap("Attack");
-    expect({"You have not enough orders"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
+TEST_F(PrisonFight, ANewFightBeginsWithAFreeAttackEvenIfItsStateArrivesLate) {
+    G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
+    loseReply(stage, S_2_C_KNIGHT_TOWER_TEAM_RECONNECT);
+    enterFight();
+    const Packet_S2C_KnightTowerReconnect newFight{.secondsLeft = {300}, .attacksDone = 0};
+    arrives(sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, newFight));
+    tap(LeftGap);
+    EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
-TEST_F(Prison, TheFourthAttackOnTheBossCosts5Gold) {
+TEST_F(PrisonFight, TheFourthAttackOnTheBossCosts5Gold) {
     enterFight();
     for (int free = 0; free < 3; ++free) tapAndWait(LeftGap, AttackTime);
     const uint32_t gold = G::charInfo.gold;
@@ -159,7 +337,7 @@ TEST_F(Prison, TheFourthAttackOnTheBossCosts5Gold) {
     expect({"Your soldier sets out"});
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
-TEST_F(Prison, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
+TEST_F(PrisonFight, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
     enterFight();
     useUpFreeAttacks();
     arrives("player.gold = 4 sendCharacter()");
@@ -167,63 +345,7 @@ TEST_F(Prison, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
     tap("OK");
     expect({"You do not have enough gold"});
 }
-TEST_F(Prison, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
-    const uint32_t orders = G::charInfo.towerOrders;
-    enterFight();
-    stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
-    tapAndWait(LeftGap, AttackTime);
-    expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
-    EXPECT_EQ(G::charInfo.towerOrders, orders + 3);
-}
-TEST_F(Prison, AfterTheFightThePlayerReturnsToTheWorldMap) {
-    enterFight();
-    stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
-    tapAndWait(LeftGap, AttackTime);
-    tap("OK");
-    stage.run(1.5f);
-    expect({"CWorldLayer"});
-    EXPECT_FALSE(G::s_isInKnight);
-}
-TEST_F(Prison, APlayerWhoseSoldierIsOnHisWayCannotSendAnotherEvenIfAMemberReturns) {
-    enterFight();
-    tap(LeftGap);
-    stage.server(sendsReturnOf({.name = "Bo", .serverId = "s1"}));
-    stage.settle();
-    tap(RightGap);
-    expect({"Your soldier is on his way"});
-}
-TEST_F(Prison, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
-    enterFight();
-    for (int i = 1; i <= 120; ++i)
-        stage.server(sendsHit(
-            {.name = "Bo", .serverId = "s2", .reportServerId = "s2", .bossDamage = 3 * i, .reportId = uint64_t(i)}));
-    stage.run(5);  // until all these messages have arrived
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
-    expect({"Gate keeper     Lv30      440/800"});  // 800 - 120 * 3
-}
-TEST_F(Prison, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
-    enterFight();
-    stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_ATTACK)");
-    tapAndWait(LeftGap, AttackTime);
-    tap(LeftGap);
-    expect({"Your soldier is on his way"});
-    stage.run(Timeout);
-    stage.sent.clear();
-    tap(LeftGap);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
-}
-TEST_F(Prison, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
-    enterFight();
-    stage.server("local thePlayer = 0 player.prisonTeam.members = { thePlayer }");
-    for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
-        lose(stage, request);
-        tapAndWait(LeftGap, AttackTime + Timeout);
-        stage.sent.clear();
-        tap(LeftGap);
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << request;
-    }
-}
-TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
+TEST_F(PrisonFight, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
     enterFight();
     useUpFreeAttacks();
     stage.moveServer(5);
@@ -236,7 +358,63 @@ TEST_F(Prison, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
 }
-TEST_F(Prison, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
+TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
+    const uint32_t orders = G::charInfo.towerOrders;
+    enterFight();
+    stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
+    tapAndWait(LeftGap, AttackTime);
+    expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
+    EXPECT_EQ(G::charInfo.towerOrders, orders + 3);
+}
+TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
+    enterFight();
+    stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
+    tapAndWait(LeftGap, AttackTime);
+    tap("OK");
+    stage.run(1.5f);
+    expect({"CWorldLayer"});
+    EXPECT_FALSE(G::s_isInKnight);
+}
+TEST_F(PrisonFight, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
+    enterFight();
+    stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
+    enterFromWorldMap();
+    expect({"Gate keeper     Lv30      500/800"});
+    tap(LeftGap);
+    expect({"Attack again for 5 gold?"});  // after three attacks
+}
+TEST_F(PrisonFight, APlayerWhoseSoldierIsOnHisWayCannotSendAnotherEvenIfAMemberReturns) {
+    enterFight();
+    tap(LeftGap);
+    stage.server(sendsReturnOf({.name = "Bo", .serverId = "s1"}));
+    stage.settle();
+    tap(RightGap);
+    expect({"Your soldier is on his way"});
+}
+TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
+    enterFight();
+    stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_ATTACK)");
+    tapAndWait(LeftGap, AttackTime);
+    tap(LeftGap);
+    expect({"Your soldier is on his way"});
+    stage.run(Timeout);
+    stage.sent.clear();
+    tap(LeftGap);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
+}
+TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
+    enterFight();
+    // Otherwise the game could take a message about another member's soldier for the reply.
+    stage.server("local thePlayer = 0 player.prisonTeam.members = { thePlayer }");
+    for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
+        lose(stage, request);
+        tapAndWait(LeftGap, AttackTime + Timeout);
+        stage.sent.clear();
+        tap(LeftGap);
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << request;
+    }
+}
+TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
     enterFight();
     stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
     stage.run(0.3f);
@@ -248,13 +426,13 @@ TEST_F(Prison, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
     tap(LeftGap);
     EXPECT_FALSE(stage.shows("Your soldier is on his way"));
 }
-TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
+TEST_F(PrisonFight, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     enterFight();
     const auto sendsAttackBy = [](const char* name, const char* server) {
         const KnightMoveInfo attacker{.name = name, .serverId = server, .moveSeconds = 9, .aperture = 1};
         return sends(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, Packet_S2C_KnightTowerPlayerMove{.players = {attacker}});
     };
-    // The player's soldier sets out, and Bo returns.
+    // The player's soldier sets out, and Bo returns at once. So the number of waiting members stays the same.
     stage.server(sendsAttackBy("veteran", "s1") + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
     stage.run(0.5f);
     stage.server(sendsAttackBy("Bo", "s2"));
@@ -262,155 +440,8 @@ TEST_F(Prison, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     expect({"Bo"});
 }
 
-TEST_F(Prison, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
-    enterLobby();
-    tap(joinButton(OfAnotherCountry));
-    expect({"This team is for another country"});
-    tap(joinButton(OfLegion2));
-    expect({"This team is for another legion"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
-}
-TEST_F(Prison, ATeamForALegionShowsTheLegionsName) {
-    enterLobby();
-    expect({"Iron Wolves"});  // the name of legion 2
-}
-TEST_F(Prison, ThePlayerCanLeaveATeamThatHeHasJoined) {
-    enterLobby();
-    tap(joinButton(OfOwnCountry));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, OpenTeam);
-    expect({"4/8"});  // this team had three members
-    tap("Leave");
-    expect({"Create"});
-}
-TEST_F(Prison, APlayerWhoJoinsATeamEntersTheFight) {
-    // The lobby begins with the teams that the player can join: now one of his country, and one of his legion.
-    arrives("player.legionId = 2 sendCharacter()");
-    for (const int row : {0, 1}) {
-        enterLobby();
-        tapAndWait(joinButton(row), 7);  // until the leader of the team starts the fight
-        EXPECT_TRUE(G::s_isInKnight) << row;
-    }
-}
-TEST_F(Prison, TheLeaderCanRemoveMembersFromTheTeam) {
-    createTeam();
-    ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
-    tap("Remove");
-    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
-    tap("Remove");
-    EXPECT_EQ(G::knightTeamPlayerVec.size(), 3u);
-}
-TEST_F(Prison, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
-    createTeam();
-    stage.moveServer(1);
-    stage.tap("Remove");
-    // Pretend that a message about another team arrives. It removes the wait indicator, which blocks the screen.
-    G::s2c_msg[S_2_C_KNIGHT_TOWER_TEAM_INFO] = true;
-    stage.run(0.4f);
-    stage.tap("Remove");
-    stage.run(3);
-    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);  // of five
-}
-TEST_F(Prison, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
-    createTeam();
-    tap(member(2));
-    const std::string selected = G::knightTeamPlayerVec[2].name.str();
-    Packet_S2C_KnightTowerPlayerInfo team{.serverId = "s1", .teamId = uint64_t(G::myCreateKnightId)};
-    for (const size_t left : {0, 2, 3, 4}) team.members.push_back(G::knightTeamPlayerVec[left]);
-    arrives(sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO, team));
-    tap("Remove");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), selected);
-}
-TEST_F(Prison, TheInviteButtonBringsAnotherMember) {
-    createTeam();
-    ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
-    tap("Invite");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);
-    stage.run(3);  // until somebody has followed the invitation
-    EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
-}
-TEST_F(Prison, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
-    createTeam();
-    tap("Invite");
-    tap("Invite");
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);
-}
-TEST_F(Prison, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
-    enterLobby();
-    const size_t teams = G::knightTowerTeamVec.size();
-    ASSERT_GT(teams, 0u);
-    send(Packet_C2S_KnightTowerTeamNumInfo{GateKeeper});
-    stage.settle();
-    EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
-}
-TEST_F(Prison, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
-    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams + sendsTeamOfBo));
-    enterLobby();
-    expect({"Bo  Lv99"});
-}
-
-TEST_F(Prison, ThePrisonOnTheWorldMapLeadsToTheFirstBoss) {
-    enterFromWorldMap();
-    expect({"Gate keeper Lv30"});
-}
-TEST_F(Prison, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
-    enterFight();
-    stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
-    enterFromWorldMap();
-    expect({"Gate keeper     Lv30      500/800"});
-    tap(LeftGap);
-    expect({"Attack again for 5 gold?"});  // after three attacks
-}
-
-TEST_F(Prison, TappingAnInvitationInTheChatJoinsTheTeam) {
-    followInvitation(TwinBlades, OpenTeam);
-    const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
-    EXPECT_EQ(joined.bossId, TwinBlades);
-    EXPECT_EQ(joined.teamId, OpenTeam);
-    EXPECT_EQ(joined.serverId.str(), "s1");
-    expect({"Leave"});
-    EXPECT_FALSE(G::m_chatAutoJoinTeam);  // the next visit to the lobby must not follow the invitation again
-}
-TEST_F(Prison, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
-    G::buildings[0]->level = 60;  // the main building, whose level is the player's
-    followInvitation(TwinBlades, OpenTeam);
-    stage.run(5.5f);  // until the leader of the team has started the fight
-    expect({"Twin blades     Lv50      1500/1500"});
-}
-TEST_F(Prison, AnInvitationToADissolvedTeamOpensTheLobbyIfThereAreOtherTeams) {
-    followInvitation(TwinBlades, DissolvedTeam);
-    expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
-    expect({"Create"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
-    EXPECT_FALSE(G::m_chatAutoJoinTeam);
-}
-TEST_F(Prison, AnInvitationToADissolvedTeamShowsItsBossIfThereAreNoOtherTeams) {
-    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
-    followInvitation(TwinBlades, DissolvedTeam);
-    expect({"There is no such campaign", "Twin blades Lv50", "Attack"});
-    EXPECT_FALSE(G::m_chatAutoJoinTeam);
-}
-TEST_F(Prison, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
-    lose(stage, C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO);  // the game requests the teams before it joins one
-    followInvitation(GateKeeper, OpenTeam);
-    stage.run(Timeout);
-    tap("Exit");
-    stage.run(1.5f);
-    enterPrison();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
-    expect({"Attack"});
-}
-TEST_F(Prison, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
-    enterPrison();
-    arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + sendsTeamOfBo);
-    tap("Exit");
-    stage.run(1.5f);
-    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
-    enterLobby();
-    expect({"Create"});
-}
-
 // Each attack on the boss is listed. A tap on it plays its replay, which the server of the attacking player keeps.
-struct ListOfAttacks : Prison {
+struct ListOfAttacks : PrisonFight {
     void enterFightWithBo() {
         enterFight();
         const Packet_S2C_PeerState south{
@@ -438,6 +469,15 @@ TEST_F(ListOfAttacks, ShowsTheDamageOfEachAttack) {
     expect({"Bo hits Gate keeper for 10. View", "Li hits Gate keeper for 20. View"});
     expect({"Gate keeper     Lv30      770/800"});
 }
+TEST_F(ListOfAttacks, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
+    enterFight();
+    for (int i = 1; i <= 120; ++i)
+        stage.server(sendsHit(
+            {.name = "Bo", .serverId = "s2", .reportServerId = "s2", .bossDamage = 3 * i, .reportId = uint64_t(i)}));
+    stage.run(5);  // until all these messages have arrived
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
+    expect({"Gate keeper     Lv30      440/800"});  // 800 - 120 * 3
+}
 TEST_F(ListOfAttacks, TappingAnEarlierAttackPlaysTheReplayOfThatAttack) {
     enterFightWithBo();
     hits("Bo", "s2", 10, 7);
@@ -464,37 +504,6 @@ TEST_F(ListOfAttacks, AttacksDuringAReplayAreListedAfterwards) {
     hits("Wu", "s2", 10 + 30, 9);
     stopWatching();
     expect({"Wu hits Gate keeper for 30. View", "Gate keeper     Lv30      760/800"});
-}
-
-TEST_F(Prison, ANewFightBeginsWithAFreeAttack) {
-    G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
-    // The server sends the state of the new fight a second late.
-    stage.server(R"(
-        local sendAtOnce = send
-        function send(id, ...)
-            if id ~= S_2_C_KNIGHT_TOWER_TEAM_RECONNECT then return sendAtOnce(id, ...) end
-            local fields = {...}
-            after(1, function() sendAtOnce(id, unpack(fields)) end)
-        end)");
-    enterFight();
-    stage.run(1.5f);
-    tap(LeftGap);
-    EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
-}
-TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
-    enterPrison();
-    stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_NUM)");
-    stage.tap(NextPage);
-    stage.run(Timeout);
-    expect({"Gate keeper Lv30"});
-    tap("Attack");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, GateKeeper);
-}
-TEST_F(Prison, TheFirstBossIsSelectedWhenAnotherCharacterLogsIn) {
-    CCMilleniumPrisonLayer::preBossIdent = TwinBlades;
-    Until::reached(AnotherRole);
-    EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, GateKeeper);
 }
 
 // Each floor of the trials tower has two guards. The last one is its master. Their level is the number of the floor.
@@ -610,13 +619,13 @@ TEST_F(TowerFloors, InspiringTheArmyCosts5Gold) {
     enterFloor(EasyFloor, "player.gold = 5");
     tap(InspireForGold);
     expect({"Your army takes heart"});
-    tap(InspireForGold);
+    tap(InspireForGold);  // The player has no gold left.
     expect({"Your army is not moved"});
 }
 TEST_F(TowerFloors, ReplaysAreDownloadedFromTheServerForBattlesOnLand) {
     enterFloor(EasyFloor);
     tapAndWait(Guard1, FightTime);
-    MyThread::REPORT_SEA_IP = "10.0.0.2";
+    MyThread::REPORT_SEA_IP = "10.0.0.2";  // the server for battles at sea
     EXPECT_TRUE(watch("Fight [Guard 1] won. View").starts_with("http://" + MyThread::REPORT_IP + ":5280/"));
 }
 TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
@@ -662,13 +671,15 @@ TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
 TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
     enterFloor(EasyFloor);
     tapAndWait(Guard1, FightTime);
-    const ReportLink linkInTheChat("12ab34567890123");
+    const ReportLink linkInTheChat("12ab34567890123");  // the id of the battle's report
     linkInTheChat.play(ReportLink::Battle);
     stage.run(0.5f);
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
     tapAndWait(Guard2, FightTime);
     expect({FallenMaster});
+    tap("Leave");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
 TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     enterFloor(EasyFloor);
@@ -692,7 +703,6 @@ TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     EXPECT_EQ(stage.placeOf("Floor 100").y, before.y);
 }
 TEST_F(TowerFloors, TheListOfFloorsKeepsItsScrollPositionEvenIfTheDialogClosesBeforeTheReply) {
-    open("CCTowerFightDialog", "player.tower.layer = 120");
     G::curTowerPoint = {0, -1000};  // the scroll position
     stage.moveServer(1);
     Openable::open("CCTowerFightDialog");
@@ -802,7 +812,7 @@ TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIs
     tap("OK");
     stage.run(4);  // until the first shake has ended
     tap(CloseDialog);
-    addToScene(make<AutoRuns>());  // continues on the map
+    addToScene(make<AutoRuns>());  // A map contains this node, which continues the shakes.
     stage.run(2);
     EXPECT_EQ(G::charInfo.gold, 0u);
 }

@@ -112,13 +112,12 @@ TEST_F(Formations, DraggingAGeneralToHisOwnOrALockedPlaceChangesNothing) {
 
 TEST_F(Formations, APlacedGeneralCountsOnlyOnceForTheFightForce) {
     openFormations("player.formations[1].places[8] = nil " + sendsFormations);
-    // The new fight force arrives before the reply.
-    stage.server(
-        on(C_2_S_FORMATION_GENARAL_BATTLE,
-           "local formation, general, place, noPartner = message:u32(), message:u32(), message:u8(), -1 "
-           "player.formations[formation].places[place] = general sendForce() "
-           "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(formation), u8(0), u32(general), u8(place), i32(noPartner), "
-           "u8(0))"));
+    // The server sends the new fight force before the reply.
+    const Packet_S2C_FormationGenaralChangeRes placed{
+        .formationId = 1, .generalId = listed(0), .position = 8, .partnerId = -1};
+    stage.server(on(C_2_S_FORMATION_GENARAL_BATTLE, "player.formations[1].places[8] = " + std::to_string(listed(0)) +
+                                                        " sendForce() " +
+                                                        sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, placed)));
     drag(First, Bottom);
     EXPECT_EQ(generals()[8], listed(0));
     expectForce();
@@ -190,10 +189,8 @@ TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
 }
 
 TEST_F(Formations, TheButtonStillOffersToPlaceAGeneralIfTheServerRefuses) {
-    openFormations(
-        on(C_2_S_FORMATION_GENARAL_BATTLE,
-           "local formation, isRefused = 1, 1 "
-           "send(S_2_C_FORMATION_GENARAL_CHANGE_RES, u32(formation), u8(isRefused), u32(0), u8(0), i32(-1), u8(0))"));
+    const Packet_S2C_FormationGenaralChangeRes refused{.formationId = 1, .result = refused.Refused, .partnerId = -1};
+    openFormations(on(C_2_S_FORMATION_GENARAL_BATTLE, sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, refused)));
     tap("Place");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_FormationGenaralBattle>());
     expect({"Place"});
@@ -223,6 +220,7 @@ TEST_F(Formations, TheUseButtonAppearsOnlyForAFormationThatIsNotInUse) {
 TEST_F(Formations, TheConfidantsTabStaysClosedIfTheMainBuildingsLevelIsTooLow) {
     openConfidants(119);
     expect({"You need a confidant and a main building of level 120"});
+    expect({"Wild geese", "Place"});  // the formation of generals
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadAllBosomFriendBattle>());
 }
 
@@ -249,6 +247,16 @@ TEST_F(Formations, TheGeneralsTabShowsTheFormationOfGeneralsAgain) {
     expect({"Wild geese", "Place"});
 }
 
+TEST_F(Formations, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
+    openConfidants();
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(0.5f);
+    CCDirector::shared().popScene();
+    stage.settle();
+    drag(Middle, Top);
+    EXPECT_EQ(confidants(), (Places{{2, 1}}));
+}
+
 TEST_F(Formations, ANewFormationOfConfidantsIsAddedWhileTheirPageIsOpen) {
     openConfidants();
     const Packet_S2C_BosomFriendBattle newFormation{.formationId = 3, .places = {{.position = 1, .generalId = 1}}};
@@ -256,19 +264,9 @@ TEST_F(Formations, ANewFormationOfConfidantsIsAddedWhileTheirPageIsOpen) {
     EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[3]), (Places{{1, 1}}));
 }
 
-TEST_F(Formations, OnlyTheFormationInUseAddsToTheFightForce) {
-    openFormations();
-    stage.tap("Place");
-    tap(CraneWings);
-    expectForce();
-    stage.tap("Place");
-    tap(WildGeese);
-    expectForce();
-}
-
 TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
     openFormations();
-    stage.moveServer(0.05);
+    stage.moveServer(0.05);  // The reply arrives between the two taps.
     const CCPoint button = stage.placeOf("Place");
     stage.tap(button);
     stage.run(0.2f);
@@ -285,7 +283,7 @@ TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
     stage.settle();
     EXPECT_EQ(generals()[2], 111u);
     tap(Bottom);
-    tap(Top);
+    tap(Top);                   // selects him
     expect({"Bold Gao16 lv"});  // his name and his level
 }
 
@@ -321,16 +319,6 @@ TEST_F(QuickFormationChanges, TheTakeOffButtonOfAConfidantBecomesThePlaceButtonB
     expect({"Place"});
 }
 
-TEST_F(QuickFormationChanges, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
-    openConfidants();
-    CCDirector::shared().pushScene(make<CCScene>());
-    stage.run(0.5f);
-    CCDirector::shared().popScene();
-    stage.settle();
-    drag(Middle, Top);
-    EXPECT_EQ(confidants(), (Places{{2, 1}}));
-}
-
 TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneralAmongThem) {
     openConfidants();
     tap(CloseDialog);
@@ -338,12 +326,13 @@ TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneral
     stage.moveServer(1);
     stage.tap("Confidants");
     stage.run(0.4f);
-    drag(Bottom, Top);
+    drag(Bottom, Top);  // There is still a general at the bottom.
     EXPECT_EQ(confidants(), (Places{{5, 1}}));
 }
 
 TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
-    const std::string raisesFormationToLevel7 = "player.technologies[3] = 7 ";  // Otherwise its level would also be 2.
+    // The dialog also shows the formation's level. It must differ from the number of generals.
+    const std::string raisesFormationToLevel7 = "player.technologies[3] = 7 ";
     openFormations(raisesFormationToLevel7 + sendsFormations);
     expect({"3"});  // the number of generals
     stage.moveServer(1);
@@ -355,9 +344,118 @@ TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
     expect({"2"});
 }
 
-// Each row of the list pairs a general with a confidant. The player drags them there from the column on the right and
-// on the left. At the beginning, the general 1 is alone in the first row, and the second row is empty.
-struct ConfidantPairs : QuickFormationChanges {
+TEST_F(QuickFormationChanges, TwoQuickChangesToAFormationBothTakeEffect) {
+    openFormations();
+    stage.moveServer(1);
+    dragQuickly(Bottom, Outside);
+    dragQuickly(Top, Bottom);
+    stage.settle();
+    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
+    expectForce();
+}
+
+TEST_F(QuickFormationChanges, TheFightForceFollowsAPlacedGeneralEvenIfTheDialogIsClosedBeforeTheReply) {
+    openFormations();
+    stage.moveServer(1);
+    dragQuickly(First, Middle);
+    tap(CloseDialog);
+    expectForce();
+}
+
+TEST_F(QuickFormationChanges, TheFightForceFollowsTheUsedFormationEvenIfTheDialogIsClosedBeforeTheReply) {
+    openFormations();
+    tap(CraneWings);
+    stage.moveServer(1);
+    stage.tap("Use");
+    tap(CloseDialog);
+    expectForce();
+}
+
+TEST_F(QuickFormationChanges, ALateReplyToTheUseButtonDoesNotSwitchTheShownFormation) {
+    openFormations();
+    tap(CraneWings);
+    stage.moveServer(1);
+    stage.tap("Use");
+    stage.run(0.4f);
+    stage.tap(WildGeese);
+    stage.settle();
+    expect({"Wild geese", "Use"});
+}
+
+TEST_F(QuickFormationChanges, ScrollingTwiceIsNotTakenForADoubleTap) {
+    openFormations();
+    for (int i = 0; i < 2; ++i) {
+        stage.touchDown(First);
+        stage.touchMove(First + CCPoint{0, -50});
+        stage.touchUp(First + CCPoint{0, -50});
+        stage.run(0.2f);
+    }
+    stage.settle();
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
+}
+
+// A double tap would place the general at the top, which is the selected place.
+TEST_F(QuickFormationChanges, DraggingTheSameGeneralTwiceIsNotTakenForADoubleTap) {
+    openFormations();
+    dragQuickly(First, Locked, 0.1f);
+    drag(First, Bottom);
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, listed(0)}}));
+}
+
+TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongConfidants) {
+    openConfidants();
+    tap("Generals");
+    stage.touchDown(First);
+    stage.touchMove(First + CCPoint{25, 0});
+    stage.touchMove(Top);
+    const CCPoint confidantsTab{460, 417};
+    stage.touchDown(confidantsTab, 1);
+    stage.touchUp(confidantsTab, 1);
+    stage.run(0.3f);
+    stage.touchUp(Top);
+    stage.settle();
+    EXPECT_EQ(confidants(), (Places{{5, 1}}));
+}
+
+TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
+    openConfidants();
+    tap(CloseDialog);
+    // Loses the request of `reloadFormations`, and the one that the dialog sends when it opens.
+    lose(stage, Packet_C2S_AllFormationInfo::cmdId);
+    lose(stage, Packet_C2S_AllFormationInfo::cmdId);
+    reloadFormations();
+    open("CCFormationDialog");
+    tap("Confidants");
+    arrives(sendsFormations);
+    stage.settle();
+    expect({"Arrange"});
+}
+
+// General 1 is in both formations. When he leaves the second one, which isn't in use, the player's fight force must
+// still include him.
+TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForce) {
+    openFormations();
+    tap(CraneWings);
+    drag(Second, Middle);
+    tap(WildGeese);
+    drag(First, Top);
+    expectForce();
+}
+
+TEST_F(QuickFormationChanges, AnUnusedFormationAddsNothingToTheFightForceEvenIfThePlayerSwitchesBeforeTheReply) {
+    openFormations();
+    stage.tap("Place");  // in the formation in use
+    tap(CraneWings);
+    expectForce();
+    stage.tap("Place");  // in the unused formation
+    tap(WildGeese);
+    expectForce();
+}
+
+// Each row of the list pairs a general with a confidant. The player drags generals there from the column on the right,
+// and confidants from the column on the left. At the beginning, the general 1 is alone in the first row, and the second
+// row is empty.
+struct ConfidantPairs : Formations {
     static constexpr CCPoint rows[] = {{400, 360}, {400, 265}}, firstGeneral{710, 370}, secondGeneral{710, 275};
 
     void openPairs(const std::string& before = "") {
@@ -498,7 +596,7 @@ TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {
     stage.tap("OK");
     stage.run(0.4f);
     stage.tap(BuyPair);
-    stage.run(2);
+    stage.run(2);  // The first purchase succeeds, while the question still shows the old price.
     tap("OK");
     expect({"Another pair costs 400 gold. Do you want to buy it?"});
     EXPECT_EQ(stage.atServer("player.boughtBindings"), "1");
@@ -533,104 +631,6 @@ TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
     drag(secondGeneral, fourthRow);
     drag(Second, fourthRow);
     EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
-}
-
-TEST_F(QuickFormationChanges, TwoQuickChangesToAFormationBothTakeEffect) {
-    openFormations();
-    stage.moveServer(1);
-    dragQuickly(Bottom, Outside);
-    dragQuickly(Top, Bottom);
-    stage.settle();
-    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
-    expectForce();
-}
-
-TEST_F(QuickFormationChanges, TheFightForceFollowsAPlacedGeneralEvenIfTheDialogIsClosedBeforeTheReply) {
-    openFormations();
-    stage.moveServer(1);
-    dragQuickly(First, Middle);
-    tap(CloseDialog);
-    expectForce();
-}
-
-TEST_F(QuickFormationChanges, TheFightForceFollowsTheUsedFormationEvenIfTheDialogIsClosedBeforeTheReply) {
-    openFormations();
-    tap(CraneWings);
-    stage.moveServer(1);
-    stage.tap("Use");
-    tap(CloseDialog);
-    expectForce();
-}
-
-TEST_F(QuickFormationChanges, ALateReplyToTheUseButtonDoesNotSwitchTheShownFormation) {
-    openFormations();
-    tap(CraneWings);
-    stage.moveServer(1);
-    stage.tap("Use");
-    stage.run(0.4f);
-    stage.tap(WildGeese);
-    stage.settle();
-    expect({"Wild geese", "Use"});
-}
-
-TEST_F(QuickFormationChanges, ScrollingTwiceIsNotTakenForADoubleTap) {
-    openFormations();
-    for (int i = 0; i < 2; ++i) {
-        stage.touchDown(First);
-        stage.touchMove(First + CCPoint{0, -50});
-        stage.touchUp(First + CCPoint{0, -50});
-        stage.run(0.2f);
-    }
-    stage.settle();
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
-}
-
-// A double tap would place the general at the top, which is the selected place.
-TEST_F(QuickFormationChanges, DraggingTheSameGeneralTwiceIsNotTakenForADoubleTap) {
-    openFormations();
-    dragQuickly(First, Locked, 0.1f);
-    drag(First, Bottom);
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, listed(0)}}));
-}
-
-TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongConfidants) {
-    openConfidants();
-    tap("Generals");
-    stage.touchDown(First);
-    stage.touchMove(First + CCPoint{25, 0});
-    stage.touchMove(Top);
-    const CCPoint confidantsTab{460, 417};
-    stage.touchDown(confidantsTab, 1);
-    stage.touchUp(confidantsTab, 1);
-    stage.run(0.3f);
-    stage.touchUp(Top);
-    stage.settle();
-    EXPECT_EQ(confidants(), (Places{{5, 1}}));
-}
-
-TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
-    openConfidants();
-    tap(CloseDialog);
-    // Loses the request of `reloadFormations`, and the one that the dialog sends when it opens.
-    lose(stage, Packet_C2S_AllFormationInfo::cmdId);
-    lose(stage, Packet_C2S_AllFormationInfo::cmdId);
-    reloadFormations();
-    open("CCFormationDialog");
-    tap("Confidants");
-    arrives(sendsFormations);
-    stage.settle();
-    expect({"Arrange"});
-}
-
-// General 1 is in both formations. When he leaves the second one, which isn't in use, the player's fight force must
-// still include him.
-TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForce) {
-    openFormations();
-    tap(CraneWings);
-    drag(Second, Middle);
-    tap(WildGeese);
-    drag(First, Top);
-    expectForce();
 }
 
 }  // namespace

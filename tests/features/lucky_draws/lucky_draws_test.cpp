@@ -14,6 +14,7 @@
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/towers_rider.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -50,6 +51,7 @@ struct LuckyDraws : VeteranTest {
     // A slot of the wheel, and a reward that he can choose for it
     static constexpr CCPoint Slot{350, 360}, SecondReward{350, 340};
     static constexpr char Turn[] = "c300_1.png";
+    static constexpr float TurnTime = 6.2f;  // seconds until the wheel or the dial stops
 };
 
 TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
@@ -102,9 +104,10 @@ TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
 }
 
 TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) {
-    openBoxes("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD)");
+    loseReply(stage, S_2_C_ACTIVITY_ROTARY_DRAW_LOAD);
+    openBoxes();
     stage.run(Timeout);
-    stage.server("on(C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, function() luckyDraw.tell(Activity.LuckyBox) end)");
+    EXPECT_FALSE(stage.shows("X 3"));
     tap("Open");
     EXPECT_FALSE(stage.shows("You have no box left"));
     expect({"X 3"});
@@ -121,37 +124,35 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());  // this message turns a wheel
 }
 
-TEST_F(LuckyDraws, AfterALostReplyAutomaticBoxOpeningResumesWhenTheDialogCloses) {
-    stage.server("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW)");
-    openOnMap(5);
-    stage.run(Timeout);
-    stage.sent.clear();
-    G::s_isInLucyDialog = true;
-    stage.run(0.1f);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDraw>());
-    G::s_isInLucyDialog = false;
-    stage.run(0.1f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityRotaryDraw>());
-}
-
-// The rider of the towers also runs on the map, and stops while his dialog is open.
-TEST_F(LuckyDraws, AfterALostReplyTheAutomaticRiderResumesWhenHisDialogCloses) {
-    stage.server("unanswered(C_2_S_ACTIVITY_SHAKE)");
-    stage.scene()->addChild(make<AutoRuns>());
-    G::s_isAutoRider = true;
-    G::s_autoRiderTimes = 5;
-    stage.run(Timeout);
-    stage.sent.clear();
-    G::s_isInRiderDialog = true;
-    stage.run(0.1f);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
-    G::s_isInRiderDialog = false;
-    stage.run(0.1f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
+// On the map, boxes are opened and the slot machine "Rider" plays automatically, but never while their dialog is open.
+TEST_F(LuckyDraws, AfterALostReplyAutomaticDrawsResumeWhenTheirDialogCloses) {
+    const struct {
+        const char* draw;
+        uint32_t request;
+        bool &isAutomatic, &isDialogOpen;
+        int32_t& timesLeft;
+    } cases[] = {
+        {"box", C_2_S_ACTIVITY_ROTARY_DRAW, G::s_isAutoOpenBox, G::s_isInLucyDialog, G::s_autoOpenBoxTimes},
+        {"rider", C_2_S_ACTIVITY_SHAKE, G::s_isAutoRider, G::s_isInRiderDialog, G::s_autoRiderTimes},
+    };
+    stage.scene()->addChild(make<AutoRuns>());  // a map contains this node
+    for (const auto& [draw, request, isAutomatic, isDialogOpen, timesLeft] : cases) {
+        lose(stage, int(request));
+        isAutomatic = true;
+        timesLeft = 5;
+        stage.run(Timeout);
+        stage.sent.clear();
+        isDialogOpen = true;
+        stage.run(0.1f);
+        EXPECT_EQ(stage.timesSent(request), 0) << draw;
+        isDialogOpen = false;
+        stage.run(0.1f);
+        EXPECT_EQ(stage.timesSent(request), 1) << draw;
+    }
 }
 
 TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
-    stage.scene()->addChild(make<AutoRuns>());  // continues on the map
+    stage.scene()->addChild(make<AutoRuns>());  // A map contains this node, which continues the opening.
     openBoxes();
     startAutomaticOpening();
     stage.run(0.05f);
@@ -278,7 +279,7 @@ TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
     open("LucyDialDialog", winsFood());
     tap(dial);
     tap(dial);
-    stage.run(6.2f);  // until the dial stops
+    stage.run(TurnTime);
     expect({"X 2", "Food * 300", lightOfSlot7});
 }
 
@@ -291,7 +292,7 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);  // counted from 0
     stage.server("math.random = function() return 1 end");                           // the wheel stops at this slot
     tap(Turn);
-    stage.run(6.2f);  // until the wheel stops
+    stage.run(TurnTime);
     expect({"Food * 200"});
 }
 
@@ -299,7 +300,7 @@ TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
     open("SevenSpinWinDialog", "player.drawPoints = 40");
     expect({"X 3", "X 40"});
     tap(Turn);
-    stage.run(6.2f);  // until the wheel stops
+    stage.run(TurnTime);
     expect({"X 2", "X 50"});
 }
 
@@ -333,6 +334,7 @@ TEST_F(LuckyDraws, EachDrawOfTheNewWheelBringsAnExtraReward) {
     stage.tap(CCPoint{270, 355});                                            // the box in the middle
     stage.run(0.8f);
     expect({"Silver * 500", "Merit*50"});  // the extra reward is the merit
+    expect({"X 2"});                       // the draw has cost a box
 }
 
 TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
@@ -349,13 +351,13 @@ TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
 }
 
 TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainAfterAnInvalidSlotFromTheServer) {
-    open("SevenSpinWinDialog",
-         "player.luckyDraws[Activity.SevenDayWheel].chosen[1] = 99 " +
-             on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
-                sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{.slot = 77, .row = 88})));
+    const std::string choosesMissingReward = "player.luckyDraws[Activity.SevenDayWheel].chosen[1] = 99 ";
+    const Packet_S2C_ActivityRotaryDrawThird missingSlot{.slot = 77, .row = 88};
+    open("SevenSpinWinDialog", choosesMissingReward + on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
+                                                         sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, missingSlot)));
     for (const char* boxes : {"X 2", "X 1"}) {
         tap(Turn);
-        stage.run(6.2f);
+        stage.run(TurnTime);
         expect({boxes});
     }
 }

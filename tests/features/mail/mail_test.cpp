@@ -22,7 +22,7 @@ namespace G = GlobelValue;
 
 namespace {
 
-constexpr uint8_t Summer = 1, Winter = 3;
+constexpr uint8_t Summer = 1, Winter = 3;  // Armies can't attack in winter.
 
 const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.reportId = 77, .coolDown = 60});
 
@@ -106,7 +106,7 @@ TEST_F(MailBox, LoadsEachPageOnlyOnce) {
 }
 
 TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
-    open("CCMailAllDialog");
+    open(AllLetters);
     send(Packet_C2S_MailInfo());
     stage.settle();
     expect({"[Court] Find", "1/2"});
@@ -156,7 +156,7 @@ TEST_F(MailBox, ALetterDisappearsAfterItsGiftsAreTaken) {
     EXPECT_FALSE(stage.shows("Take"));
 }
 
-TEST_F(MailBox, TwoLettersDisappearEvenIfTheirGiftsAreTakenQuickly) {
+TEST_F(MailBox, TwoLettersDisappearAndAnnounceTheirGiftsOnceEvenIfThePlayerEmptiesThemQuickly) {
     openBox();
     stage.moveServer(0.5);  // the player takes the gifts of both letters before the first reply arrives
     for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
@@ -164,10 +164,13 @@ TEST_F(MailBox, TwoLettersDisappearEvenIfTheirGiftsAreTakenQuickly) {
         stage.tap("Take");
     }
     stage.settle();
-    stage.run(0.6f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_MailReward>(), 2);
+    const auto texts = stage.texts();
+    for (const char* gift : {"Silver*800", "Silver*5000"}) EXPECT_EQ(std::ranges::count(texts, gift), 1) << gift;
+    stage.run(0.6f);
     EXPECT_FALSE(stage.shows("[Court] Arms"));
     EXPECT_FALSE(stage.shows("[Court] Crops"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);  // the game deletes each empty letter once
 }
 
 TEST_F(MailBox, ALetterWhoseGiftsWereAlreadyTakenCanBeDeleted) {
@@ -205,21 +208,9 @@ TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     EXPECT_TRUE(isRead("Find"));
 }
 
-TEST_F(MailBox, EachGiftIsAnnouncedOnceEvenIfTwoLettersAreEmptiedQuickly) {
-    openBox();
-    stage.moveServer(0.5);
-    for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
-        stage.tap(letter);
-        stage.tap("Take");
-    }
-    stage.settle();
-    const auto texts = stage.texts();
-    for (const char* gift : {"Silver*800", "Silver*5000"}) EXPECT_EQ(std::ranges::count(texts, gift), 1) << gift;
-    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);  // the game also deletes each empty letter once
-}
-
 TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheSelectedLetterOpen) {
-    openBox(LettersOfPlayers);  // only one page
+    openBox(LettersOfPlayers);
+    expect({"1/1"});  // only one page
     tap("[Player] Rain");
     tap(FirstBox);
     tap(NextPage);
@@ -309,8 +300,8 @@ TEST_F(MailBox, TheDeleteAllButtonKeepsLettersWithGifts) {
 
 TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
     openBox();
-    const CCPoint thirdBox = FirstBox - CCPoint{0, 2 * 67};
-    stage.tap(thirdBox);  // selects "Hello"
+    const CCPoint thirdBox = FirstBox - CCPoint{0, 2 * 67};  // the rows are 67 points high
+    stage.tap(thirdBox);                                     // selects "Hello"
     stage.server("writeLetter('News', '')");
     stage.run(0.6f);
     expect({"[Court] News"});

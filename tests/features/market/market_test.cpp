@@ -122,6 +122,7 @@ TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 30000);
     expect({"100000/100000", "You have bought food."});
 }
+
 TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
     open("CCMarketDialog");
     const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // the knob of the black market's slider
@@ -131,8 +132,9 @@ TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
     tapIn(Black, Order);
     EXPECT_EQ(knob(), start);
 }
+
 TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
-    open("CCMarketDialog", "on(C_2_S_BUY_FOOD, function() end)");
+    open("CCMarketDialog", "unanswered(C_2_S_BUY_FOOD)");
     tapIn(Buy, Most);
     tapIn(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 80000);
@@ -140,8 +142,9 @@ TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
     tapIn(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 79000);
 }
+
 TEST_F(Market, ASecondTapOnTheBuyButtonDoesNotFillTheRestOfTheGranary) {
-    open("CCMarketDialog", "on(C_2_S_BUY_FOOD, function() end)");
+    open("CCMarketDialog", "unanswered(C_2_S_BUY_FOOD)");
     tapIn(Buy, Most);  // 80000
     tapIn(Buy, Order);
     stage.server("player.food = 250000 sendStocks()");  // now the granary only has room for 50000
@@ -149,7 +152,11 @@ TEST_F(Market, ASecondTapOnTheBuyButtonDoesNotFillTheRestOfTheGranary) {
     stage.sent.clear();
     tapIn(Buy, Order);
     EXPECT_TRUE(stage.sent.empty());
+    tapIn(Buy, Less);  // reduces the amount to what the granary can hold
+    tapIn(Buy, Order);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
 }
+
 TEST_F(Market, TheBuyButtonShowsNoSuccessMessageWithoutSilver) {
     open("CCMarketDialog", "player.silver = 3000 sendStocks()");
     tapIn(Buy, Most);
@@ -241,7 +248,7 @@ TEST_F(Market, TheButtonsForImpossibleTradesDoNothing) {
         {"player.silver = 3100", true, true, true},     {"player.food = 300000", false, true, false},
         {"player.silver = 2450000", true, false, true}, {"player.market.traded = 100000", false, false, true},
     };
-    stage.server("on({ C_2_S_BUY_FOOD, C_2_S_SALE_FOOD, C_2_S_BUY_ILLEGALMARK_FOOD }, function() end)");
+    stage.server("unanswered { C_2_S_BUY_FOOD, C_2_S_SALE_FOOD, C_2_S_BUY_ILLEGALMARK_FOOD }");
     for (const auto& [before, buys, sells, buysBlack] : cases) {
         stage.server("player.silver, player.food, player.market.traded = 250000, 90000, 0");
         open("CCMarketDialog", std::string(before) + " sendStocks()");

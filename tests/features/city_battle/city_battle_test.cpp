@@ -1,4 +1,3 @@
-
 #include "state/city_battle.h"
 
 #include "engine/Clock.h"
@@ -67,7 +66,7 @@ struct CityDefenceLobby : CityDefence {
     }
     // The player withdraws, but the server ignores it, because the battle is about to begin.
     void withdrawTooLate() {
-        stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_QUIT, ""));
+        stage.server("unanswered(C_2_S_CITY_DEFENSE_BATTLE_QUIT)");
         tap("Withdraw");
         stage.run(1);
     }
@@ -112,8 +111,8 @@ TEST_F(CityDefenceLobby, AnInvitationLinksToTheBookedBattlefield) {
     tapBook(3);
     stage.run(4);  // now 16 of 20 players are waiting
     tap("Invite");
-    const std::string cityDefence = "20", battlefield = "3";
-    const std::string link = "multibattle.label.attackLink" + cityDefence + "," + battlefield + ",1,1";
+    const std::string cityDefence = "20", battlefield = "3", unusedFields = "1,1";
+    const std::string link = "multibattle.label.attackLink" + cityDefence + "," + battlefield + "," + unusedFields;
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
               "Come and defend the city! There is room for 4 more." + link);
 }
@@ -139,6 +138,7 @@ TEST_F(CityDefenceLobby, APlayerWhoHasWithdrawnCannotBookAgainForAMinute) {
     tapBook(3);
     tap("Withdraw");
     stage.run(1.1f);  // after a second, the booking is cancelled
+    EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.empty());
     stage.sent.clear();
     tapBook(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
@@ -218,6 +218,7 @@ TEST_F(CityDefenceLobby, TapsOnTheChatDoNotReachTheLobbyBelowEvenAfterAReplay) {
 
 TEST_F(CityDefenceLobby, ClosingTheChatUncoversTheLobbysButtons) {
     tap("Chat");
+    EXPECT_FALSE(stage.shows("Leave"));
     stage.tap(CloseDialog);
     expect({"Leave"});
 }
@@ -260,9 +261,9 @@ TEST_F(CityDefenceLobby, TheCallToBattleDisappearsWhenTheBattleEnds) {
 }
 
 TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
-    const CCPoint joinUnasked{596, 52};
+    const CCPoint enterWithoutQuestion{596, 52};  // an option in the settings
     tap("Automatic");
-    stage.tap(joinUnasked);
+    stage.tap(enterWithoutQuestion);
     tap("Start");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
     stage.run(UntilBattle);
@@ -394,12 +395,15 @@ TEST_F(CityDefenceShop, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
 }
 
 TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) {
-    arrives(sendsScore(2370));
+    arrives("local score = 33 charge(score, 30) " + sendsScore(2370));  // the player has spent 30 points
     tap("Etching");
     stage.tap(BuyGoods);
     tap("Most");
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 11 * 200u);
+    const uint32_t price = 200;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 11 * price);
+    tap("People");
+    expect({"170"});  // the remaining points
 }
 
 TEST_F(CityDefenceShop, AFamousPersonCannotBeBoughtWithTooFewPoints) {
@@ -440,7 +444,7 @@ TEST_F(CityDefence, TheShopShowsTheScoreEvenIfTheLobbyWasNeverOpened) {
 }
 
 TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
-    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK, function() end)");
+    stage.server("unanswered(C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK)");
     open(Lobby);
     stage.run(1.5f);
     stage.tap(Ranking);
@@ -540,7 +544,7 @@ TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
 }
 
 TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
-    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_MOVE, function() end)");
+    stage.server("unanswered(C_2_S_CITY_DEFENSE_BATTLE_MOVE)");
     tapTile({2, 6});
     stage.run(Timeout);
     stage.sent.clear();
@@ -577,8 +581,8 @@ struct CityDefenceSight : CityDefenceField {
     static constexpr char EnemysArmy[] = "ZD203_dj_2_01.png";
 
     CityDefenceSight() {
-        put(Own, {9, 7});  // the screen follows the player's army
-        put(Enemy, {11, 7});
+        put(Own, {9, 7});     // the screen follows the player's army
+        put(Enemy, {11, 7});  // two tiles from the army, but only one from the friendly gate
     }
     void destroyFriendlyGate() {
         const Packet_S2C_CityDefenseBattleGateUpdated fallen{.gateId = uint32_t(FriendlyGate.id), .health = 0};
@@ -643,7 +647,7 @@ TEST_F(CityDefenceGate, ADestroyedGateGivesABonusAndLetsTheArmyPass) {
 
 TEST_F(CityDefenceGate, TheGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce) {
     stage.moveServer(0);
-    for (uint32_t frame = 1; frame <= 120; ++frame) {
+    for (uint32_t frame = 1; frame <= 120; ++frame) {  // in each frame, six messages arrive
         const Packet_S2C_CityDefenseBattleGateUpdated gate{.gateId = uint32_t(EnemysGate.id), .health = 500 - frame};
         std::string messages;
         for (const Seat seat : {Enemy, Ally, OtherEnemy}) {
@@ -669,10 +673,11 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
     const Packet_S2C_CityDefenseBattleFightResult won{
         .opponentId = enemy.id, .opponentServer = enemy.serverId, .outcome = won.AttackerWon, .isAttacker = 1};
     const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) ",
-                      other = sends(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED,
-                                    Packet_S2C_CityDefenseBattleAllianceCreditUpdated{.side = 1, .credit = 3});
-    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP,
-                    reply + other + other + other + sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won)));
+                      unrelated = sends(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED,
+                                        Packet_S2C_CityDefenseBattleAllianceCreditUpdated{.side = 1, .credit = 3}),
+                      result = sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won);
+    // One message arrives in a frame, so the result comes four frames after the reply.
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP, reply + unrelated + unrelated + unrelated + result));
     tapTile(EnemysCamp);
     stage.run(0.5f);
     expect({("You have beaten " + enemy.name.str()).c_str()});
@@ -751,7 +756,7 @@ struct CityDefenceGear : CityDefenceField {
         tapBuy();
         tap("OK");
         for (const CCPoint item : {Shield, Boots, Saddle}) {
-            openShop(3);
+            openShop(3);  // the last slot, which is still empty
             stage.tap(item);
             tapBuy();
             tap("OK");
@@ -930,6 +935,7 @@ TEST_F(AutomaticCityDefence, TheArmyConquersTheEnemysCamp) {
     stage.tap(CloseDialog);
     for (int second = 0; second < 120 && !stage.shows(Result); ++second) stage.run(1);
     expect({VictoryTitle, "80"});  // 20 damage for each of the three gates, and for the camp
+    expect({"308"});               // the reward: 300 for the victory, and 2 for each of these four assaults
 }
 
 TEST_F(AutomaticCityDefence, TheGameBuysTheChosenGearAndImprovesIt) {
@@ -960,11 +966,11 @@ TEST_F(AutomaticCityDefence, AWeakArmyPaysForItsReturnOnlyOnceEvenIfTheServerIsS
     G::charInfo.soldiers = 100;
     playAutomatically(Nothing);
     stage.run(5);
-    EXPECT_EQ(coinsAtServer(), before - 20);
+    EXPECT_EQ(coinsAtServer(), before - 20);  // the price of one return
 }
 
 TEST_F(AutomaticCityDefence, TheArmyMarchesEvenIfTheReplyToADraftIsLost) {
-    stage.server("on(C_2_S_DRAFT, function() end)");
+    stage.server("unanswered(C_2_S_DRAFT)");
     playAutomatically(Nothing);
     stage.run(10);
     EXPECT_EQ(here(), Camp);  // the game still waits for the reply
@@ -999,8 +1005,8 @@ TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
 }
 
 TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
-    arrives(sendsEmptyWaitingRoom);
-    CityEnterScene::enter();  // as after an invitation in the chat
+    arrives(sendsEmptyWaitingRoom);  // the player booked a place before the battle
+    CityEnterScene::enter();         // as after an invitation in the chat
     stage.run(1);
     tap("To the walls");
     stage.run(0.2f);
@@ -1060,7 +1066,7 @@ TEST_F(CityDefenceResult, TheQuestionAboutARaiseCoversTheOtherOffer) {
 }
 
 TEST_F(CityDefenceResult, TheRewardCannotBeRaisedAgainBeforeTheReply) {
-    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD, function() end)");
+    stage.server("unanswered(C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD)");
     winBattle();
     tapOffer(RaiseReward);
     tap("OK");
@@ -1112,11 +1118,10 @@ struct CityDefenceMessages : ServerTest {
                      Packet_S2C_CityDefenseBattleFormation{.battleId = battleId, .players = {own}});
     }
     static uint32_t secondsOfRest() { return G::s_cityBattleMoveCDTimes.rest.value; }
-    static bool isCountingDown() { return G::s_cityBattleMoveCDTimes.beginning.left() > 0; }
 };
 
 struct CityDefenceRests : CityDefenceMessages {
-    static constexpr uint8_t NoSoldiers = 0;  // the levels are 1 to 5
+    static constexpr uint8_t InvalidLevel = 0;  // the levels of soldiers are 1 to 5
 
     using Fight = Packet_S2C_CityDefenseBattleFightResult;
     static std::string sendsFight(Fight::Outcome outcome, bool isAttacker) {
@@ -1140,7 +1145,7 @@ TEST_F(CityDefenceRests, BetterSoldiersRestForAShorterTime) {
         uint8_t soldierLevel;
         uint32_t rest;
     } cases[] = {{moves, 3, 2},       {moves, 4, 1},       {attacksGate, 2, 5},    {attacksGate, 4, 3},
-                 {attacksCamp, 3, 4}, {attacksCamp, 5, 2}, {attacksRobbers, 5, 2}, {attacksGate, NoSoldiers, 0}};
+                 {attacksCamp, 3, 4}, {attacksCamp, 5, 2}, {attacksRobbers, 5, 2}, {attacksGate, InvalidLevel, 0}};
     for (const auto& one : cases) {
         arrives(sendsBattle(1, one.soldierLevel) + one.action);
         EXPECT_EQ(secondsOfRest(), one.rest) << "row " << &one - cases;
@@ -1178,10 +1183,11 @@ TEST_F(CityDefenceRests, AMoveDoesNotShortenTheRestAfterAFight) {
     }
 }
 
-// The battle begins ten seconds after at least ten players wait, if both sides have equally many.
+// As soon as at least ten players wait, and both sides have equally many, the battle begins in ten seconds.
 struct CityDefenceWaitingList : CityDefenceMessages {
     static constexpr uint64_t LiId = 70;
 
+    static int64_t secondsToBattle() { return G::s_cityBattleMoveCDTimes.beginning.left(); }
     void waitWith(int others) {
         Packet_S2C_CityDefenseBattleWaitList list;
         for (int i = 1; i <= others; ++i) list.players.push_back({uint64_t(i), "x", "Lord " + to_str(i)});
@@ -1200,19 +1206,19 @@ TEST_F(CityDefenceWaitingList, ThePlayerIsOnTheListEvenIfTheServerDoesNotNameHim
 
 TEST_F(CityDefenceWaitingList, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {
     waitWith(9);
-    EXPECT_EQ(G::s_cityBattleMoveCDTimes.beginning.left(), 10);
+    EXPECT_EQ(secondsToBattle(), 10);
     liJoins();
-    EXPECT_FALSE(isCountingDown());
+    EXPECT_EQ(secondsToBattle(), 0);
     const Packet_S2C_CityDefenseBattlePlayerQuitNotice liLeaves{LiId, "x"};
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE, liLeaves));
-    EXPECT_EQ(G::s_cityBattleMoveCDTimes.beginning.left(), 10);
+    EXPECT_EQ(secondsToBattle(), 10);
 }
 
 TEST_F(CityDefenceWaitingList, APlayerWhoIsAnnouncedTwiceCountsOnce) {
     waitWith(9);
     liJoins();
     liJoins();
-    EXPECT_EQ(G::s_cityBattleWaitPlayerList.players.size(), 11u);
+    EXPECT_EQ(G::s_cityBattleWaitPlayerList.players.size(), 11u);  // the player, nine others and Li
 }
 
 TEST_F(CityDefenceMessages, AutomaticPlayStopsWhenANewBattleBegins) {

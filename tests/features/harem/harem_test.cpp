@@ -73,13 +73,13 @@ struct HaremTest : VeteranTest {
     }
     // The player has no child yet, but his first one will be born in a bit more than a day, which is a season.
     static constexpr int SecondsToBirth = 90000;
-    void expectChild() {
+    void firstChildIsOnItsWay() {
         arrives("player.children[1].born = now() + " + to_str(SecondsToBirth) +
                 " sendChildren() asks(C_2_S_BOSOM_FRIEND_SYS_INFO)");
         G::isHasNewChild = 0;
         G::isFirstLoginBeaty = 0;  // the child has not been announced yet
     }
-    // The player wins or loses a duel with Yue's brother, and closes its replay.
+    // After the proposal, the player fights a duel with Yue's brother, and closes its replay.
     void proposeToYue() {
         taps({"Yue", "Talk"});
         expect({"Ask Yue to marry you?"});
@@ -94,8 +94,8 @@ struct HaremTest : VeteranTest {
 
     // Every fourth talk is lucky.
     const std::string NextTalkIsNormal = "player.harem.talks = 0 ", NextTalkIsLucky = "player.harem.talks = 3 ";
-    // The player's only gifts. Each brings 500 points of love.
-    const std::string FiveSmiths = "local smith = 3 player.harem.gifts = {{smith, 5}} ";
+    // Ten talks a day are free. After 32 talks, the next one costs 20 gold with a trader, and 50 gold with a woman.
+    const std::string NoTalkIsFree = "player.harem.talks = 32 ";
     enum { OpensTown = 1, OpensRooms };  // values of `G::upForceFlag`, for the courtyard
     int64_t gold = 0;
 };
@@ -110,20 +110,20 @@ TEST_F(HaremTest, ValidBeautiesAreLoadedEvenIfTheirListContainsInvalidEntries) {
 }
 
 TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
-    expectChild();
+    firstChildIsOnItsWay();
     enterHarem();
     expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
     enterHarem();
     EXPECT_FALSE(stage.shows("showBornLayer"));  // the announcement
 }
 TEST_F(HaremTest, AChildIsNoLongerAnnouncedInTheCourtyardAfterItsBirth) {
-    expectChild();
+    firstChildIsOnItsWay();
     Clock::advance(SecondsToBirth + 1);
     enterHarem();
     EXPECT_FALSE(stage.shows("showBornLayer"));
 }
 TEST_F(HaremTest, TheRoomsOpenAutomaticallyEvenIfAnExpectedChildIsAnnounced) {
-    expectChild();
+    firstChildIsOnItsWay();
     G::upForceFlag = OpensRooms;
     enterHarem();
     stage.run(1.6f);
@@ -140,7 +140,7 @@ TEST_F(HaremTest, TheTownButtonAppearsInTheCourtyardEvenIfTheFirstRequestIsLost)
     EXPECT_TRUE(stage.shows(Town));
 }
 TEST_F(HaremTest, TheSchoolAppearsWhenThePlayersFirstChildIsBorn) {
-    expectChild();
+    firstChildIsOnItsWay();
     enterHarem();
     EXPECT_FALSE(stage.shows(School));
     Clock::advance(SecondsToBirth - 5);
@@ -188,8 +188,8 @@ TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) 
     expect({"TalkFindLayer", "Yue"});  // the results of the search, not the talk
 }
 TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
-    goToTown("player.harem.talks = 32");
-    expect({"0/10"});  // free talks are left
+    goToTown(NoTalkIsFree);
+    expect({"0/10"});  // none of the ten free talks is left
     tap("Pedlar");
     expect({"Talk for 20 gold?"});
     tap("OK");
@@ -204,7 +204,7 @@ TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
 }
 TEST_F(HaremTest, AnotherPaidSearchCostsExactlyThePriceShown) {
     goToTown("player.harem.paidSearches = 19");  // the first search costs 2 gold, and each other one 1 more
-    taps({"Seek out", "OK"});
+    taps({"Seek out", "OK"});                    // "OK": he leaves the beauty who is here
     expect({"Search for 21 gold?"});
     tap("OK");
     EXPECT_EQ(paid(), 2 + 19);
@@ -222,7 +222,7 @@ TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
 }
 
 TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
-    goToTown("player.harem.talks = 32 player.gold = 30 sendStocks()");  // after 32 talks, the next costs 50 gold
+    goToTown(NoTalkIsFree + "player.gold = 30 sendStocks()");
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[21] = {true, 50};  // half price for talks
     taps({"Lan", "Talk"});
@@ -258,6 +258,7 @@ TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
     tap("Befriend");
     expect({"2/6"});          // confidants
     expect({"Attack +190"});  // 160 from Qin, and 30 from Lan
+    expect({"Show"});         // shows a confidant in the chat
 }
 TEST_F(HaremTest, ANewConfidantIsNoLongerFoundInTheTown) {
     goToTown("lan.level = 15");
@@ -314,18 +315,13 @@ TEST_F(HaremTest, AConfidantLeavesHerFormationWhenThePlayerPartsFromHer) {
     EXPECT_EQ(stage.atServer(fifthPlace), "nil");
 }
 
-TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissed) {
-    const Packet_S2C_BosomFriendPersonalInfo qin{.womanId = Qin, .level = 2, .farewellState = -1},  // in a formation
-        lan{.womanId = Lan, .level = 2};
-    enterHarem(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, "local isAboutQin = message:u32() == 1 if isAboutQin then " +
-                                                        sends(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, qin) + " else " +
-                                                        sends(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, lan) + " end"));
-    stage.moveServer(0.3);
-    stage.tap(Town);
-    while (!stage.shows("Part")) stage.frame();
+TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissedEvenIfAnotherWomansDataArrivesFirst) {
+    const Packet_S2C_BosomFriendPersonalInfo another{.womanId = Lan}, inFormation{.womanId = Qin, .farewellState = -1};
+    goToTown();
+    stage.server(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, sends(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, another) + " " +
+                                                          sends(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, inFormation)));
     stage.tap(FirstConfidant);
-    stage.tap("Part");
-    stage.settle();
+    tap("Part");
     expect({"She serves in a formation and cannot leave."});
 }
 TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
@@ -354,7 +350,7 @@ TEST_F(HaremTest, NoTalkBeginsWhileTheGiftsAreLoaded) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
 }
 TEST_F(HaremTest, SayingGoodbyeAfterALostTalkDoesNotCountAsATalk) {
-    goToTown("player.harem.talks = 3 lan.exp = 165");
+    goToTown(NextTalkIsNormal + "lan.exp = 165");
     tap("Lan");
     lose(stage, C_2_S_BOSOM_FRIEND_TALK);
     tap("Talk");
@@ -362,7 +358,7 @@ TEST_F(HaremTest, SayingGoodbyeAfterALostTalkDoesNotCountAsATalk) {
     taps({"Goodbye", "OK"});
     expect({"TalkFindLayer"});  // the people in the town
     EXPECT_EQ(loveOf(Lan), 165);
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u);
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 0u);
 }
 
 TEST_F(HaremTest, AGiftMustBeChosenBeforeItIsGiven) {
@@ -371,17 +367,19 @@ TEST_F(HaremTest, AGiftMustBeChosenBeforeItIsGiven) {
     expect({"Choose a gift first."});
 }
 TEST_F(HaremTest, ThePlayerCannotGiveMoreGiftsThanHeHas) {
-    goToRooms(FiveSmiths);
+    goToRooms("local physician, smith = 1, 3 player.harem.gifts = {{physician, 30}, {smith, 5}}");
     taps({"Give", "Give many"});
+    taps({"Physician", "Smith"});  // chooses the other kind of gift
     typeInto(NumberOfGifts, "9999999999");
     tap("Confirm");
     expect({"Give 5 of Smith for 2500 love?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 5u);
-    EXPECT_EQ(G::bosomFriendFamousInfo.gifts[0].count, 0u);
+    EXPECT_EQ(G::bosomFriendFamousInfo.gifts[1].count, 0u);
 }
 TEST_F(HaremTest, ManyGiftsAtOnceRaiseTheWifeByTwoLevels) {
-    goToRooms(FiveSmiths + "mei.level = 44 mei.exp = 0");
+    const std::string fiveSmiths = "local smith = 3 player.harem.gifts = {{smith, 5}} ";  // each brings 500 points
+    goToRooms(fiveSmiths + "mei.level = 44 mei.exp = 0");
     taps({"Give", "Give many"});
     typeInto(NumberOfGifts, "5");
     taps({"Confirm", "OK"});
@@ -400,7 +398,7 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
     typeInto(NumberOfGifts, "9");
     taps({"Confirm", "OK"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);
-    EXPECT_EQ(loveOf(Mei), 3 * 20 - 50);
+    EXPECT_EQ(loveOf(Mei), 1650 + 3 * 20 - 1700);
     stage.run(3);
     expect({"120", "-/-"});
     EXPECT_FALSE(stage.shows("Next level"));
@@ -415,7 +413,7 @@ TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
     goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");  // she needs 1700 points
     talk();
     EXPECT_EQ(loveLevelOf(Mei), 120);
-    EXPECT_EQ(loveOf(Mei), 1698 + 5);  // on lower levels, the 1700 points would be subtracted
+    EXPECT_EQ(loveOf(Mei), 1698 + 5);  // on lower levels, or after a gift, the 1700 points would be subtracted
 }
 TEST_F(HaremTest, TheTalkButtonIsDisabledAfterATalkReachesTheHighestLevel) {
     goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");
@@ -452,7 +450,7 @@ TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
 }
 TEST_F(HaremTest, TheRoomsAnnounceABirth) {
-    expectChild();
+    firstChildIsOnItsWay();
     Clock::advance(SecondsToBirth + 1);
     goToRooms();
     expect({"showChildLayer"});
@@ -485,14 +483,16 @@ TEST_F(HaremTest, AfterADivorceThePlayerCanMarryAnotherWoman) {
     taps({"Divorce", "OK", "Back", Town});
     proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, Yue);
-    expect({"CellaDialog", "Love level", "40"});   // the rooms
-    EXPECT_FALSE(stage.shows("AttributeDialog"));  // the town
+    expect({"CellaDialog", "Love level", "40"});       // the rooms
+    EXPECT_FALSE(stage.shows("AttributeDialog"));      // the town
+    EXPECT_FALSE(stage.shows("MerryAnimationLayer"));  // the picture of the wedding, which has disappeared
 }
 TEST_F(HaremTest, ALostDuelPreventsTheWedding) {
     goToTown("player.harem.wife = 0 yue.level = 40 player.soldiers = 0");
     proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
-    EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms
+    EXPECT_FALSE(stage.shows("CellaDialog"));    // the rooms
+    EXPECT_FALSE(stage.shows("UI/a/a326.png"));  // the news of a wedding
 }
 
 TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
@@ -508,11 +508,11 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
     }
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
-    goToTown("player.harem.talks = 3");
+    goToTown("player.harem.talks = 0");
     searchAutomatically({TradersBox, YueBox}, "4");
     // After each of the four searches, the player talks to one trader: the weaver, the pedlar, the weaver and the
     // pedlar. Each search costs more than the one before.
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u + 4);
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 4u);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
     EXPECT_FALSE(stage.shows("Stop"));
 }
@@ -531,9 +531,9 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
     }
 }
 TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
-    goToTown("player.harem.talks = 3");
+    goToTown("player.harem.talks = 0");
     searchAutomatically({YueBox}, "2");
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u + 2);
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 2u);
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);  // every fourth search finds Yue
     expect({"TalkFindLayer"});                              // the people in the town
     EXPECT_FALSE(stage.shows("Stop"));
@@ -639,11 +639,12 @@ TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheMaritalStatusChangesBeforeTheReply)
     goToRooms("mei.level = 44 " + on(C_2_S_BOSOM_FRIEND_DIVORCE, sends(S_2_C_BOSOM_FRIEND_SYS_INFO, unmarried) +
                                                                      " send(S_2_C_BOSOM_FRIEND_DIVORCE)"));
     taps({"Divorce", "OK"});
-    EXPECT_EQ(loveLevelOf(Mei), 44 - 5);
+    EXPECT_EQ(loveLevelOf(Mei), 44 - 5);  // a divorce costs five levels
 }
 
 TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply) {
-    arrives("player.children[1].stage = 3 sendChildren() unanswered(C_2_S_GENERAL_SCHOOL_CHILD_HEAD)");
+    const std::string childNeedsPortrait = "player.children[1].stage = 3 sendChildren() ";
+    arrives(childNeedsPortrait + "unanswered(C_2_S_GENERAL_SCHOOL_CHILD_HEAD)");
     open("SchoolDialog");
     tap("Choose");
     stage.tap(SecondPortrait);

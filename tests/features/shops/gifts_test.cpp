@@ -48,7 +48,7 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
     arrives("player.investSilver = 5000 sendStocks()");
-    addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment), 57);
+    addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment));
     tapAt(SecondInvestment);
     expect({"Invest 500 silver in Granaries, to get 800 back?"});
     tapAndWait("OK");
@@ -70,11 +70,12 @@ TEST_F(Gifts, AnInvestmentCannotBeBoughtTwice) {
 }
 
 TEST_F(Gifts, AnInvestmentInGoldDoesNotMarkTheSameInvestmentInSilver) {
-    addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment), 57);
+    addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment));
     const Packet_S2C_BuyInvestment inGold{.kind = Activity::Investment, .isBought = 1};
     stage.server(on(C_2_S_BUY_INVESTMENT, sends(S_2_C_BUY_INVESTMENT, inGold)));
     tapAt(FirstInvestment);
     tapAndWait("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyInvestment>());
     EXPECT_FALSE(stage.shows("Invested"));
 }
 
@@ -93,8 +94,8 @@ TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
 
 TEST_F(Gifts, AnInvestmentWhoseReplyWasLostIsMarkedWhenThePlayerTriesAgain) {
     open("CCInvestmentDialog");
-    constexpr const char* hasSecondInvestment = "player.goals.invested[Activity.Investment] = 2";  // the second bit
-    stage.server(hasSecondInvestment);
+    // The server has counted the second investment, but the game doesn't know it. Each investment is a bit.
+    stage.server("player.goals.invested[Activity.Investment] = 2");
     EXPECT_FALSE(stage.shows("Invested"));
     tapAt(SecondInvestment);
     tapAndWait("OK");
@@ -103,7 +104,8 @@ TEST_F(Gifts, AnInvestmentWhoseReplyWasLostIsMarkedWhenThePlayerTriesAgain) {
 
 TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
     open("CCLoginRewardDialog");
-    GlobelValue::charInfo.gold = 99;  // He needs 100.
+    GlobelValue::charInfo.gold = 99;     // He needs 100.
+    GlobelValue::charInfo.vipLevel = 2;  // He also needs level 3, but he is told about the gold.
     tapAndWait("Take x2");
     expect({"You do not own enough gold for this gift."});
 }
@@ -125,7 +127,8 @@ TEST_F(Gifts, ASecondLoginGiftOnTheSameDayIsNotAnnounced) {
     EXPECT_EQ(silverWon(), 0);
 }
 
-// In `json`, each reward has its type, its value and its amount.
+// In `json`, "limit" has the gold and the VIP level that the single gift "1" or the double gift "2" needs. Each reward
+// has its type, its value and its amount.
 std::string sendsLoginGift(const std::string& json) {
     return sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::NewLogin, .text = json});
 }
@@ -244,7 +247,7 @@ TEST_F(Gifts, TheRewardsForAStageOfTheFestivalAreShownAndGranted) {
 }
 
 TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
-    open("CCFestivalReward", "player.goals.festivalStage = 9");
+    open("CCFestivalReward", "player.goals.festivalStage = 9");  // needs more points than the player has
     tapAndWait("Take it");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FestivalActivityDrawReward>());
 }

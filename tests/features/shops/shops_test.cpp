@@ -29,7 +29,6 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Shops : VeteranTest {
-    void agree() { tap("OK"); }
     const uint32_t gold = G::charInfo.gold;           // the player's gold at the beginning
     const uint32_t stored = G::charInfo.storageUsed;  // the number of items in his store at the beginning
 
@@ -62,7 +61,7 @@ TEST_F(Shops, ABoughtWeaponLiesInTheStore) {
 }
 
 TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
-    open("CCShopDialog", "on(C_2_S_BUY_EQUIPMENT, function() end)");
+    open("CCShopDialog", "unanswered(C_2_S_BUY_EQUIPMENT)");
     for (int i = 0; i < 2; ++i) tap("Buy");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BuyEquipment>(), 1);
 }
@@ -87,6 +86,7 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     stage.run(1.1f);  // The screen updates the number once a second.
     expect({"5/5"});
     tap("Buy");
+    EXPECT_EQ(G::charInfo.gold, gold - 100);
     stage.run(1.1f);
     expect({"4/5"});
 }
@@ -94,19 +94,20 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
 TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     open("CCNewMallDialog");
     tap("Buy");
-    agree();
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
     expect({SoldOut, "Bought"});
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     tap("Renew");
-    agree();
+    tap("OK");
     EXPECT_FALSE(stage.shows(SoldOut));
 }
 
 TEST_F(Shops, RenewingTheGoodsOfTheMallCosts10Gold) {
     open("CCNewMallDialog");
     tap("Renew");
-    agree();
+    tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 10);
 }
 
@@ -116,7 +117,7 @@ TEST_F(Shops, TheSelectedItemStaysSelectedEvenIfTheGoodsAreRearranged) {
     arrives(sendsGoods({3, 1, 2}));  // The item with the id 2 is now the third one.
     stage.run(0.1f);
     tap("Buy");
-    agree();
+    tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShopItemBuy>().ident, 2u);
 }
 
@@ -135,10 +136,10 @@ TEST_F(Shops, TheSelectedItemStaysMarkedWhenTheFingerSlidesOffIt) {
 }
 
 TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
-    open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_REFRESH, function() end) on(C_2_S_SHOP_ITEM_BUY, function() end)");
+    open("CCNewMallDialog", "unanswered(C_2_S_SHOP_ITEM_REFRESH) unanswered(C_2_S_SHOP_ITEM_BUY)");
     for (const char* button : {"Buy", "Renew"}) {
         tap(button);
-        agree();
+        tap("OK");
         tap(button);
         EXPECT_FALSE(stage.shows("CCOKDialog")) << button;
         stage.run(30);
@@ -146,6 +147,56 @@ TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
         ASSERT_TRUE(stage.shows("CCOKDialog")) << button;
         tap(game_str("cancel").c_str());
     }
+}
+
+TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
+    constexpr uint32_t sold = 1;
+    const Packet_S2C_ShopItemInfo goods{.items = {{.ident = 1, .amount = 1, .state = sold}, {.ident = 2, .amount = 1}}};
+    const std::string bought = sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 2});
+    open("CCNewMallDialog",
+         on(C_2_S_SHOP_ITEM_INFO, sends(S_2_C_SHOP_ITEM_INFO, goods)) + on(C_2_S_SHOP_ITEM_BUY, bought));
+    stage.tap(SecondItem);
+    tap("Buy");
+    tap("OK");
+    expect({"Bought"});
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Shops, AnItemCanBeOrderedAgainAtOnceIfTheServerRefusesThePurchase) {
+    const std::string refuses = sendsGoods({1});  // it sends the goods, but no reply to the purchase
+    open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_BUY, refuses));
+    for (int i = 0; i < 2; ++i) {
+        stage.sent.clear();
+        tap("Buy");
+        tap("OK");
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_ShopItemBuy>()) << i;
+    }
+}
+
+TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
+    const std::string bought = sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 1});
+    // The server sends the new goods after or before the reply.
+    for (const std::string& answer : {bought + sendsGoods({1, 2}), sendsGoods({1, 2}) + bought}) {
+        open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_INFO, sendsGoods({1})) + on(C_2_S_SHOP_ITEM_BUY, answer));
+        stage.moveServer(0);  // both messages arrive in one frame
+        tap("Buy");
+        tap("OK");
+        expect({"Bought"});
+        EXPECT_FALSE(stage.shows(SoldOut)) << answer;
+        tap("Buy");
+        EXPECT_TRUE(stage.shows("CCOKDialog")) << answer;
+        tap(game_str("cancel").c_str());
+        tap(CloseDialog);
+    }
+}
+
+TEST_F(Shops, TheRenewButtonWorksEvenIfTheReplyToAPurchaseIsLost) {
+    open("CCNewMallDialog", "unanswered(C_2_S_SHOP_ITEM_BUY)");
+    tap("Buy");
+    tap("OK");
+    tap("Renew");
+    EXPECT_TRUE(stage.shows("CCOKDialog"));
 }
 
 // The mall gets new goods at 9:30, 12:30, 19:00 and 21:00.
@@ -193,6 +244,7 @@ std::string sendsTotal(const DiscountGift& pack) {
     return sends(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM, Packet_S2C_DiscountShopGiftBuyTotalNum{pack});
 }
 
+// The packs of a sale that ends at this time.
 std::string sendsPacksOfSale(int64_t end) {
     return sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::DiscountShop, Clock::now(), end, "[]"});
 }
@@ -202,7 +254,7 @@ TEST_F(Shops, APlayerCanBuyAPackOnlyTwice) {
     open("CCDiscountShopDialog");
     for (int i = 0; i < 2; ++i) {
         stage.tap(FirstPack);
-        agree();
+        tap("OK");
         stage.run(0.1f);
     }
     stage.tap(FirstPack);
@@ -214,7 +266,7 @@ TEST_F(Shops, ABoughtPackReducesThePacksLeftForAllPlayers) {
     open("CCDiscountShopDialog");
     expect({"For all 93/100"});
     stage.tap(FirstPack);
-    agree();
+    tap("OK");
     stage.run(0.1f);
     expect({"For all 92/100"});
 }
@@ -226,11 +278,40 @@ TEST_F(Shops, ThePurchaseOfAnUnknownPackIsIgnored) {
     expect({"CCDiscountShopDialog", "For all 93/100"});
 }
 
+TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
+    open("CCDiscountShopDialog");
+    stage.moveServer(0);  // both messages arrive in one frame
+    arrives(sendsTotal({.index = 0, .bought = 20}) + sendsTotal({.index = 3, .bought = 40}));
+    stage.run(0.1f);
+    expect({"For all 80/100", "For all 60/100"});
+}
+
 TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEndsByTheServersClock) {
     open("CCDiscountShopDialog");
-    G::s_serverTimeDeltaT = 4 * 86400;  // The server's clock is four days ahead.
+    G::s_serverTimeDeltaT = 4 * 86400;  // The server's clock is four days ahead, and the sale takes only three.
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+}
+
+TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEnds) {
+    open("CCDiscountShopDialog");
+    arrives(sendsPacksOfSale(Clock::now()));
+    stage.run(1.2f);
+    EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+}
+
+TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
+    stage.server("unanswered(C_2_S_ACTIVITY_INFO)");  // The packs of the new sale don't arrive yet.
+    arrives(sendsPacksOfSale(Clock::now()));          // This sale has just ended.
+    auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
+    const uint32_t newEnd = uint32_t(Clock::now() + 9 * 86400);
+    arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::DiscountShop, .endTime = newEnd}));
+    Openers::menuDiscountShopCallback(*hud);
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+    arrives(sendsPacksOfSale(newEnd));
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCDiscountShopDialog"));
 }
 
 TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {
@@ -259,140 +340,9 @@ TEST_F(Shops, TheMessageAboutABoughtPackNamesItsContents) {
     G::s_activityDiscountShopItems.at(0).reward = {SeventySilver};
     open("CCDiscountShopDialog");
     stage.tap(FirstPack);
-    agree();
+    tap("OK");
     stage.run(0.1f);
     expect({"You have drawn Silver*70"});
-}
-
-TEST_F(Shops, EquipmentCanBeBoughtWithPurpleJades) {
-    open("CCSuperBusinessDialog", "player.jades[1] = 100");
-    tap("Buy");
-    agree();
-    expect({"40", "[Purple sword]"});  // The sword costs 60 jades.
-    EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
-}
-
-TEST_F(Shops, ThreePurpleJadesCanBeTurnedIntoOneAmber) {
-    open("CCSuperBusinessDialog", "player.jades = { 32, 0 }");
-    tap("Make amber");
-    tap("Most");
-    tap("OK");
-    EXPECT_EQ(G::clientPurpleNum, 32 - 10 * 3);
-    EXPECT_EQ(G::clientOrangeNum, 10);
-    expect({"2", "10"});
-}
-
-TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {
-    open("CCSuperBusinessDialog", "player.jades[1] = 59");
-    tap("Buy");
-    expect({"Not enough purple jades"});
-}
-
-TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
-    open("CCSuperBusinessDialog", "unanswered(C_2_S_EXCHANGE_JADE_ORANGE)");
-    tap("Make amber");
-    tap("OK");
-    stage.run(0.4f);
-    tap("Buy");
-    agree();
-    expect({"[Purple sword]"});
-}
-
-TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
-    G::s_jadeInfo = {};
-    lose(stage, C_2_S_SHOW_JADES_NUM);
-    open("CCSuperBusinessDialog");
-    stage.run(Timeout);
-    tap("Make amber");
-    stage.run(0.2f);
-    expect({"Turn 3 purple jades into 1 amber?"});
-}
-
-TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
-    open("CPariteBusinessDialog",
-         on(C_2_S_BUY_EQUIPMENT, sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.result = 1})));
-    tap("Buy");
-    agree();
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyEquipment>());
-    EXPECT_FALSE(stage.shows("[Purple sword]"));
-}
-
-TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
-    constexpr uint32_t sold = 1;
-    const Packet_S2C_ShopItemInfo goods{.items = {{.ident = 1, .amount = 1, .state = sold}, {.ident = 2, .amount = 1}}};
-    const std::string bought = sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 2});
-    open("CCNewMallDialog",
-         on(C_2_S_SHOP_ITEM_INFO, sends(S_2_C_SHOP_ITEM_INFO, goods)) + on(C_2_S_SHOP_ITEM_BUY, bought));
-    stage.tap(SecondItem);
-    tap("Buy");
-    agree();
-    expect({"Bought"});
-    tap("Buy");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
-}
-
-TEST_F(Shops, AnItemCanBeOrderedAgainAtOnceIfTheServerRefusesThePurchase) {
-    open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_BUY, sendsGoods({1})));
-    for (int i = 0; i < 2; ++i) {
-        stage.sent.clear();
-        tap("Buy");
-        agree();
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_ShopItemBuy>()) << i;
-    }
-}
-
-TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
-    const std::string bought = sends(S_2_C_SHOP_ITEM_BUY, Packet_S2C_ShopItemBuy{.ident = 1});
-    // The server sends the new goods after or before the reply.
-    for (const std::string& answer : {bought + sendsGoods({1, 2}), sendsGoods({1, 2}) + bought}) {
-        open("CCNewMallDialog", on(C_2_S_SHOP_ITEM_INFO, sendsGoods({1})) + on(C_2_S_SHOP_ITEM_BUY, answer));
-        stage.moveServer(0);  // both messages arrive in one frame
-        tap("Buy");
-        agree();
-        expect({"Bought"});
-        EXPECT_FALSE(stage.shows(SoldOut)) << answer;
-        tap("Buy");
-        EXPECT_TRUE(stage.shows("CCOKDialog")) << answer;
-        tap(game_str("cancel").c_str());
-        tap(CloseDialog);
-    }
-}
-
-TEST_F(Shops, TheRenewButtonWorksEvenIfTheReplyToAPurchaseIsLost) {
-    open("CCNewMallDialog", "on(C_2_S_SHOP_ITEM_BUY, function() end)");
-    tap("Buy");
-    agree();
-    tap("Renew");
-    EXPECT_TRUE(stage.shows("CCOKDialog"));
-}
-
-TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEnds) {
-    open("CCDiscountShopDialog");
-    arrives(sendsPacksOfSale(Clock::now()));
-    stage.run(1.2f);
-    EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-}
-
-TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
-    stage.server("on(C_2_S_ACTIVITY_INFO, function() end)");  // The packs of the new sale don't arrive yet.
-    arrives(sendsPacksOfSale(Clock::now()));                  // This sale has just ended.
-    auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
-    const uint32_t newEnd = uint32_t(Clock::now() + 9 * 86400);
-    arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::DiscountShop, .endTime = newEnd}));
-    Openers::menuDiscountShopCallback(*hud);
-    stage.run(0.5f);
-    EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
-    arrives(sendsPacksOfSale(newEnd));
-    stage.run(0.5f);
-    EXPECT_TRUE(stage.shows("CCDiscountShopDialog"));
-}
-
-TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
-    open("CCDiscountShopDialog");
-    stage.moveServer(0);
-    arrives(sendsTotal({.index = 0, .bought = 20}) + sendsTotal({.index = 3, .bought = 40}));
-    stage.run(0.1f);
-    expect({"For all 80/100", "For all 60/100"});
 }
 
 TEST_F(Shops, TwoPacksBoughtInQuickSuccessionAreBothAnnounced) {
@@ -425,22 +375,76 @@ TEST_F(Shops, APackCannotBeBoughtWithTooLittleGold) {
     open("CCDiscountShopDialog");
     G::charInfo.gold = 79;
     stage.tap(FirstPack);
-    agree();
+    tap("OK");
     expect({"You do not have enough gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());
     G::charInfo.gold = 80;  // The player has recharged.
     stage.tap(FirstPack);
-    agree();
+    tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());
 }
 
 TEST_F(Shops, ASecondOrderForAPackShowsThatTheFirstIsStillRunning) {
-    open("CCDiscountShopDialog", "on(C_2_S_DISCOUNT_SHOP_GIFT_BUY, function() end)");
+    open("CCDiscountShopDialog", "unanswered(C_2_S_DISCOUNT_SHOP_GIFT_BUY)");
     stage.tap(FirstPack);
-    agree();
+    tap("OK");
     stage.tap(FirstPack);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     expect({"Your last order is still being carried out"});
+}
+
+TEST_F(Shops, EquipmentCanBeBoughtWithPurpleJades) {
+    open("CCSuperBusinessDialog", "player.jades[1] = 100");
+    tap("Buy");
+    tap("OK");
+    expect({"40", "[Purple sword]"});  // The sword costs 60 jades.
+    EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
+}
+
+TEST_F(Shops, ThreePurpleJadesCanBeTurnedIntoOneAmber) {
+    open("CCSuperBusinessDialog", "player.jades = { 32, 0 }");
+    tap("Make amber");
+    tap("Most");
+    tap("OK");
+    EXPECT_EQ(G::clientPurpleNum, 32 - 10 * 3);
+    EXPECT_EQ(G::clientOrangeNum, 10);
+    expect({"2", "10"});
+}
+
+TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {
+    open("CCSuperBusinessDialog", "player.jades[1] = 59");
+    tap("Buy");
+    expect({"Not enough purple jades"});
+}
+
+TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
+    open("CCSuperBusinessDialog", "unanswered(C_2_S_EXCHANGE_JADE_ORANGE)");
+    tap("Make amber");
+    tap("OK");
+    stage.run(0.4f);
+    tap("Buy");
+    tap("OK");
+    expect({"[Purple sword]"});
+}
+
+TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
+    G::s_jadeInfo = {};
+    lose(stage, C_2_S_SHOW_JADES_NUM);
+    open("CCSuperBusinessDialog");
+    stage.run(Timeout);
+    tap("Make amber");
+    stage.run(0.2f);
+    expect({"Turn 3 purple jades into 1 amber?"});
+}
+
+TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
+    open("CPariteBusinessDialog",
+         on(C_2_S_BUY_EQUIPMENT, sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.result = 1})));
+    tap("Buy");
+    tap("OK");
+    const uint32_t purpleSword = 205;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, purpleSword);
+    EXPECT_FALSE(stage.shows("[Purple sword]"));
 }
 
 }  // namespace

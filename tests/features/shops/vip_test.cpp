@@ -37,9 +37,9 @@ TEST_F(Vip, TheVipDialogShowsHowMuchGoldTheNextLevelNeeds) {
 }
 
 TEST_F(Vip, TheHighestVipLevelShowsThatThereIsNoHigherOne) {
-    G::accinfo.vipLevel = 15;
+    recharge({.rechargedInTotal = 900000, .vipLevel = 15});
     open("CVIPPay");
-    expect({"VIP 15", "There is no higher level"});
+    expect({"VIP 15", "There is no higher level", "900000/800000"});  // VIP 15 needs 800,000 gold.
 }
 
 // Each page shows the advantages of a VIP level, like "Rank: 9".
@@ -163,7 +163,7 @@ TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
 }
 
 TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
-    open("CVIPPay", "on(C_2_S_MODIFY_ACCOUNT_NAME, function() end)");
+    open("CVIPPay", "unanswered(C_2_S_MODIFY_ACCOUNT_NAME)");
     tap("Rename");
     rename("Li-Bai");
     tap("OK");
@@ -235,6 +235,14 @@ TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {
     expect({"Silver*60000"});
     stage.tap(firstRewardOfSecondGift);
     expect({"ItemInfoPanel"});
+}
+
+TEST_F(Vip, TheMessageAboutAClaimedGiftMultipliesItsSilverByThePlayersLevel) {
+    G::s_supperFirstPayInfo.text = std::string(R"({"50":{"1":[300,1]}})");  // 300 silver for each of his 200 levels
+    open("CSupperFirstRechargeDialog");
+    recharge({.rechargedInTotal = 101000, .vipLevel = 10});
+    tap("Claim");
+    expect({"You receive Silver*60000"});
 }
 
 TEST_F(Vip, ANewVipLevelIsAnnouncedWithTheOldAndTheNewNumber) {

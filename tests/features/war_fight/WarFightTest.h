@@ -8,6 +8,8 @@
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 
+// In the war for the world, lords conquer cities. The player serves one of them: he founds bases in cities, raises
+// armies there, and uses plots.
 struct WarFightTest : VeteranTest {
     // Bei owns Jinzu and Heli, and Dong owns Linzi. Yilin belongs to nobody.
     enum Lord : uint32_t { Bei = 1, Xi, Dong, Nan, Jiang };
@@ -15,14 +17,14 @@ struct WarFightTest : VeteranTest {
 
     enum Point : uint32_t { Camp = 1, Farm, Mine, SecondFarm };  // resource points of a city
 
-    static constexpr uint32_t Tribute = 16;       // a plot
-    static constexpr int InitialFood = 3000;      // each player begins the war with this much
-    static constexpr size_t NumberOfCities = 14;  // on the map of the war
+    static constexpr uint32_t Tribute = 16;   // a plot, which brings fame
+    static constexpr int InitialFood = 3000;  // each player begins the war with this much
 
     // Enters the war. The player serves Bei. `state` is a script that changes the war first. An army has the id of the
     // general who leads it.
     void enterWar(const std::string& state = "") {
-        GlobelValue::s_worldCityIsShowMsg = GlobelValue::s_isHasBattle = false;
+        GlobelValue::s_isHasBattle = false;         // there is no new battle report
+        GlobelValue::s_worldCityIsShowMsg = false;  // the player has read about his lord's bonus
         const std::string names =
             "Bei, Xi, Dong, Nan, Jiang = 1, 2, 3, 4, 5 "
             "Jinzu, Heli, Linzi, Yilin, Anxi, Tian, Fuli = 1, 2, 3, 4, 5, 6, 11 Camp, Farm = 1, 2 ";
@@ -37,6 +39,9 @@ struct WarFightTest : VeteranTest {
         "war.bases = {{city = Jinzu, point = Farm}} war.cities[Jinzu].holders[Farm] = nil ";
     static inline const std::string Army1InJinzu = "war.armies = {worldWar.newArmy(1, Jinzu)} ";
     static inline const std::string Reserve3InJinzu = "war.reserves = {worldWar.newArmy(3, Jinzu)} ";
+    static std::string army1MarchesToHeli(int seconds) {
+        return "worldWar.march(war.armies[1], Heli, 1) war.armies[1].arrives = now() + " + to_str(seconds) + " ";
+    }
 
     void turnGuidesOn() { CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0); }
     void turnGuidesOff() { CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1); }
@@ -54,21 +59,6 @@ struct WarFightTest : VeteranTest {
         stage.run(0.6f);
         stage.tap(CCPoint{400, 240});
         stage.run(0.3f);
-    }
-    // The player's lord attacks Linzi, with the player's army. The player watches the battle.
-    void watchAttackOnLinzi() {
-        enterWar("war.armies = {worldWar.newArmy(1, Linzi)} player.generals[1].leaderLearnt = 9000");
-        tapCity(Linzi);
-        tap("Declare");
-        stage.server("war.battles[1].starts = now()");
-        tap("Watch");
-        stage.run(1);
-    }
-    void desertLord() {
-        tapAt(PlayerPanel);
-        tap("Rules");
-        tap("Desert");
-        agree();
     }
     // Opens the map with the resource points of a city.
     void openFields(City city) {
@@ -93,33 +83,13 @@ struct WarFightTest : VeteranTest {
     }
 
     // Buttons without a text, or whose text appears twice on the screen
-    static constexpr const char *Close = "c52_1.png", *Hurry = "c09_1.png", *Ranking = "c65_1.png";
-    static constexpr CCPoint PlayerPanel{40, 448}, PlotPanel{45, 370}, PlotList{210, 35}, ArmyList{280, 35};
-    static constexpr CCPoint BattleTimes{700, 205}, ChooseAll{680, 55}, FirstArmyOfCity{95, 59}, NoteButton{760, 300};
-    static constexpr CCPoint FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357}, FirstScourge{235, 250};
-    static constexpr CCPoint FirstGeneral{400, 310}, SecondGeneral{400, 250};  // when the player raises an army
-    static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
+    static constexpr const char *Close = "c52_1.png", *Hurry = "c09_1.png";
+    static constexpr CCPoint PlayerPanel{40, 448}, ArmyList{280, 35}, ChooseAll{680, 55}, NoteButton{760, 300};
+    static constexpr CCPoint FirstGeneral{400, 310};  // when the player raises an army
 
     // Messages of the server
     static constexpr const char* OwnServer = "s1";
     const std::string refuses = "send(S_2_C_WORLD_CITY_ERRINFO, u32(1)) ";
-    // A lord has lost his last city.
-    static std::string sendsFall(Lord lost, Lord winner) {
-        return sends(S_2_C_WORLD_CITY_MASTER_LOST, Protocol::Packet_S2C_WorldCityMasterLost{winner, lost});
-    }
-    static std::string sendsEndOfWar(Lord winner) {
-        return sends(S_2_C_WORLD_CITY_OVER, Protocol::Packet_S2C_WorldCityOver{.winnerLord = winner});
-    }
-    // Bei is weak, and has 7 followers.
-    const std::string sendsWeakness =
-        sends(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER,
-              Protocol::Packet_S2C_WorldCityUpdateMasterPower{{{.deviation = -0.5, .count = 7}}});
-    // The player has left his lord Bei.
-    static std::string sendsDesertion() {
-        const Protocol::Packet_S2C_WorldCityBetrayalMaster desertion{
-            .leftLord = Bei, .name = GlobelValue::accinfo.roleName, .serverId = OwnServer};
-        return sends(S_2_C_WORLD_CITY_BETRAYAL_MASTER, desertion);
-    }
     // The state of the player's army has changed. A march takes this number of seconds.
     static std::string sendsArmy(uint32_t army, Protocol::WorldCityArmyInfo::State state, uint32_t city,
                                  uint32_t target = 0, int seconds = 0) {
@@ -140,11 +110,10 @@ struct WarFightTest : VeteranTest {
                      Protocol::Packet_S2C_WorldCityUsePlotSync{.plotId = plot, .cityId = city});
     }
     // A player has moved his base in Jinzu to another resource point.
-    static std::string sendsOccupation(const Text<36>& player, Point from, Point to, int guard = 60) {
+    static std::string sendsOccupation(const Text<36>& player, Point from, Point to) {
         const Protocol::Packet_S2C_WorldCityOccupyBaseNotify occupation{.lordId = Bei,
                                                                         .cityId = Jinzu,
                                                                         .pointId = to,
-                                                                        .guard = {guard},
                                                                         .fromPointId = from,
                                                                         .holderName = player,
                                                                         .holderServer = OwnServer};
@@ -156,15 +125,5 @@ struct WarFightTest : VeteranTest {
     }
     static std::string sendsNotes(std::initializer_list<Protocol::WorldCityMsgInfo> notes) {
         return sends(S_2_C_WORLD_CITY_LEAVE_MSG_INFO, Protocol::Packet_S2C_WorldCityLeaveMsgInfo{Bei, notes});
-    }
-    static std::string sendsBattle(City city, Lord attacker, uint16_t armies) {
-        const Protocol::Packet_S2C_WorldCityBattleFieldInfo battles{{{uint16_t(city), uint16_t(attacker), armies}}};
-        return sends(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, battles);
-    }
-    // The battle in a city begins.
-    static std::string sendsBeginning(City city) {
-        const Protocol::Packet_S2C_WorldCityBattleStart beginning{.startTime = uint32_t(Clock::now()),
-                                                                  .cities = {{.cityId = uint16_t(city), .state = 1}}};
-        return sends(S_2_C_WORLD_CITY_BATTLE_START, beginning);
     }
 };

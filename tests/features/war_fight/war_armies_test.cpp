@@ -13,6 +13,7 @@ using namespace Protocol;
 using namespace WarFight;
 namespace G = GlobelValue;
 
+// The dialog with the player's armies has tabs for his reserves, bases, plots and more.
 struct WarTabs : WarFightTest {
     // Enters the war with armies 1 and 2 in Jinzu, and opens the list of armies.
     void openArmies(const std::string& state = "") {
@@ -58,9 +59,23 @@ struct WarTabs : WarFightTest {
     const std::string ScourgeInJinzu = "war.scourges = {{city = Jinzu, event = 1}} ";
     const std::string OneReport =
         "war.reports = {{time = 0, text = 'Won.', fight = {'veteran', lords[1].name, true}}} ";
-    static constexpr CCPoint CloseList{769, 449}, CloseScourge{569, 341};
-    static constexpr CCPoint ReportsButton{420, 40};  // in the list of armies
+    static constexpr CCPoint CloseList{769, 449}, CloseScourge{569, 341}, PlotPanel{45, 370};
+    static constexpr CCPoint FirstArmyOfCity{95, 59}, FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357};
+    static constexpr CCPoint FirstScourge{235, 250}, SecondGeneral{400, 250};
+    static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
+    static constexpr CCPoint ReportsButton{420, 40};                  // in the list of armies
     static constexpr CCPoint SelectAllReserves{170, 395}, MarchReserves{420, 40};
+
+    static std::string sendsBattle(City city, Lord attacker, uint16_t armies) {
+        const Packet_S2C_WorldCityBattleFieldInfo battles{{{uint16_t(city), uint16_t(attacker), armies}}};
+        return sends(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, battles);
+    }
+    // The battle in a city begins.
+    static std::string sendsBeginning(City city) {
+        const Packet_S2C_WorldCityBattleStart beginning{.startTime = uint32_t(Clock::now()),
+                                                        .cities = {{.cityId = uint16_t(city), .state = 1}}};
+        return sends(S_2_C_WORLD_CITY_BATTLE_START, beginning);
+    }
 };
 
 TEST_F(WarTabs, EachArmyNeedsABaseOfItsOwn) {
@@ -154,7 +169,7 @@ TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
 }
 
 TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhile) {
-    enterWar(BaseInJinzu + Army1InJinzu + "local roads = 100 worldWar.march(war.armies[1], Heli, roads)");
+    enterWar(BaseInJinzu + Army1InJinzu + army1MarchesToHeli(1500));
     tapCity(Jinzu);
     tap(Hurry);
     arrives("war.armies[2] = worldWar.newArmy(2, Jinzu) worldWar.sendArmies()");
@@ -190,8 +205,7 @@ TEST_F(WarTabs, NoArmyIsSelectedAfterTheSelectedOneHasMarchedOut) {
 // different moments of the arrival.
 TEST_F(WarTabs, AnArmyCanMarchAgainAfterItsArrival) {
     for (const float delay : {0.2f, 0.4f, 0.8f}) {
-        enterWar(BaseInJinzu + Army1InJinzu +
-                 "worldWar.march(war.armies[1], Heli, 1) war.armies[1].arrives = now() + 6");
+        enterWar(BaseInJinzu + Army1InJinzu + army1MarchesToHeli(6));
         stage.run(delay);
         tapCity(Jinzu);
         for (int i = 0; i < 90 && !stage.shows(Tick); ++i) {
@@ -264,7 +278,7 @@ TEST_F(WarTabs, AnArmyCanSetOutWhileAResourceMapIsOpen) {
 }
 
 TEST_F(WarTabs, ARecalledArmyReturnsToItsCity) {
-    openArmies(OnlyArmy1 + "worldWar.march(war.armies[1], Heli, 1)");
+    openArmies(OnlyArmy1 + army1MarchesToHeli(15));
     tap("Recall");
     stage.tap("OK");
     EXPECT_TRUE(stage.until([] { return army(1)->state == WorldCityArmyInfo::Returning; }));
@@ -933,7 +947,7 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
 }
 
 TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
-    openTab("Plots", "local roads = 10 worldWar.march(war.armies[1], Heli, roads)");
+    openTab("Plots", army1MarchesToHeli(150));
     payWithFood();
     tapAt({350, 121});  // selects Haste
     tap("Use");
@@ -969,6 +983,7 @@ TEST_F(WarTabs, ACityDoesNotAttackOthersWhileTheWarPlotBlockIsInEffect) {
 }
 
 TEST_F(WarTabs, ArmiesMarchFasterWhileTheWarPlotScoutsIsInEffect) {
+    // An army needs 15 seconds for each road, or 10 with scouts.
     enterWithTwoArmies();
     const std::string march = "local roads = 2 worldWar.march(war.armies[1], Heli, roads)";
     stage.server(march);
@@ -1090,38 +1105,6 @@ TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
         agree();
         EXPECT_EQ(Plots::weakerRunning(Armour), isRefused ? Shields : 0);
     }
-}
-
-TEST_F(WarFightTest, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen) {
-    G::s_worldCityBattleOrderBuy.orderCount = 30;
-    const auto exchange = [this](const char* step) {
-        open("WarFightPlayerInfo");
-        tap(CCPoint{590, 290});        // opens the exchange
-        stage.tap(CCPoint{200, 280});  // the number
-        stage.type("25");
-        if (step) stage.tap(step);
-        tap("OK");
-        return stage.lastSent<Packet_C2S_WorldCityExchangeFood>().orders;
-    };
-    EXPECT_EQ(exchange(nullptr), 25u);
-    EXPECT_EQ(exchange(Minus), 24u);
-}
-
-TEST_F(WarFightTest, ASecondExchangeOfWarOrdersWorksEvenIfTheFirstReplyArrivesMeanwhile) {
-    enterWar("war.orders = 5");
-    tapAt(PlayerPanel);
-    stage.moveServer(1);
-    const auto exchangeOneOrder = [this](float hesitation) {
-        stage.tap(CCPoint{590, 290});  // opens the exchange
-        stage.run(hesitation);
-        stage.tap(CCPoint{288, 160});  // exchanges one
-        stage.run(0.4f);
-    };
-    exchangeOneOrder(0.4f);
-    exchangeOneOrder(3);
-    stage.settle();
-    expect({"3800"});  // his food: he had 3000, and each order has brought 400
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 5 - 2);
 }
 
 }  // namespace

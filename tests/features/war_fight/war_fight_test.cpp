@@ -19,6 +19,45 @@ constexpr const char* RewardIcon = "f196.png";  // in the main city
 // Buttons for war orders, in the player's panel
 constexpr CCPoint Exchange{590, 290}, AllOrders{624, 280}, OneMoreOrder{464, 280}, ConfirmExchange{288, 160};
 
+struct War : WarFightTest {
+    static constexpr size_t NumberOfCities = 14;  // on the map of the war
+    static constexpr const char* Ranking = "c65_1.png";
+    static constexpr CCPoint BattleTimes{700, 205};
+
+    // The player's lord attacks Linzi, with the player's army. The player watches the battle.
+    void watchAttackOnLinzi() {
+        enterWar("war.armies = {worldWar.newArmy(1, Linzi)} player.generals[1].leaderLearnt = 9000");
+        tapCity(Linzi);
+        tap("Declare");
+        stage.server("war.battles[1].starts = now()");
+        tap("Watch");
+        stage.run(1);
+    }
+    void desertLord() {
+        tapAt(PlayerPanel);
+        tap("Rules");
+        tap("Desert");
+        agree();
+    }
+
+    // A lord has lost his last city.
+    static std::string sendsFall(Lord lost, Lord winner) {
+        return sends(S_2_C_WORLD_CITY_MASTER_LOST, Packet_S2C_WorldCityMasterLost{winner, lost});
+    }
+    static std::string sendsEndOfWar(Lord winner) {
+        return sends(S_2_C_WORLD_CITY_OVER, Packet_S2C_WorldCityOver{.winnerLord = winner});
+    }
+    // Bei is weak, and has 7 followers.
+    const std::string sendsWeakness = sends(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER,
+                                            Packet_S2C_WorldCityUpdateMasterPower{{{.deviation = -0.5, .count = 7}}});
+    // The player has left his lord Bei.
+    static std::string sendsDesertion() {
+        const Packet_S2C_WorldCityBetrayalMaster desertion{
+            .leftLord = Bei, .name = GlobelValue::accinfo.roleName, .serverId = OwnServer};
+        return sends(S_2_C_WORLD_CITY_BETRAYAL_MASTER, desertion);
+    }
+};
+
 // The pictures of the markers on the map begin with a few letters that tell their kind.
 constexpr const char* ScourgeMarker = "QT095";
 bool hasMarker(const char* kind) {
@@ -27,9 +66,9 @@ bool hasMarker(const char* kind) {
     });
 }
 
-TEST_F(WarFightTest, InHisFirstWarThePlayerIsGuidedToChooseALord) {
+TEST_F(War, InHisFirstWarThePlayerIsGuidedToChooseALord) {
     turnGuidesOn();
-    open("CCMainCtiyScene", "greet()");
+    open("CCMainCtiyScene", "greet()");  // the server invites him after each login
     ASSERT_TRUE(appears("The war for the world has begun. Join it?"));
     stage.run(1.5f);
     agree();
@@ -49,7 +88,7 @@ TEST_F(WarFightTest, InHisFirstWarThePlayerIsGuidedToChooseALord) {
     EXPECT_TRUE(base(Jinzu));
 }
 
-TEST_F(WarFightTest, FoundingABaseCosts200Food) {
+TEST_F(War, FoundingABaseCosts200Food) {
     enterWar(BaseInJinzu);
     openFields(Heli);
     tap("Found base");
@@ -60,7 +99,7 @@ TEST_F(WarFightTest, FoundingABaseCosts200Food) {
     EXPECT_FALSE(stage.shows("Found base"));
 }
 
-TEST_F(WarFightTest, TheBackButtonLeadsFromAResourceMapToTheWarMap) {
+TEST_F(War, TheBackButtonLeadsFromAResourceMapToTheWarMap) {
     enterWar();
     openFields(Heli);
     EXPECT_FALSE(WarFightScene::isRunningScene());
@@ -70,7 +109,7 @@ TEST_F(WarFightTest, TheBackButtonLeadsFromAResourceMapToTheWarMap) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());
 }
 
-TEST_F(WarFightTest, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
+TEST_F(War, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
     enterWar();
     openFields(Jinzu);
     stage.server("war.food = 0");
@@ -80,7 +119,7 @@ TEST_F(WarFightTest, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
     EXPECT_FALSE(base(Jinzu));
 }
 
-TEST_F(WarFightTest, AnArmyCannotAttackBeforeItsLordHasDeclaredABattle) {
+TEST_F(War, AnArmyCannotAttackBeforeItsLordHasDeclaredABattle) {
     enterWithArmy();
     tapCity(Linzi);
     tapAt(ChooseAll);
@@ -90,14 +129,14 @@ TEST_F(WarFightTest, AnArmyCannotAttackBeforeItsLordHasDeclaredABattle) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 }
 
-TEST_F(WarFightTest, ThePlayerMustChooseAnArmyBeforeHeAttacksACity) {
+TEST_F(War, ThePlayerMustChooseAnArmyBeforeHeAttacksACity) {
     enterWithArmy();
     tapCity(Linzi);
     tap("Attack");
     expect({"Choose an army first."});
 }
 
-TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattle) {
+TEST_F(War, AnArmyMarchesToADeclaredBattle) {
     enterWithArmy();
     tapCity(Linzi);
     tap("Declare");
@@ -111,8 +150,8 @@ TEST_F(WarFightTest, AnArmyMarchesToADeclaredBattle) {
     EXPECT_EQ(army(1)->targetCityId, Linzi);
 }
 
-TEST_F(WarFightTest, HurryingAShortMarchCosts1Gold) {
-    enterWar(BaseInJinzu + Army1InJinzu + "local roads = 1 worldWar.march(war.armies[1], Heli, roads)");
+TEST_F(War, HurryingAShortMarchCosts1Gold) {
+    enterWar(BaseInJinzu + Army1InJinzu + army1MarchesToHeli(15));
     const int64_t before = gold();
     tapCity(Heli);
     tap(Hurry);
@@ -121,15 +160,15 @@ TEST_F(WarFightTest, HurryingAShortMarchCosts1Gold) {
     EXPECT_EQ(army(1)->cityId, Heli);
 }
 
-TEST_F(WarFightTest, TheBattlefieldCountsTheArmiesThatAreLeft) {
+TEST_F(War, TheBattlefieldCountsTheArmiesThatAreLeft) {
     watchAttackOnLinzi();
     expect({"[4/4]Dong Host"});
     ASSERT_TRUE(happensWithin(30, [] { return G::s_isHasBattle; }));  // the player's army has won its first fight
     expect({"[3/4]Dong Host"});
-    EXPECT_EQ(army(1)->winLevel, 1);  // each fight takes a win level, but the last one is left
+    EXPECT_EQ(army(1)->winLevel, 1);  // a fight never takes the last win level
 }
 
-TEST_F(WarFightTest, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
+TEST_F(War, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
     watchAttackOnLinzi();
     const std::string noDefenders = "war.battles[1].sides[2] = {} ", attackersReachWall = "war.battles[1].step = 10 ";
     stage.server(noDefenders + attackersReachWall);
@@ -144,7 +183,7 @@ TEST_F(WarFightTest, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
 
 // When a battle begins in another city, the game loads the declarations of battle for that city. They must not replace
 // those for the city that the player looks at.
-TEST_F(WarFightTest, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAttacked) {
+TEST_F(War, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAttacked) {
     enterWithArmy();
     tapCity(Linzi);
     tap("Declare");
@@ -160,7 +199,7 @@ TEST_F(WarFightTest, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAtta
     EXPECT_EQ(army(1)->targetCityId, Linzi);
 }
 
-TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
+TEST_F(War, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
     enterWar();
     tapCity(Linzi);
     tap("Declare");
@@ -179,7 +218,7 @@ TEST_F(WarFightTest, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
     expect({"CCPersonerBattleScene", attacker.c_str(), defender.c_str()});
 }
 
-TEST_F(WarFightTest, DeclaringASecondBattleNeedsVipLevel2) {
+TEST_F(War, DeclaringASecondBattleNeedsVipLevel2) {
     enterWar("war.freeApplications = 1");  // he has already declared one
     tapCity(Yilin);
     G::charInfo.vipLevel = 1;
@@ -187,7 +226,7 @@ TEST_F(WarFightTest, DeclaringASecondBattleNeedsVipLevel2) {
     expect({"Only from VIP 2 on."});
 }
 
-TEST_F(WarFightTest, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
+TEST_F(War, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
     enterWar("war.freeApplications = 1 war.paidApplications = 2");
     const int64_t before = gold();
     tapCity(Yilin);
@@ -200,7 +239,7 @@ TEST_F(WarFightTest, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 400);
 }
 
-TEST_F(WarFightTest, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
+TEST_F(War, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
     enterWar();
     tapCity(Linzi);
     stage.server(on(C_2_S_WORLD_CITY_BATTLE_APPLY, refuses));
@@ -212,7 +251,7 @@ TEST_F(WarFightTest, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
     EXPECT_FALSE(stage.shows("WarFightCityInfo"));  // the dialog doesn't wait for the reply any more
 }
 
-TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
+TEST_F(War, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     enterWar();
     tapCity(Linzi);
     for (const bool areShown : {true, false}) {
@@ -221,7 +260,7 @@ TEST_F(WarFightTest, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     }
 }
 
-TEST_F(WarFightTest, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
+TEST_F(War, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
     turnGuidesOn();
     for (int visits = 0; visits < 2; ++visits) {
         open("WarFightScene");
@@ -232,7 +271,7 @@ TEST_F(WarFightTest, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
     }
 }
 
-TEST_F(WarFightTest, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeItHasSpoken) {
+TEST_F(War, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeItHasSpoken) {
     turnGuidesOn();
     open("WarFightScene");
     stage.run(1);
@@ -248,11 +287,11 @@ TEST_F(WarFightTest, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeI
         agree();
         stage.run(2);
     }
-    expect({"WarFightBattleFiledInfo"});  // the list of battles, the last page
-    EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
+    expect({"WarFightBattleFiledInfo"});                  // the list of battles, the last page
+    EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);  // the guide has let him raise an army
 }
 
-TEST_F(WarFightTest, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier) {
+TEST_F(War, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier) {
     enterWar();
     const int gain = CCDataTools::getWorldMapPlotById(WorldWar::Plot::Repair).number("gainContribution");
     ASSERT_GT(gain, 0);
@@ -262,7 +301,7 @@ TEST_F(WarFightTest, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
 }
 
-TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
+TEST_F(War, TheArrivalOfAnArmyIsAnnouncedOnce) {
     enterWithArmy();
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 3));
     stage.run(1.5f);
@@ -272,10 +311,10 @@ TEST_F(WarFightTest, TheArrivalOfAnArmyIsAnnouncedOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), army(1)->armyName.str() + " has arrived in Heli."), 1);
 }
 
-TEST_F(WarFightTest, OnlyCitiesOfTheRequestedKindAreOfferedAsATarget) {
+TEST_F(War, OnlyCitiesOfTheRequestedKindAreOfferedAsATarget) {
     enterWithArmy();
-    enum { Any = 1, Enemy, Own, Besieged, WithOwnArmy, WithOwnBase };
-    const std::pair<int, std::vector<int>> cases[] = {{Any, {Heli, Linzi, Anxi, Jinzu, Yilin, Tian}},
+    enum { Reachable = 1, Enemy, Own, Besieged, WithOwnArmy, WithOwnBase };
+    const std::pair<int, std::vector<int>> cases[] = {{Reachable, {Heli, Linzi, Anxi, Jinzu, Yilin, Tian}},
                                                       {Enemy, {Linzi, Anxi, Yilin, Tian}},
                                                       {Own, {Heli, Jinzu}},
                                                       {Besieged, {}},
@@ -284,7 +323,7 @@ TEST_F(WarFightTest, OnlyCitiesOfTheRequestedKindAreOfferedAsATarget) {
     for (const auto& [kind, cities] : cases) EXPECT_EQ(WarFightMapLayer::getNowAllPath(kind), cities) << kind;
 }
 
-TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
+TEST_F(War, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
     enterWithArmy();
     int chosen = 0;
     WarFightMapLayer::sharedFightMapLayer()->chooseToCity({Linzi}, [&](int id) { chosen = id; });
@@ -297,7 +336,7 @@ TEST_F(WarFightTest, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
     expect({"WarFightCityInfo"});  // a normal tap opens the city again
 }
 
-TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
+TEST_F(War, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
     enterWar("local festival = 10 war.cities[Jinzu].plots[festival] = now() + 600");
     WarFightMapLayer::sharedFightMapLayer()->centerCityById(Jinzu);
     stage.run(0.6f);
@@ -308,7 +347,7 @@ TEST_F(WarFightTest, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
     EXPECT_FALSE(stage.shows("Festival"));
 }
 
-TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
+TEST_F(War, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     enterWar();
     tapCity(Heli);
     tap("Write");
@@ -320,7 +359,7 @@ TEST_F(WarFightTest, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     expect({"Gather here!"});
 }
 
-TEST_F(WarFightTest, TheMessagesLeftOnACityLeadToTheCity) {
+TEST_F(War, TheMessagesLeftOnACityLeadToTheCity) {
     enterWar("war.message = {city = Heli, name = player.name, text = 'Gather here!'}");
     tapCity(Heli);
     tap(Close);
@@ -329,14 +368,14 @@ TEST_F(WarFightTest, TheMessagesLeftOnACityLeadToTheCity) {
     expect({"WarFightCityInfo", "Edit"});  // the player can edit his own message there
 }
 
-TEST_F(WarFightTest, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
+TEST_F(War, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
     for (const CCPoint button : {Exchange, AllOrders, OneMoreOrder, ConfirmExchange}) tapAt(button);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
 }
 
-TEST_F(WarFightTest, EachWarOrderCanBeExchangedFor400Food) {
+TEST_F(War, EachWarOrderCanBeExchangedFor400Food) {
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
     for (const CCPoint button : {Exchange, AllOrders, ConfirmExchange}) tapAt(button);
@@ -345,21 +384,53 @@ TEST_F(WarFightTest, EachWarOrderCanBeExchangedFor400Food) {
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
-TEST_F(WarFightTest, TheRulesOfTheWarShowHowLongItLasts) {
+TEST_F(War, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen) {
+    G::s_worldCityBattleOrderBuy.orderCount = 30;
+    const auto exchange = [this](const char* step) {
+        open("WarFightPlayerInfo");
+        tap(Exchange);
+        stage.tap(CCPoint{200, 280});  // the number
+        stage.type("25");
+        if (step) stage.tap(step);
+        tap("OK");
+        return stage.lastSent<Packet_C2S_WorldCityExchangeFood>().orders;
+    };
+    EXPECT_EQ(exchange(nullptr), 25u);
+    EXPECT_EQ(exchange(Minus), 24u);
+}
+
+TEST_F(War, ASecondExchangeOfWarOrdersWorksEvenIfTheFirstReplyArrivesMeanwhile) {
+    enterWar("war.orders = 5");
+    tapAt(PlayerPanel);
+    stage.moveServer(1);
+    const auto exchangeOneOrder = [this](float hesitation) {
+        stage.tap(Exchange);
+        stage.run(hesitation);
+        stage.tap(ConfirmExchange);
+        stage.run(0.4f);
+    };
+    exchangeOneOrder(0.4f);
+    exchangeOneOrder(3);
+    stage.settle();
+    expect({"3800"});  // his food: he had 3000, and each order has brought 400
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 5 - 2);
+}
+
+TEST_F(War, TheRulesOfTheWarShowHowLongItLasts) {
     enterWar("war.ends = now() + (60 + 2) * 60 + 5");
     tapAt(PlayerPanel);
     tap("Rules");
     expect({"01", "02"});  // one hour and two minutes
 }
 
-TEST_F(WarFightTest, DesertingALordForTheThirdTimeCosts150Gold) {
+TEST_F(War, DesertingALordForTheThirdTimeCosts150Gold) {
     enterWar("war.betrayals = 2");
     const int64_t before = gold();
     desertLord();
     EXPECT_EQ(gold(), before - 150);
 }
 
-TEST_F(WarFightTest, AfterDesertingHisLordThePlayerCanServeAnotherOne) {
+TEST_F(War, AfterDesertingHisLordThePlayerCanServeAnotherOne) {
     enterWar();
     desertLord();
     tap("Serve him");
@@ -370,7 +441,7 @@ TEST_F(WarFightTest, AfterDesertingHisLordThePlayerCanServeAnotherOne) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);  // the map is loaded again
 }
 
-TEST_F(WarFightTest, APlayerWithArmiesCannotDesertHisLord) {
+TEST_F(War, APlayerWithArmiesCannotDesertHisLord) {
     enterWithArmy();
     tapAt(PlayerPanel);
     tap("Rules");
@@ -379,7 +450,7 @@ TEST_F(WarFightTest, APlayerWithArmiesCannotDesertHisLord) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBetrayalMaster>());
 }
 
-TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
+TEST_F(War, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     enterWar("war.lord = 0");
     stage.server("for _, city in ipairs(war.cities) do if city.lord == Bei then city.lord = Xi end end");
     tap("Serve him");
@@ -388,7 +459,7 @@ TEST_F(WarFightTest, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     expect({"Xi: 50 followers"});
 }
 
-TEST_F(WarFightTest, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
+TEST_F(War, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     enterWar();
     stage.server("unanswered(C_2_S_WORLD_CITY_BETRAYAL_MASTER)");
     desertLord();
@@ -396,7 +467,7 @@ TEST_F(WarFightTest, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     EXPECT_TRUE(happensWithin(32, [] { return G::s_worldCityList.cities.size() == NumberOfCities; }));
 }
 
-TEST_F(WarFightTest, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
+TEST_F(War, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
     enterWar();
     stage.server("on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, worldWar.leaveLord)");  // without a reply
     desertLord();
@@ -409,7 +480,7 @@ TEST_F(WarFightTest, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);
 }
 
-TEST_F(WarFightTest, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
+TEST_F(War, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
     lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
@@ -417,7 +488,7 @@ TEST_F(WarFightTest, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
     EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);
 }
 
-TEST_F(WarFightTest, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
+TEST_F(War, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
     G::s_worldCityArmyInfo = {};
     lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
@@ -425,7 +496,7 @@ TEST_F(WarFightTest, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
     EXPECT_TRUE(happensWithin(32, [] { return army(1); }));
 }
 
-TEST_F(WarFightTest, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
+TEST_F(War, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     // The first requests get no reply.
@@ -439,7 +510,7 @@ TEST_F(WarFightTest, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityBaseInfo>() && stage.hasSent<Packet_C2S_WorldCityFieldInfo>());
 }
 
-TEST_F(WarFightTest, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServesOne) {
+TEST_F(War, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServesOne) {
     enterWar("war.lord = 0");
     stage.server("war.lord = Bei");
     tap("Serve him");
@@ -450,13 +521,13 @@ TEST_F(WarFightTest, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServes
     EXPECT_EQ(ownLord(), Bei);
 }
 
-TEST_F(WarFightTest, TheMapShowsTheScourgesEvenIfItOpensAfterTheirListHasArrived) {
+TEST_F(War, TheMapShowsTheScourgesEvenIfItOpensAfterTheirListHasArrived) {
     enterWar("war.scourges = {{city = Jinzu, event = 5}}");
     enterWar("worldWar.sendScourges = function() end");  // the server doesn't send the list again
     EXPECT_TRUE(hasMarker(ScourgeMarker));
 }
 
-TEST_F(WarFightTest, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
+TEST_F(War, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     enterWar("war.lord = 0");
     tapAt({205, 230});  // selects Nan
     ASSERT_TRUE(stage.shows("Nan: 40 followers"));
@@ -464,7 +535,7 @@ TEST_F(WarFightTest, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     expect({"Nan: 40 followers"});
 }
 
-TEST_F(WarFightTest, TheOpenLordSelectionRemovesTheLordWhomThePlayerHasLeft) {
+TEST_F(War, TheOpenLordSelectionRemovesTheLordWhomThePlayerHasLeft) {
     enterWar("war.lord = 0");
     ASSERT_TRUE(stage.shows("Bei: 40 followers"));
     arrives(sendsDesertion());
@@ -474,7 +545,7 @@ TEST_F(WarFightTest, TheOpenLordSelectionRemovesTheLordWhomThePlayerHasLeft) {
 
 // The player has left his lord and hasn't chosen a new one yet. If the former lord falls now, the player must stay in
 // the war.
-TEST_F(WarFightTest, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
+TEST_F(War, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
     enterWar(BaseInJinzu);
     openFields(Jinzu);
     desertLord();
@@ -486,14 +557,14 @@ TEST_F(WarFightTest, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
     EXPECT_FALSE(stage.shows("Your lord has fallen."));
 }
 
-TEST_F(WarFightTest, ThePlayersFormerLordIsOfferedAgainInTheNextWar) {
+TEST_F(War, ThePlayersFormerLordIsOfferedAgainInTheNextWar) {
     enterWar();
     arrives(sendsDesertion() + sendsEndOfWar(Xi));
     enterWar("war.lord = 0");
     expect({"Bei: 40 followers"});
 }
 
-TEST_F(WarFightTest, TheOpenLordSelectionShowsALordsNewBonus) {
+TEST_F(War, TheOpenLordSelectionShowsALordsNewBonus) {
     enterWar("war.lord = 0");
     ASSERT_TRUE(stage.shows("Food 0%"));
     arrives(sendsWeakness);
@@ -501,7 +572,7 @@ TEST_F(WarFightTest, TheOpenLordSelectionShowsALordsNewBonus) {
     expect({"Bei: 7 followers", "Food +25%"});
 }
 
-TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
+TEST_F(War, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     enterWar();
     G::s_worldCityUpdateMasterPower = {};
     G::s_worldCityIsShowMsg = true;  // the player hasn't been told about the bonus yet
@@ -514,16 +585,14 @@ TEST_F(WarFightTest, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     expect({"Bei: Underdog. Food +25%, might +14%."});
 }
 
-TEST_F(WarFightTest, WeakLordsGetABonusAndMightyLordsAPenalty) {
-    // The yield changes by half of a weak lord's deviation, and the strength by 30%. A mighty lord loses all of it.
+TEST_F(War, WeakLordsGetABonusAndMightyLordsAPenalty) {
+    // A weak lord gets half of his deviation as yield, and 30% of it as strength. A mighty lord loses all of it.
+    // Decimals are cut off, for example those of 14.99…%.
     const struct {
         double deviation;
         const char *yield, *strength;
-    } cases[] = {{0, "0%", "0%"},
-                 {0.2, "-19%", "-19%"},  // the decimals of -19.99… are cut off
-                 {-0.5, "+25%", "+14%"},
-                 {-1, "+50%", "+30%"},
-                 {1.5, "-100%", "-100%"}};
+    } cases[] = {
+        {0, "0%", "0%"}, {0.2, "-19%", "-19%"}, {-0.5, "+25%", "+14%"}, {-1, "+50%", "+30%"}, {1.5, "-100%", "-100%"}};
     for (const auto& one : cases) {
         G::s_worldCityUpdateMasterPower.lords = {{one.deviation}};
         EXPECT_EQ(Power::percent(Power(Bei).yield), one.yield);
@@ -531,12 +600,12 @@ TEST_F(WarFightTest, WeakLordsGetABonusAndMightyLordsAPenalty) {
     }
 }
 
-TEST_F(WarFightTest, ALordWithoutDataFromTheServerHasNoBonus) {
+TEST_F(War, ALordWithoutDataFromTheServerHasNoBonus) {
     G::s_worldCityUpdateMasterPower.lords = {{.deviation = -0.5}};  // only Bei
     EXPECT_EQ(Power(Xi).yield, 1);
 }
 
-TEST_F(WarFightTest, TheSecondPageOfTheRankingShowsRanks11To20) {
+TEST_F(War, TheSecondPageOfTheRankingShowsRanks11To20) {
     enterWar();
     tap(Ranking);
     tap("All lords");
@@ -544,7 +613,7 @@ TEST_F(WarFightTest, TheSecondPageOfTheRankingShowsRanks11To20) {
     expect({"2/8", "11", "20"});
 }
 
-TEST_F(WarFightTest, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
+TEST_F(War, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
     enterWar();
     tap(Ranking);
     expect({"1/2"});  // pages
@@ -554,7 +623,7 @@ TEST_F(WarFightTest, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
 }
 
-TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
+TEST_F(War, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();
     stage.sent.clear();
@@ -570,7 +639,7 @@ TEST_F(WarFightTest, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     expect({"1/8"});
 }
 
-TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeSeesHisReward) {
+TEST_F(War, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeSeesHisReward) {
     enterWar(FirstInTheRanking);
     tapCity(Jinzu);
     tap("Watch");
@@ -581,7 +650,7 @@ TEST_F(WarFightTest, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeSeesHisReward) 
     EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
-TEST_F(WarFightTest, TheRewardForTheWarCanBeClaimedInTheMainCity) {
+TEST_F(War, TheRewardForTheWarCanBeClaimedInTheMainCity) {
     enterWar(FirstInTheRanking + "war.ends = now()");
     ASSERT_TRUE(appears("WarFightReward"));
     tap("Close");
@@ -593,7 +662,7 @@ TEST_F(WarFightTest, TheRewardForTheWarCanBeClaimedInTheMainCity) {
     EXPECT_EQ(G::charInfo.merit, before + 4000);
 }
 
-TEST_F(WarFightTest, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
+TEST_F(War, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
     enterWar(FirstInTheRanking + "war.ends = now()");
     stage.run(2);
     logIn("veteran");
@@ -603,7 +672,7 @@ TEST_F(WarFightTest, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
     expect({"Bei, rank 1: 4000 merit"});
 }
 
-TEST_F(WarFightTest, OnlyOneRewardWindowIsOpenEvenIfTheEndOfTheWarIsAnnouncedTwice) {
+TEST_F(War, OnlyOneRewardWindowIsOpenEvenIfTheEndOfTheWarIsAnnouncedTwice) {
     enterWar();
     open("CCMainCtiyScene");
     stage.run(2);
@@ -616,7 +685,7 @@ TEST_F(WarFightTest, OnlyOneRewardWindowIsOpenEvenIfTheEndOfTheWarIsAnnouncedTwi
     EXPECT_FALSE(stage.shows("WarFightReward"));
 }
 
-TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
+TEST_F(War, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
     enterWar();
     arrives(sendsFall(Dong, Xi));
     stage.run(0.6f);
@@ -627,7 +696,7 @@ TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
     EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
-TEST_F(WarFightTest, WhenHisLordFallsThePlayerLeavesAllScreensOfTheWarWithOneTap) {
+TEST_F(War, WhenHisLordFallsThePlayerLeavesAllScreensOfTheWarWithOneTap) {
     enterWar();
     openFields(Jinzu);
     CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(Jinzu));
@@ -639,7 +708,7 @@ TEST_F(WarFightTest, WhenHisLordFallsThePlayerLeavesAllScreensOfTheWarWithOneTap
     EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
-TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityEvenIfAnotherLordFallsAfterHisOwn) {
+TEST_F(War, ThePlayerReturnsToTheMainCityEvenIfAnotherLordFallsAfterHisOwn) {
     enterWar();
     openFields(Jinzu);
     arrives(sendsFall(Bei, Xi));
@@ -650,7 +719,7 @@ TEST_F(WarFightTest, ThePlayerReturnsToTheMainCityEvenIfAnotherLordFallsAfterHis
     EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
-TEST_F(WarFightTest, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns) {
+TEST_F(War, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns) {
     enterWar();
     tapCity(Jinzu);
     arrives(sendsNotes({note(Heli, "Wu", "Hold it")}));
@@ -660,7 +729,7 @@ TEST_F(WarFightTest, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns
     EXPECT_EQ(std::ranges::count(stage.texts(), "Note"), 2);  // this one, and one from before
 }
 
-TEST_F(WarFightTest, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOpened) {
+TEST_F(War, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOpened) {
     enterWar();
     tapCity(Jinzu);
     arrives(sendsFall(Dong, Xi));
@@ -669,7 +738,7 @@ TEST_F(WarFightTest, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOp
     expect({"Dong has fallen to Xi"});
 }
 
-TEST_F(WarFightTest, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden) {
+TEST_F(War, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden) {
     enterWar();
     tapCity(Linzi);
     tap("Declare");
@@ -685,7 +754,7 @@ TEST_F(WarFightTest, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden)
     EXPECT_FALSE(stage.shows(foremost));
 }
 
-TEST_F(WarFightTest, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground) {
+TEST_F(War, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground) {
     enterWar();
     tapCity(Linzi);
     tap("Declare");
@@ -705,7 +774,7 @@ TEST_F(WarFightTest, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheB
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), isClock));
 }
 
-TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
+TEST_F(War, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     enterWar();
     WarFightMapLayer::sharedFightMapLayer()->reloadMap();  // forgets the lords
     arrives("war.lord = 0 worldWar.sendPlayer()");
@@ -717,7 +786,7 @@ TEST_F(WarFightTest, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
 }
 
 // A second finger rests on another lord, and lifts while the question is open.
-TEST_F(WarFightTest, ThePlayerServesTheLordInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
+TEST_F(War, ThePlayerServesTheLordInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
     enterWar("war.lord = 0");
     constexpr CCPoint other{203, 322};
     stage.touchDown(other, 1);
@@ -729,7 +798,7 @@ TEST_F(WarFightTest, ThePlayerServesTheLordInTheQuestionEvenIfAnotherIsSelectedB
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityMasterChoose>().lordId, Bei);
 }
 
-TEST_F(WarFightTest, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
+TEST_F(War, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
     enterWar();
     openFields(Heli);
     const Packet_S2C_WorldCityCommonBaseCreate founded{.lordId = Bei, .cityId = Jinzu, .pointId = Camp, .food = 2800};
@@ -739,7 +808,7 @@ TEST_F(WarFightTest, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);  // the player has no base in the open city, Heli
 }
 
-TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
+TEST_F(War, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
     enterWithArmy();
     openFields(Jinzu);
     arrives(sendsOccupation(G::accinfo.roleName, Camp, Mine));
@@ -749,7 +818,7 @@ TEST_F(WarFightTest, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) 
     EXPECT_EQ(base(Jinzu)->pointId, Camp);
 }
 
-TEST_F(WarFightTest, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
+TEST_F(War, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
     enterWithArmy();
     openFields(Jinzu);
     const size_t before = G::s_worldCityEnter.points.size();
@@ -761,7 +830,7 @@ TEST_F(WarFightTest, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
     EXPECT_EQ(base(Jinzu)->pointId, Camp);
 }
 
-TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
+TEST_F(War, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     enterWithArmy();
     openFields(Jinzu);
     const size_t before = G::s_worldCityEnter.points.size();
@@ -773,7 +842,7 @@ TEST_F(WarFightTest, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     EXPECT_EQ(held->holderName.str(), "Wu");
 }
 
-TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
+TEST_F(War, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
     enterWar();
     openFields(Jinzu);
     stage.server(on(C_2_S_WORLD_CITY_BASE_CREATE, refuses));
@@ -784,7 +853,7 @@ TEST_F(WarFightTest, TheButtonToFoundABaseStaysAfterTheServerRefusesABase) {
     expect({"Found base"});
 }
 
-TEST_F(WarFightTest, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneThere) {
+TEST_F(War, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneThere) {
     enterWar();
     openFields(Jinzu);
     stage.server(BaseInJinzu);  // without telling the game
@@ -797,7 +866,7 @@ TEST_F(WarFightTest, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneTher
     EXPECT_FALSE(stage.shows("Found base"));
 }
 
-TEST_F(WarFightTest, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
+TEST_F(War, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
     enterWar("war.cities[Jinzu].defence = 5000");
     tapCity(Jinzu);
     tap("Watch");
@@ -810,7 +879,7 @@ TEST_F(WarFightTest, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
     EXPECT_EQ(city(Jinzu)->defence, 5000 + 5 - 100);
 }
 
-TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
+TEST_F(War, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
     enterWar("war.cities[Jinzu].defence = 2002");
     arrives(sendsPlot(WorldWar::Plot::Fire, Jinzu));
     EXPECT_EQ(city(Jinzu)->defence, 2000);  // 2 points less instead of 5, because fires spare a fifth of the wall
@@ -819,22 +888,22 @@ TEST_F(WarFightTest, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
     EXPECT_EQ(city(Jinzu)->plot2Count, 1);  // repairs become more expensive after ten
 }
 
-TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
+TEST_F(War, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
     enterWar();
     constexpr const char *Damaged = "QT051", *Ruined = "QT049", *OwnCityAtWar = "QT043", *OtherCityAtWar = "QT042";
     const struct {
-        int defence;
-        bool isAtWar;
+        int defence;   // of 10000
+        int inBattle;  // only 1 stands for a battle
         Lord owner;
         std::vector<const char*> markers;
-    } cases[] = {{7501, false, Bei, {}},
-                 {7500, true, Bei, {Damaged, OwnCityAtWar}},
-                 {3001, true, Xi, {Damaged, OtherCityAtWar}},
-                 {3000, false, Xi, {Ruined}}};
+    } cases[] = {{7501, 0, Bei, {}},
+                 {7500, 1, Bei, {Damaged, OwnCityAtWar}},
+                 {3001, 1, Xi, {Damaged, OtherCityAtWar}},
+                 {3000, 2, Xi, {Ruined}}};
     for (WorldCityInfo& one : G::s_worldCityList.cities) one.defence = 10000;  // no other city has a marker
-    for (const auto& [defence, isAtWar, owner, markers] : cases) {
+    for (const auto& [defence, inBattle, owner, markers] : cases) {
         city(Jinzu)->defence = uint16_t(defence);
-        city(Jinzu)->inBattle = isAtWar;
+        city(Jinzu)->inBattle = uint8_t(inBattle);
         city(Jinzu)->ownerLord = uint8_t(owner);
         waitForUpdate();
         for (const char* marker : {Damaged, Ruined, OwnCityAtWar, OtherCityAtWar})
@@ -842,7 +911,7 @@ TEST_F(WarFightTest, MarkersOnTheMapShowWhichCitiesAreDamagedOrAtWar) {
     }
 }
 
-TEST_F(WarFightTest, AMarkerOnTheMapShowsTheLevelOfAScourge) {
+TEST_F(War, AMarkerOnTheMapShowsTheLevelOfAScourge) {
     enterWar();
     const char* const levels[] = {"QT100", "QT101", "QT102"};
     constexpr int Unknown = 3;
@@ -855,7 +924,7 @@ TEST_F(WarFightTest, AMarkerOnTheMapShowsTheLevelOfAScourge) {
     }
 }
 
-TEST_F(WarFightTest, TheMarkerOfAScourgeDisappearsWhenThePlayerDefeatsItWithGold) {
+TEST_F(War, TheMarkerOfAScourgeDisappearsWhenThePlayerDefeatsItWithGold) {
     enterWar("war.orders = 50 war.scourges = {{city = Jinzu, event = 1}}");
     EXPECT_TRUE(hasMarker(ScourgeMarker));
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Jinzu, .withGold = 1}));
@@ -864,7 +933,7 @@ TEST_F(WarFightTest, TheMarkerOfAScourgeDisappearsWhenThePlayerDefeatsItWithGold
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 50 - 20);
 }
 
-TEST_F(WarFightTest, AReserveArmyTakesThePlaceOfADismissedOne) {
+TEST_F(War, AReserveArmyTakesThePlaceOfADismissedOne) {
     enterWar(Army1InJinzu + Reserve3InJinzu + "war.reserves[1].target = Heli");
     arrives(sendsDismissal(*army(1), reserve(3)));
     EXPECT_FALSE(army(1) || reserve(3));

@@ -41,7 +41,8 @@ TEST_F(WarForTheWorld, TheListOfArmiesOpensWithAFrameAroundTheSelectedArmy) {
 TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {
     enterWar();
     tapAt(PlayerPanel);
-    arrives(sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = 195, .season = 2}));
+    const uint8_t autumn = 2;
+    arrives(sends(S_2_C_UPDATE_GAMETIME, Packet_S2C_GameTimeUpdate{.year = 195, .season = autumn}));
     stage.run(0.2f);
     expect({"195 autumn", "f87_1.png"});  // the text in the panel, and the picture on the map
 }
@@ -88,7 +89,7 @@ TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
     EXPECT_EQ(base(Heli)->armyCount, others);
     raiseArmy(1, Jinzu);
     EXPECT_EQ(base(Jinzu)->armyCount, others + 1);
-    arrives("worldWar.march(war.armies[1], Heli, 1) war.armies[1].arrives = now() + 1");
+    arrives(army1MarchesToHeli(1));
     EXPECT_EQ(base(Jinzu)->armyCount, others);
     stage.run(5);
     EXPECT_EQ(base(Heli)->armyCount, others + 1);
@@ -273,7 +274,8 @@ TEST_F(WarForTheWorld, AWarPlotBringsMoreFameIfItCostsAFee) {
 
 TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
     enterWar("war.plotUses = 4");  // so the next use costs a fee of 20 gold
-    tapAt(PlotList);
+    const CCPoint plotList{210, 35};
+    tapAt(plotList);
     tap("Tribute");
     tap("Use");
     agree();                                     // to the fee

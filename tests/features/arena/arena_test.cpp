@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "config/lookups/entries.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
@@ -28,7 +29,7 @@ namespace {
 struct Arena : PlayerTest {
     // Gives the player rank 18, and makes him strong enough to beat the opponents near that rank.
     Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 30000"); }
-    // Runs a script on the server, then opens a dialog of the arena: enter("arena.used = 5").
+    // Runs a script on the server, then opens a dialog of the arena: enter(NoChallengesLeft).
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
     }
@@ -67,7 +68,8 @@ struct Arena : PlayerTest {
         return fillText("{ time = now() - {0}, change = 0, attacks = true, won = false, duel = {1}, name = 'Li' }",
                         {to_str(age), to_str(duel)});
     }
-    // Seconds until the next reward, which comes at 21:30
+    static constexpr float UntilShown = 0.6f;  // the arena updates its numbers every half a second
+    // Seconds until the next reward, which comes at 21:30.
     static double untilReward() { return double(GlobelValue::s_rewardEndTimestamp - Clock::now()); }
     // The player can see only the arena across servers.
     void openFarArena() {
@@ -80,6 +82,7 @@ struct Arena : PlayerTest {
     // The portraits of the three opponents, from left to right
     static constexpr CCPoint Opponents[] = {{340, 390}, {520, 390}, {700, 390}};
     static constexpr CCPoint Insignia{60, 230};
+    static constexpr char NoChallengesLeft[] = "arena.used = 5 ";  // a script for `enter`
     static constexpr const char *EndCoolDown = "c295_1.png", *SaveDefender = "d904.png", *Shop = "c315_1.png",
                                 *History = "c09_1.png", *CloseHistory = "c316_1.png";
     // Things in the arena's shop
@@ -108,11 +111,11 @@ TEST_F(Arena, TheChangeButtonShowsOtherOpponents) {
     EXPECT_FALSE(stage.shows("Wu He"));
 }
 
-TEST_F(Arena, TheShownOpponentIsChallengedEvenIfANewListOfOpponentsArrives) {
+TEST_F(Arena, TheShownOpponentIsChallengedEvenIfAnEmptyListOfOpponentsArrives) {
     enter();
     const Packet_S2C_LoadAthleticsInfo withoutOpponents{.defenceGeneralId = 2};
     arrives(sends(S_2_C_ENTER_ATHLETICS, withoutOpponents));
-    tap("Fight");
+    tap("Fight");  // the arena still shows the old opponents
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
 }
 
@@ -136,8 +139,8 @@ TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
     enter();
     stage.moveServer(0.5);
     stage.tap("Change");
-    stage.run(0.8f);  // the new opponents have arrived, but not the details about them
-    announceBattle();
+    stage.run(0.8f);   // the new opponents have arrived, but not the details about them
+    announceBattle();  // the arena loads its data again before they arrive
     stage.settle();
     for (const auto& [opponent, name] :
          {std::pair{Opponents[0], "Zhou Chen"}, {Opponents[1], "Sun Wan"}, {Opponents[2], "Zhao Ning"}}) {
@@ -150,7 +153,7 @@ TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
     }
 }
 
-TEST_F(Arena, TheArenaAcrossServersIsLoadedIfOnlyThisOneIsOpen) {
+TEST_F(Arena, TheArenaAcrossServersIsLoadedIfThePlayersOwnArenaIsClosed) {
     openFarArena();
     enter();
     expect({"Wu He"});
@@ -260,7 +263,7 @@ TEST_F(Arena, NoChallengeIsSentWhileAConfirmationDialogIsOpen) {
 }
 
 TEST_F(Arena, BuyingAChallengeDoesNotStartTheFight) {
-    enter("arena.used = 5");
+    enter(NoChallengesLeft);
     tap("Fight");
     expect({"Do you want to buy a challenge for 10 gold? You have bought 0 today."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
@@ -278,7 +281,7 @@ TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
         const char* answer;
     } cases[] = {{0, 0, limit}, {3, 3, limit}, {3, 2, success}, {12, 9, success}};
     for (const auto& [vip, bought, answer] : cases) {
-        enter("arena.used, arena.bought = 5, " + to_str(bought));
+        enter(NoChallengesLeft + ("arena.bought = " + to_str(bought)));
         GlobelValue::charInfo.vipLevel = vip;
         tap("Fight");
         tap("OK");
@@ -290,8 +293,8 @@ TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
 
 TEST_F(Arena, EachBoughtChallengeCosts10GoldMoreUpTo50) {
     for (const auto& [bought, price] : {std::pair{2, 30u}, {9, 50u}}) {
-        enter("arena.used, arena.bought = 5, " + to_str(bought));
-        GlobelValue::charInfo.vipLevel = 12;
+        enter(NoChallengesLeft + ("arena.bought = " + to_str(bought)));
+        GlobelValue::charInfo.vipLevel = 12;  // high enough to buy ten a day
         GlobelValue::charInfo.gold = price - 1;
         tap("Fight");
         tap("OK");
@@ -306,7 +309,7 @@ TEST_F(Arena, EachBoughtChallengeCosts10GoldMoreUpTo50) {
 }
 
 TEST_F(Arena, TheDialogForBuyingAChallengeClosesWhenANewDayBegins) {
-    enter("arena.used = 5");
+    enter(NoChallengesLeft);
     tap("Fight");
     expect({"CCOKDialog"});
     Clock::advance(19.1 * 3600);  // from nine in the morning to four, when a new day begins
@@ -316,7 +319,7 @@ TEST_F(Arena, TheDialogForBuyingAChallengeClosesWhenANewDayBegins) {
 
 TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
     const Packet_S2C_AthleticsBuyTimes refused{.usedTimes = 5};
-    enter("arena.used = 5 " + on(C_2_S_ATHLETICS_BUY_TIMES, sends(S_2_C_ATHLETICS_BUY_TIMES, refused)));
+    enter(NoChallengesLeft + on(C_2_S_ATHLETICS_BUY_TIMES, sends(S_2_C_ATHLETICS_BUY_TIMES, refused)));
     tap("Fight");
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
@@ -365,7 +368,7 @@ TEST_F(Arena, TheCoolDownEndsEvenIfTheReplyToThePaymentIsLost) {
 }
 
 TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
-    enter("arena.used = 5");
+    enter(NoChallengesLeft);
     loseReply(stage, S_2_C_ATHLETICS_BUY_TIMES);
     tap("Fight");
     tap("OK");
@@ -472,8 +475,7 @@ TEST_F(Arena, LoadsItsDataAgainAtFourInTheMorning) {
 TEST_F(Arena, TheOpenHistoryShowsANewBattle) {
     enter();
     tap(History);
-    stage.server(R"(player.arena.battles[3] =
-        { time = now() - 600, change = 2, attacks = false, won = true, duel = 4, name = lords[3].name })");
+    stage.server("table.insert(player.arena.battles, " + lostBattle(600) + ")");
     announceBattle();
     stage.settle();
     expect({"10 min ago"});
@@ -519,6 +521,8 @@ TEST_F(Arena, LeavingWithASavedDefenderAsksNothing) {
     chooseDefender("Gao Lin");
     tap(SaveDefender);
     tap("OK");
+    const uint32_t saved = stage.lastSent<Packet_C2S_AthleticsSave>().generalId;
+    EXPECT_EQ(CCDataTools::getGeneralInfo(int(saved)).text("name"), "Gao Lin");
     expect({"Your defence is saved"});
     tap("Close");
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
@@ -527,7 +531,7 @@ TEST_F(Arena, LeavingWithASavedDefenderAsksNothing) {
 TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply) {
     enter();
     chooseDefender("Gao Lin");
-    stage.moveServer(32);
+    stage.moveServer(Timeout + 1);
     stage.tap(SaveDefender);
     stage.run(0.4f);
     stage.tap("OK");
@@ -545,7 +549,7 @@ TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
     tap(Shop);
     tap("Exchange");  // the first item costs 100 points
     tap(ClosePanel);
-    stage.run(0.6f);
+    stage.run(UntilShown);
     expect({"750"});
 }
 
@@ -554,7 +558,7 @@ TEST_F(Arena, TheOpenArenaShowsTheNewForceOfTheDefender) {
     expect({"246"});  // the defender's strength of 96, and 150 from the insignia
     const uint32_t defender = 2;
     GlobelValue::generalMap[defender].strength += 100;
-    stage.run(0.6f);
+    stage.run(UntilShown);
     expect({"346"});
 }
 
@@ -565,13 +569,12 @@ TEST_F(Arena, TheOpenArenaShowsTheForceFromBetterInsignia) {
     stage.server(on(C_2_S_ENTER_ATHLETICS, sends(S_2_C_ENTER_ATHLETICS, better)));
     announceBattle();
     stage.settle();
-    stage.run(0.6f);
+    stage.run(UntilShown);
     expect({"346"});  // 96 + 250
 }
 
 TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
-    addGeneral(15);
-    addGeneral(16);
+    for (const uint32_t id : {15, 16}) addGeneral(id);  // with them, there are too many generals for one page
     enter("", "CCAthleticsChooseDialog");
     expect({"1/2", "Nobody", "Pang Su"});
     tap(PreviousPage);
@@ -640,7 +643,7 @@ TEST_F(Arena, TwoOpponentsWithTheSameNameShowTheirOwnDetails) {
     };
     stage.server(on(Packet_C2S_EnterCrossServerAthletics::cmdId, sends(S_2_C_ENTER_ATHLETICS, twins)));
     stage.server(on(Packet_C2S_CrossServerAthleticsLoadRankPlayerInfo::cmdId,
-                    "local server = message:text(48) "
+                    "local server = message:text(48) "  // 48 is the length of this field
                     "if server == 's1' then " +
                         details(first, "Best of s1") + " else " + details(second, "Best of s2") + " end"));
     enter();
@@ -663,7 +666,8 @@ TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
     } cases[] = {{50, false, 5, 0, 0}, {50, true, 0, 2, 3}, {51, false, 0, 2, 3}};
     for (const auto& [rank, isOwn, hidden, portraits, empty] : cases) {
         player.rank = rank;
-        const Ref<CCNode> dialog = addToScene(make<CCAthleticsTipsDialog>(player, true, isOwn));
+        const bool isModal = true;
+        const Ref<CCNode> dialog = addToScene(make<CCAthleticsTipsDialog>(player, isModal, isOwn));
         const auto items = Screen::items();
         const auto count = [&](const char* start) {
             return std::ranges::count_if(items,
@@ -820,7 +824,8 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     lose(stage, C_2_S_ATHLETICS_GET_INTEGRAL);
     enter("", "CCAthleticsExchangeDialog");
     stage.run(Timeout + 1);
-    expect({"Exchanges: 0/3", "From level 60 of your main building"});
+    expect({"Exchanges: 0/3"});
+    expect({"From level 60 of your main building"});  // the condition of one of the items
 }
 
 // A second finger rests on another item, and lifts while the question is open.
@@ -838,7 +843,7 @@ TEST_F(Arena, TheShopSellsTheGeneralInItsQuestionEvenIfAnotherItemIsSelectedBehi
 
 TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
-    stage.moveServer(32);
+    stage.moveServer(Timeout + 1);
     stage.tap(SongYi);
     stage.tap("Exchange");
     stage.tap("OK");

@@ -1,3 +1,4 @@
+// Tests the elite campaigns: their attacks, and the cards that the player draws for rewards.
 #include "net/messages/elite_campaign.h"
 
 #include <set>
@@ -35,7 +36,7 @@ struct EliteCampaign : VeteranTest {
 };
 
 TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
-    CCSuperCampaignDialog::s_mapId = 5;
+    CCSuperCampaignDialog::s_mapId = Underworld;
     // The text has the number of cards for each map: "map,cards;map,cards".
     for (const auto& [text, cards] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), cards) << text;
@@ -59,24 +60,16 @@ TEST_F(EliteCampaign, ThePlayerEntersTheSelectedMap) {
     expect({"CCGameCampainSence"});
 }
 
-TEST_F(EliteCampaign, FiveAutomaticAttacksCostFiveMilitaryOrders) {
-    open("CCSuperCampaignDialog");
+TEST_F(EliteCampaign, EachAutomaticAttackCostsAMilitaryOrderAndBringsACard) {
+    open("CCSuperCampaignDialog", "player.eliteCards[1] = 2");
+    expect({"*2"});  // the number of cards
     const uint32_t orders = G::charInfo.orders;
     tap("Auto fight");
-    tap("Max");
+    tap("Max");  // five attacks, the most on a day
     tap("OK");
     stage.run(2);
     EXPECT_EQ(G::charInfo.orders, orders - 5);
-}
-
-TEST_F(EliteCampaign, EachAutomaticAttackBringsACard) {
-    open("CCSuperCampaignDialog", "player.eliteCards[1] = 2");
-    expect({"*2"});  // the number of cards
-    tap("Auto fight");
-    tap("Max");
-    tap("OK");
-    stage.run(2);
-    expect({"*7"});  // after five attacks, the most on a day
+    expect({"*7"});
 }
 
 TEST_F(EliteCampaign, AMapCannotBeAttackedWhenNoAttacksAreLeftToday) {

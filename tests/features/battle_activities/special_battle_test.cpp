@@ -1,3 +1,4 @@
+// Tests the event in which the player fights for rewards that he chooses himself.
 #include "net/messages/special_battle.h"
 
 #include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
@@ -20,11 +21,15 @@ namespace G = GlobelValue;
 
 // A battle costs a battle order. At the beginning, the player has three. After enough battles, he can open boxes with
 // more orders. The first box needs three battles, and the second one ten.
+//
+// Automatic battles continue after the dialog has closed, if the scene has an `AutoRuns`.
 struct SpecialBattles : VeteranTest {
+    static constexpr const char* NineOrders = "player.boxes = 9";  // a script for `openBattles`
     void openBattles(const std::string& before = "") {
         open("CCSpecialBattleActivityDialog", before);
         stage.run(0.3f);
     }
+    // Taps a button, and waits until the dialog shows the result.
     void press(const char* name) {
         tap(name);
         stage.run(0.3f);
@@ -127,7 +132,7 @@ TEST_F(SpecialBattles, TheStopButtonEndsAutomaticBattlesAfterTheCurrentOne) {
 
 TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     add(stage.scene(), make<AutoRuns>());
-    openBattles("player.boxes = 9");  // nine battle orders
+    openBattles(NineOrders);
     fight(5);
     stage.run(1.2f);
     ASSERT_EQ(battlesFought(), 1u);
@@ -149,7 +154,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRe
     G::s_autoOpenBoxTimes = 3;
     lose(stage, C_2_S_ACTIVITY_ROTARY_DRAW_INFO);
     stage.run(Timeout);
-    openBattles("player.boxes = 9");  // nine battle orders
+    openBattles(NineOrders);
     fight(5);
     press(CloseDialog);
     stage.run(3);
@@ -157,9 +162,9 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRe
 }
 
 TEST_F(SpecialBattles, AFinishedAutomaticBattleIsNotRepeatedAfterTheDialogCloses) {
-    openBattles("player.boxes = 9");  // nine battle orders
+    openBattles(NineOrders);
     fight(9);
-    for (int frame = 0; frame < 200 && battlesFought() == 0; ++frame) stage.run(0.01f);
+    ASSERT_TRUE(stage.until([] { return battlesFought() == 1; }));
     CCSpecialBattleActivityDialog::pThis->removeFromParent();
     stage.run(0.1f);
     const int battlesLeft = G::s_autoOpenBoxTimes;
@@ -180,6 +185,10 @@ TEST_F(SpecialBattles, AnotherRewardCanBeChosenForASlot) {
     press("Choose");
     const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};  // for each slot; 0 is the first reward
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
+    // The game announces this when the player wins the reward of the eighth slot.
+    const Reward& announced = G::saveReword.at(7);
+    EXPECT_EQ(announced.type, Reward::Gold);
+    EXPECT_EQ(announced.count, 8);
 }
 
 // The server may have sent a state before it received the player's choice. That state must not undo the choice.
@@ -214,7 +223,7 @@ TEST_F(SpecialBattles, InvalidEntriesInTheDetailsOfTheEventAreIgnored) {
     expect({"Fight"});
 }
 
-// `AutoRuns` fights outside the dialog. It has already subtracted the battle order when the result arrives.
+// `AutoRuns` has already subtracted the battle order when the result arrives.
 TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrder) {
     openBattles();
     const Packet_S2C_ActivityRotaryDrawThird result{};
@@ -252,7 +261,7 @@ TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResu
 
 TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheirPriceHasArrived) {
     const std::string details = stage.atServer("eventDetails[Activity.SpecialBattle]");  // contain the price
-    openBattles("on(C_2_S_ACTIVITY_INFO, function() end)");
+    openBattles("unanswered(C_2_S_ACTIVITY_INFO)");
     press("Buy orders");
     EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
     arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{.type = Activity::SpecialBattle, .text = details}));

@@ -1,4 +1,4 @@
-
+// Tests the battle against a boss that threatens all servers.
 #include "state/world_boss.h"
 
 #include "config/game_str.h"
@@ -92,7 +92,7 @@ TEST_F(WorldBoss, AnAttackCanBeRepeatedIfTheReplyIsLost) {
 }
 
 TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
-    openFight("on(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
+    openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK)");
     EXPECT_FALSE(CCProgress::isOpen());
     tap("Attack");
     EXPECT_TRUE(CCProgress::isOpen());
@@ -122,7 +122,7 @@ TEST_F(WorldBoss, ASleepingBossRefusesTheAttackWithoutBlockingTheScreen) {
 
 // The status of the boss arrives before the battle, but not because of the attack.
 TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
-    openFight("on(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, function() end)");
+    openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK)");
     const CCPoint button = stage.placeOf("Attack");
     tap(button);
     arrives(sendsStatus(true));
@@ -161,7 +161,7 @@ TEST_F(WorldBoss, TheScreenClosesWhenTheBossLeavesAtMidnight) {
 
 // Five more attacks cost 20 gold, and the next five cost 50.
 TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
-    openFight("player.boss.used = 3");
+    openFight("player.boss.used = 3");  // two are left
     const uint32_t gold = G::charInfo.gold;
     for (const char* left : {"7", "12"}) {
         tap(BuyAttacks);
@@ -311,33 +311,33 @@ TEST_F(WorldBoss, AnAchievementIsMarkedAsClaimedEvenIfTheListClosesBeforeTheRepl
     expect({"Claimed"});
 }
 
-TEST_F(WorldBoss, ThePlayerIsInvitedOnceToEachBossBattle) {
+// The game invites the player when he enters his city.
+struct WorldBossInvitation : WorldBoss {
+    bool isInvitedInCity() {
+        open("CCMainCtiyScene");
+        stage.run(2);
+        return stage.shows("A giant threatens all servers. Fight it?");
+    }
+};
+
+TEST_F(WorldBossInvitation, ThePlayerIsInvitedOnceToEachBossBattle) {
     arrives(sendsStatus(true));
-    open("CCMainCtiyScene");
-    stage.run(2);
-    ASSERT_TRUE(stage.shows("A giant threatens all servers. Fight it?"));
+    ASSERT_TRUE(isInvitedInCity());
     tap("Cancel");
     arrives(sendsStatus(true));
-    open("CCMainCtiyScene");
-    stage.run(2);
-    EXPECT_FALSE(stage.shows("A giant threatens all servers. Fight it?"));
+    EXPECT_FALSE(isInvitedInCity());
     arrives(sendsStatus(false) + sendsStatus(true));
-    open("CCMainCtiyScene");
-    stage.run(2);
-    expect({"A giant threatens all servers. Fight it?"});
+    EXPECT_TRUE(isInvitedInCity());
 }
 
-TEST_F(WorldBoss, ThePlayerIsInvitedAgainAfterANightWithoutConnection) {
+TEST_F(WorldBossInvitation, ThePlayerIsInvitedAgainAfterANightWithoutConnection) {
     arrives(sendsStatus(true));
-    open("CCMainCtiyScene");
-    stage.run(2);
+    ASSERT_TRUE(isInvitedInCity());
     tap("Cancel");
     sleepOffline();
     for (const int hour : {7, 8}) {  // the boss wakes at eight
         setClock(hour, 0);
-        open("CCMainCtiyScene");
-        stage.run(2);
-        EXPECT_EQ(stage.shows("A giant threatens all servers. Fight it?"), hour == 8);
+        EXPECT_EQ(isInvitedInCity(), hour == 8);
     }
 }
 
@@ -371,12 +371,13 @@ TEST_F(WorldBoss, LongAndShortSkillNamesStartAtTheSamePosition) {
 
 TEST_F(WorldBoss, ASoldierFadesOnlyAfterHeHasFallen) {
     openFight();
+    const char* const soldiers = "bing";  // their pictures begin with this
     std::string faded;
     for (int step = 0; step < 1200 && faded.empty(); ++step) {
         stage.run(0.1f);
         for (const Screen::Item& item : Screen::items())
             if (auto* sprite = dynamic_cast<CCSprite*>(item.node))
-                if (sprite->pictureName().starts_with("bing") && sprite->getOpacity() < 255)
+                if (sprite->pictureName().starts_with(soldiers) && sprite->getOpacity() < 255)
                     faded = sprite->pictureName();
     }
     EXPECT_TRUE(faded.ends_with("_4_0010.png")) << faded;  // the last picture of the fall

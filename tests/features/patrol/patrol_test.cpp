@@ -89,7 +89,7 @@ TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
 TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
     openPatrol();
     tap("Prizes");
-    expect({"Harbour", "Gate", "Smuggler", "Silver 7200"});
+    expect({"Harbour", "Gate", "Smuggler", "Silver 7200"});  // 400 * 18: this list ignores the player's level
     expect({"Rampart", "Teahouse", "Sentry"});
 }
 
@@ -182,7 +182,8 @@ TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
     tap("OK");
     stage.run(3);
     expect({"0/16", "Automatic"});
-    // The area must be replaced before each patrol, and the location before the third.
+    // The server draws another area after each patrol, and another location after the second. So the area must be
+    // replaced before each patrol, and the location before the third.
     const int replaced = 3 + 1;
     EXPECT_EQ(G::charInfo.silver, silver + 3 * 80000 - replaced * 5000);
 }

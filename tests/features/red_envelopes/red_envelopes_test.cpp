@@ -1,7 +1,10 @@
+// Tests the event in which the player grabs red envelopes with gold.
 #include <algorithm>
 
+#include "engine/Clock.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "state/Activity.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
@@ -14,12 +17,16 @@ struct RedEnvelopes : VeteranTest {
         int begins, ends;  // The first round begins after `begins` seconds, and the event ends after `ends` seconds.
     };
     void openEvent(Event event) {
-        open("RedEnvelope",
-             "player.goals.rain.begins = now() + " + std::to_string(event.begins) +
-                 " eventAsked[Activity.RedEnvelopes]() send(S_2_C_ACTIVITY_INFO, u32(Activity.RedEnvelopes), i64(0), "
-                 "i64(now() + " +
-                 std::to_string(event.ends) + "), text(1998, eventDetails[Activity.RedEnvelopes]))");
+        arrives("player.goals.rain.begins = now() + " + std::to_string(event.begins) +
+                " eventAsked[Activity.RedEnvelopes]()");  // updates the details with the new times
+        const Protocol::Packet_S2C_ActivityInfo details{.type = Activity::RedEnvelopes,
+                                                        .endTime = Clock::now() + event.ends,
+                                                        .text = stage.atServer("eventDetails[Activity.RedEnvelopes]")};
+        open("RedEnvelope", sends(S_2_C_ACTIVITY_INFO, details));
     }
+    // A script: for the server, the player has already got 25 gold in the first round.
+    static constexpr char GrabsFirst[] =
+        "local firstRound, gold = 0, 25 player.goals.rain.got = { { firstRound, gold } } ";
     static constexpr const char* Envelope = "c328_4.png";  // the button that grabs an envelope
     // The opened envelope closes when the player taps beside it.
     static constexpr CCPoint OpenedEnvelope{400, 290}, BesideEnvelope{100, 240};
@@ -85,12 +92,10 @@ TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
 }
 
-// The server has given the envelope to the player, but its answer got lost.
 TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     openEvent({.begins = 0, .ends = 600});
     stage.run(1);
-    stage.server(
-        on(C_2_S_RED_PACKETS_GRAB, "local firstRound, gold = 0, 25 player.goals.rain.got = { { firstRound, gold } }"));
+    stage.server(on(C_2_S_RED_PACKETS_GRAB, GrabsFirst));  // without a reply
     tap(Envelope);
     stage.run(Timeout + 1);
     tap(BesideEnvelope);
@@ -99,9 +104,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
 }
 
 TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts) {
-    open("CCRedEnvelopeListDialog",
-         "local firstRound, gold = 0, 25 player.goals.rain.got = { { firstRound, gold } } "
-         "asks(C_2_S_RED_PACKETS_INFO)");
+    open("CCRedEnvelopeListDialog", std::string(GrabsFirst) + "asks(C_2_S_RED_PACKETS_INFO)");
     const auto showsWonGold = [this] { return std::ranges::count(stage.texts(), "25") > 0; };
     EXPECT_TRUE(showsWonGold());
     stage.server("player.goals.rain = { begins = now() + 7200, got = {} } sendEvent(Activity.RedEnvelopes)");

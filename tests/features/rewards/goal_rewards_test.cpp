@@ -21,7 +21,8 @@ using namespace Protocol;
 namespace {
 
 struct GoalRewards : GiftTest {
-    static constexpr CCPoint FirstReward{710, 340}, SecondReward{710, 250};  // buttons in the list for owning goods
+    // Buttons that claim a reward for owning goods
+    static constexpr CCPoint FirstReward{710, 340}, SecondReward{710, 250};
     // The player gets a gift for each battle of his legion.
     static std::string sendsGifts(uint32_t battles, uint32_t drawn) {
         return sends(S_2_C_MUTI_NPC_ATTACK_INFO, Packet_S2C_MutiNpcAttackInfo{.allowed = battles, .used = drawn});
@@ -33,7 +34,8 @@ struct ReturningPlayer : GiftTest {
     static constexpr char ReadyChest[] = "d632.png", LockedChest[] = "d632_1.png", EmptyChest[] = "d633.png";
 };
 
-// In each battle, the player wins one of 12 steps at random. He has already won two.
+// In each battle, the player wins one of 12 steps at random. He has already won two. The event has two editions with a
+// dialog of their own: `CCEveryStep` is the older one, and `CCNewEveryStep` the newer one.
 struct StepChallenge : GiftTest {
     static constexpr char DrawStep[] = "d909.png";  // the button that begins a battle
     static inline const std::string FirstStepIsWon = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(0)) ";
@@ -81,17 +83,6 @@ TEST_F(ReturningPlayer, TheListOfTasksDoesNotScrollWhenARewardIsClaimed) {
     tap({650, 255});  // "Talk in the tavern", the fourth task
     tap({650, 190});  // "Trade food", the fifth
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawEventReward>().ident, 5u);
-}
-
-TEST_F(GoalRewards, TheListOfRewardsForOwningGoodsDoesNotScrollWhenOneIsClaimed) {
-    open("CCActivityDialog");
-    dragVia({710, 95}, {710, 145}, {710, 355});
-    stage.run(1.5f);
-    for (int times = 0; times < 2; ++times) {
-        tap({710, 185});  // "Own Food*1000", the fourth reward. It can be claimed twice.
-        EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
-    }
-    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
 }
 
 TEST_F(ReturningPlayer, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
@@ -251,6 +242,17 @@ TEST_F(GoalRewards, ARewardForOwningFoodNeedsThatFood) {
     GlobelValue::charInfo.food = 499;
     tap(SecondReward);  // "Own Food*500"
     expect({"You do not own enough Food."});
+}
+
+TEST_F(GoalRewards, TheListOfRewardsForOwningGoodsDoesNotScrollWhenOneIsClaimed) {
+    open("CCActivityDialog");
+    dragVia({710, 95}, {710, 145}, {710, 355});
+    stage.run(1.5f);
+    for (int times = 0; times < 2; ++times) {
+        tap({710, 185});  // "Own Food*1000", the fourth reward. It can be claimed twice.
+        EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
+    }
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
 }
 
 TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOffline) {

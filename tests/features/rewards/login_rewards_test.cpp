@@ -292,7 +292,7 @@ TEST_F(OnlineRewards, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
     GlobelValue::s_onlineRewardActivityInfo = {};
     open("CCOnlineRewardDialog", sendsStage(30, 0));
     stage.run(0.3f);
-    expect({"Gold*20"});
+    expect({"Gold*20"});  // the reward for 30 minutes in the sample server's own list
 }
 
 // On the server, the waiting time may end a moment later. Until then, the server doesn't answer a claim.

@@ -149,6 +149,7 @@ TEST_F(SmallHandBook, TheTotalUsageRateIsAtMost100Percent) {
     expect({"Use 100%", "100%"});  // the total rate of all generals with his name, in the list and beside his picture
 }
 
+// Each general's name also has a spelling in small letters. The search looks for the text in both.
 TEST_F(SmallHandBook, TheSearchFindsPartsOfANameInAllCountries) {
     const std::pair<const char*, std::vector<int>> cases[] = {{"Bo", {Bo}}, {"B", {Bo}},  {"nn", {Ann}},
                                                               {"cy", {Cy}}, {"di", {Di}}, {"BO", {}}};
@@ -190,6 +191,13 @@ TEST_F(SmallHandBook, ThePopularListRanksGeneralsByTheirUsage) {
     EXPECT_EQ(selectedGeneral(), Bo);
 }
 
+TEST_F(SmallHandBook, ALaterUsageRateReplacesTheEarlierOne) {
+    tap("Popular");
+    expect({"12.5%"});  // Ann's rate
+    sendLateUsageRates();
+    expect({"13%"});  // 26 of 200 players
+}
+
 TEST_F(SmallHandBook, TheSearchButtonLeadsFromThePopularListToTheFirstCountry) {
     tap("Popular");
     tap("Search");
@@ -209,6 +217,7 @@ TEST_F(SmallHandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
     EXPECT_EQ(selectedGeneral(), Cy);
     sendLateUsageRates();
     EXPECT_EQ(selectedGeneral(), Cy);
+    EXPECT_EQ(popular(), (std::vector{Bo, Cy, HiddenAnn, OtherAnn, Ann}));
 }
 
 TEST_F(SmallHandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
@@ -264,7 +273,7 @@ TEST_F(SmallHandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
 TEST_F(SmallHandBook, SelectingAGeneralRemovesThePreviousGeneralsTagsAtOnce) {
     arrivesInBook(sendsTags({{Adviser, 12}}));
     EXPECT_TRUE(placeOf("Adviser"));
-    stage.server("on(C_2_S_GENERAL_EVALUATE_INFO, function() end)");  // so the tags of the next general don't arrive
+    stage.server("unanswered(C_2_S_GENERAL_EVALUATE_INFO)");  // so the tags of the next general don't arrive
     tap("Bo");
     EXPECT_FALSE(placeOf("Adviser"));
     tap("Evaluate");
@@ -338,7 +347,7 @@ TEST_F(HandBook, APlayerCanEvaluateAGeneralOnlyOnce) {
 
 // The player evaluates Ann, and selects Bo before the reply.
 TEST_F(SmallHandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
-    stage.server("on(C_2_S_GENERAL_EVALUATE_ADD, function() end) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
+    stage.server("unanswered(C_2_S_GENERAL_EVALUATE_ADD) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
     for (const char* button : {"Evaluate", "Submit", "Close", "Bo"}) tap(button);
     EXPECT_EQ(selectedGeneral(), Bo);
     arrivesInBook(sendsNewTag(Ann, Reckless));
@@ -359,7 +368,7 @@ TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheNumbersOfVotesArrive) {
 
 struct EvaluationWithoutReply : HandBook {
     EvaluationWithoutReply() {
-        openBook("on(C_2_S_GENERAL_EVALUATE_ADD, function() end) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
+        openBook("unanswered(C_2_S_GENERAL_EVALUATE_ADD) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
         tap("Evaluate");
     }
     int timesSent() { return stage.timesSent<Packet_C2S_GeneralEvaluateAdd>(); }
@@ -393,7 +402,7 @@ TEST_F(EvaluationWithoutReply, IsNotSentByATapJustAboveTheButtons) {
 
 // Without the usage rates, the handbook lists nobody.
 struct HandBookWithoutRates : HandBook {
-    HandBookWithoutRates() { openBook("on(C_2_S_GENERAL_USED_INFO, function() end)"); }
+    HandBookWithoutRates() { openBook("unanswered(C_2_S_GENERAL_USED_INFO)"); }
 };
 
 TEST_F(HandBookWithoutRates, SelectsNobodyWhomThePlayerCouldEvaluate) {

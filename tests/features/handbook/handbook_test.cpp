@@ -61,6 +61,7 @@ TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenTheNumberOfMaterialsCh
     chooseAll();
     tap("Exchange");
     EXPECT_EQ(lastSent().ident, MeatForWine);
+    EXPECT_EQ(lastSent().count, 14 / 2);
 }
 
 TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsChanges) {

@@ -1,4 +1,3 @@
-
 #include "state/ancient_battle.h"
 
 #include "config/game_str.h"
@@ -25,13 +24,15 @@ namespace G = GlobelValue;
 // further stage brings 20,000 more than the one before. The fifth stage also brings 1000 feats and 50 gold. The
 // player's VIP level doubles these rewards.
 struct AncientBattles : VeteranTest {
+    // An open stage has two attack buttons. On the sample server, the second one makes the army 30% stronger.
     static constexpr const char *FindTeam = "d960.png", *FirstAttack = "d981.png", *SecondAttack = "d982.png",
                                 *BuyAttack = "d1072.png", *Help = "c322_1.png";
     static constexpr CCPoint Rewards{650, 445};
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
     AncientBattles() { dontAskAgain(CostNotice::BareGenerals); }
-    // Opens the board of a running battle. The script `state` can change this battle.
+    // Opens the board of a running battle. The script `state` can change this battle. The game must enter it once so
+    // that it exists, and again to learn the changes.
     void openBoard(const std::string& state = "") {
         const std::string enters = "asks(C_2_S_CROSS_INSTANCE_ENTER) ";
         open("CCAncientBattleDialog", enters + "local battle = player.ancientBattle " + state + " " + enters);
@@ -51,13 +52,15 @@ struct AncientBattles : VeteranTest {
     }
     // `expect` ignores texts outside the screen, but this function finds them, too.
     bool hasText(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
-    // In the first stage. He needs another attack, or a teammate must win.
+    // A script for `openBoard`: the player has lost in the first stage. To go on, he must buy another attack, or a
+    // teammate must win.
     static constexpr const char* PlayerHasLost = "battle.beatenAt = now()";
 
     enum Member { Self, Mate, OtherMate };
     using Battle = Packet_S2C_CrossInstanceBattleResultNotice;
-    // Values for `clearKind`, `outcome` and `specialIndex`. `Clears` clears the stage even without a victory.
-    static constexpr int32_t Clears = 3, Won = 1, NoReward = -1;
+    // Values for `clearKind`, `outcome`, `teamFlag` and `specialIndex`. `Clears` clears the stage even without a
+    // victory.
+    static constexpr int32_t Clears = 3, Won = 1, WithTeamReward = 1, NoReward = -1;
     // A member of the team has fought.
     static std::string sendsBattle(Member member, Battle battle) {
         const CrossInsPlayerInfo& player = G::s_crossInstancePlayerInfo.players[member];
@@ -283,8 +286,11 @@ TEST_F(AncientBattles, ATeammatesVictoryBringsThePlayerNoReward) {
 
 TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     openBoard();
-    arrives(sendsBattle(Mate, {.stageIndex = 0, .outcome = Won, .teamFlag = 1, .specialIndex = NoReward}) +
-            sendsBattle(Mate, {.stageIndex = 1, .outcome = Won, .teamFlag = 1, .specialIndex = NoReward}));
+    std::string victories;
+    for (const int32_t stageIndex : {0, 1})
+        victories += sendsBattle(
+            Mate, {.stageIndex = stageIndex, .outcome = Won, .teamFlag = WithTeamReward, .specialIndex = NoReward});
+    arrives(victories);
     stage.run(0.3f);
     expect({"2/6"});
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[Mate].progress, 2);
@@ -456,13 +462,15 @@ TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
         player.progress = 1;
         player.timeMark = 0;  // This place in the team is free. The free places show the further attacks.
     }
-    team.players[Self].timeMark = -1;
+    team.players[Self].timeMark = -1;  // This place never becomes free.
     arrives(sendsBattle(Self, {.specialIndex = NoReward}) +
             sendsBattle(Mate, {.outcome = Won, .specialIndex = NoReward}) +
             sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team));
     stage.run(0.3f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "One more attack"), 1);
     expect({"1/6"});
+    openStage(1);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }
 
 }  // namespace

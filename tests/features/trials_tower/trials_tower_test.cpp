@@ -20,7 +20,7 @@ struct TrialsTower : VeteranTest {
     struct Orders {
         int ofTower = 9, military = 9;
     };
-    // Opens the dialog for a player who has so many orders, and selects floor 5.
+    // Opens the dialog for a player with these orders, and selects floor 5.
     void openTower(Orders orders, const std::string& before = "") {
         G::curTowerLayerId = 5;
         open("CCTowerFightDialog", "player.towerOrders, player.orders = " + to_str(orders.ofTower) + ", " +
@@ -127,7 +127,7 @@ TEST_F(TrialsTower, TheOpenDialogIsReplacedWhenTheNextFloorIsUnlocked) {
 // Shows the result of a fight on a floor. After a defeat, the player can go on three times for free, and then for 20
 // gold.
 struct TowerResult : VeteranTest {
-    int timesGone = 0;  // how often the dialog has said that it closes
+    int timesGone = 0;  // how often the dialog has told its owner that it closes
     void openAfterDefeat(int defeatsBefore, int gold) {
         arrives("player.towerRush = { floor = 5, continued = " + to_str(defeatsBefore) +
                 " } player.gold = " + to_str(gold) + " sendCharacter()");
@@ -155,8 +155,8 @@ TEST_F(TowerResult, TheFourthContinuationCosts20Gold) {
 }
 TEST_F(TowerResult, TheDialogStaysOpenIfThePlayerLacksGoldToGoOn) {
     openAfterDefeat(3, 19);
+    dontAskAgain(CostNotice::TowerRush);
     tap("Go on");
-    tap("OK");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
 TEST_F(TowerResult, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {

@@ -1,5 +1,6 @@
 #include "state/plunder.h"
 
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/character.h"
@@ -71,83 +72,14 @@ struct CrossServerPlunder : Plunder {
         return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, ranking);
     }
 
-    // Opens a battlefield on which only the test's own messages arrive. The player and Sun Xiu fight for side 1, Qian
-    // Bo and Li Wan for side 2. The armies in `marching` are already on their way.
-    void openQuietField(const std::string& marching = "", int secondsLeft = 500) {
-        open("CCCrossPlunderDialog", R"(
-            veteran, qianBo, sunXiu, liWan = 0, 1, 2, 3
-            function who(id) return id == 0 and u64(player.id) .. text(48, "s1") or u64(id) .. text(48, "s2") end
-            function side(id) return u8(id % 2 + 1) end
-
-            -- An army at a slot of its lane. If it is stunned, it stands there for this many seconds.
-            function army(one)
-                return u8(one.slot) .. side(one[1]) .. u8(0) .. u8(one.lane) .. u8(one.stunned or 0) .. u32(0) .. who(one[1])
-            end
-            -- An army or a robot is going to set out at the beginning of its lane.
-            function joins(one)
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, u8(one.isRobot and 1 or 0), side(one[1]), u8(one.lane), who(one[1]))
-            end
-            function beats(winner, loser, lane, report)
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES, u8(0), u16(1), side(winner), u8(lane), u64(report or 5), who(winner), who(loser))
-            end
-            function reachesEnd(one)
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, u16(1), u8(one.lane), side(one[1]), u8(0), who(one[1]))
-            end
-            -- The player's fury, and the number of seconds for which his army rests.
-            function ownState(state)
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, u32(0):rep(6), u32(now() + (state.rest or 0)), u32(state.fury))
-            end
-            function sendsArmies(armies)
-                local LastPiece, battle = 255, 77
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, u8(LastPiece), u32(battle), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
-                    return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
-                end))
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST, u8(LastPiece), u16(0))
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, u8(LastPiece), rows(u16, armies, function(row) return row end))
-            end
-            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, u8(0), u64(0)) end)
-            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, function() send(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, u8(1)) end)
-            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, function(message)
-                local furyLeft = 7
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, u8(1), u32(message:u32()), u16(0), u32(furyLeft))
-            end)
-            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, function()
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, u32(now()), u32(now() + )" +
-                                         to_str(secondsLeft) + R"()) end)
-            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, function()
-                sendsArmies { )" + marching +
-                                         R"( }
-            end))");
-        stage.run(0.4f);
-    }
-    // An army takes something from a resource point of the other side.
-    static std::string plunders(const PlunderWarPlunderRes& plunder, uint8_t piece = LastPlunderPiece) {
-        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES,
-                     Packet_S2C_CrossServerPlunderWarPlunderRes{.piece = piece, .rows = {plunder}});
-    }
-    const PlunderWarId qianBo{1, "s2"}, sunXiu{2, "s2"};
     // The circles are the ends of the lane 2. A tap on the own circle sends the player's army.
     static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350};
     // The buttons of the skills. A robot with a ram stops an enemy, a battle cry strengthens the player's army, and a
     // second wind ends its rest.
     static constexpr CCPoint Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
-    // Describes the last skill that the game has sent, with the lanes that it names: "ram to 2", "cry in 3" or "wind".
-    std::string lastSkill() {
-        const char* const names[] = {"", "ram", "cry", "wind"};
-        const auto skill = stage.lastSent<Skill>();
-        std::string text = names[skill.skillId];
-        if (skill.channel != NoPlunderChannel) text += " in " + to_str(int(skill.channel));
-        if (skill.targetChannel != NoPlunderChannel) text += " to " + to_str(int(skill.targetChannel));
-        return text;
-    }
 };
 
-TEST_F(CrossServerPlunder, ThePlayerCanSendHisArmyEvenIfHisServerIsGivenByNameNotById) {
-    stage.server(sends(S_2_C_PEER_LOCAL_SERVERID, Packet_S2C_PeerLocalServerId{.serverId = "1", .serverName = "s1"}));
-    openQuietField();
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 1);
-}
+// The lobby
 
 TEST_F(CrossServerPlunder, APlayerWhoSignsUpIsCountedInTheGroupOfHisLevel) {
     openLobby();
@@ -157,6 +89,28 @@ TEST_F(CrossServerPlunder, APlayerWhoSignsUpIsCountedInTheGroupOfHisLevel) {
     const uint8_t aboveLevel160 = 2;
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, aboveLevel160);
     expect({"Signed up: 16", "Signed up: 22"});
+}
+
+TEST_F(CrossServerPlunder, ARefusedSignUpLeavesTheDialogOpen) {
+    const Packet_S2C_CrossServerPlunderWarApplyRes refused{.result = 0};
+    openLobby(
+        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, refused)));
+    tap("Sign up");
+    expect({"Sign up", "Signed up: 15"});
+}
+
+TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
+    const auto replies = [](uint8_t result) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES,
+                     Packet_S2C_CrossServerPlunderWarApplyRes{.result = result});
+    };
+    const uint8_t accepted = 1, refused = 0;
+    openLobby("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE)");
+    tap("Sign up");
+    arrives(replies(accepted) + replies(refused));
+    stage.run(0.2f);
+    expect({"Last result"});  // replaces the button "Sign up"
+    expect({"Signed up: 16"});
 }
 
 TEST_F(CrossServerPlunder, TheWeeklyRankingShowsTheBestPlayers) {
@@ -181,83 +135,6 @@ TEST_F(CrossServerPlunder, BeforeTheFirstWarThereIsNoLastResult) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderResultDialog"));
 }
 
-TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore) {
-    openWar();
-    // Qian Bo begins at his end of the player's lane, and everybody else rests.
-    const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = {1, "s1"}};
-    arrives(R"(local war, QianBo, hisEnd = player.crossRaid.war, 2, 9
-        war.queue, war.figures = {}, { { who = QianBo, side = 2, lane = 2, robot = 0, at = hisEnd, heldUntil = 0 } }
-        for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )" +
-            sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, qianBoJoins));
-    tapBriefly(OwnCircle);
-    tapBriefly(Cry);  // otherwise Qian Bo would win
-    stage.run(34);    // until the army has reached the other end of the lane
-    expect({"veteran beat Qian Bo", "Rebel food 95/100"});
-    expect({"Your points 35"});  // 10 for the victory, and 25 for the store
-}
-
-TEST_F(CrossServerPlunder, ABattleCryCostsFury) {
-    openWar("player.crossRaid.war.fury = 80");
-    tapBriefly(OwnCircle);
-    tapBriefly(Cry);
-    expect({"30/100"});  // the battle cry costs 50
-}
-
-TEST_F(CrossServerPlunder, TheRankingOfARunningWarListsAllPlayers) {
-    openWar("player.crossRaid.war.lords[1].points = 35");
-    tap("Ranks");
-    stage.run(0.3f);
-    expect({"1/2", "veteran", "35"});
-    EXPECT_EQ(crowdedTexts(), "");
-    tap(NextPage);
-    expect({"2/2", "16"});  // the rank of the last player
-}
-
-TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
-    const int souls = G::charInfo.souls;
-    winWar();
-    expect({Won, "Han"});
-    expect({"270"});                               // twice the player's 35 points, and 200 for the victory
-    EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 2 for each enemy whom he has beaten
-}
-
-TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
-    winWar();
-    EXPECT_EQ(stage.atServer("player.mails[1].text"),
-              "Your side has won the raid across the servers. You have lost 120 soldiers. You have earned a score of "
-              "270 and 22 souls.");
-}
-
-TEST_F(CrossServerPlunder, ThePlayerCanRaiseHisRewardByHalfForGold) {
-    winWar();
-    const int souls = G::charInfo.souls, gold = G::charInfo.gold;
-    expect({"270", "22"});
-    tap(SmallRaise);
-    tap("OK");
-    expect({"405", "33"});
-    expect({DecimalPoint});  // of the factor 1.5
-    EXPECT_EQ(crowdedTexts(), "");
-    EXPECT_EQ(G::charInfo.gold, gold - 20);
-    EXPECT_EQ(G::charInfo.souls, souls + 33 - 22);
-}
-
-TEST_F(CrossServerPlunder, AfterTheResultAllDialogsOfTheWarClose) {
-    winWar();
-    tap("Done");
-    for (const char* dialog : {"CCCrossPlunderDialog", "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderHistoryDialog",
-                               "CCCrossPlunderInformationDialog"})
-        EXPECT_FALSE(stage.shows(dialog)) << dialog;
-    EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));  // the picture of the ground has left the memory
-}
-
-TEST_F(CrossServerPlunder, ARefusedSignUpLeavesTheDialogOpen) {
-    const Packet_S2C_CrossServerPlunderWarApplyRes refused{.result = 0};
-    openLobby(
-        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, refused)));
-    tap("Sign up");
-    expect({"Sign up", "Signed up: 15"});
-}
-
 // The server sends nothing about the war.
 struct SilentPlunder : CrossServerPlunder {
     SilentPlunder() {
@@ -272,6 +149,7 @@ TEST_F(SilentPlunder, TheLobbyClosesAfterTenSeconds) {
     expect({"CCProgress"});
     stage.run(11);
     EXPECT_FALSE(stage.shows("CCCrossPlunderDialog") || stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
 TEST_F(SilentPlunder, ThePlayerCanLeaveTheEmptyBattlefieldAfterTenSeconds) {
@@ -281,187 +159,7 @@ TEST_F(SilentPlunder, ThePlayerCanLeaveTheEmptyBattlefieldAfterTenSeconds) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(CrossServerPlunder, ASkillCannotBeUsedWithoutEnoughFury) {
-    openQuietField();
-    tapBriefly(Ram);
-    expect({"You lack the fury."});
-    tapBriefly(OwnCircle);  // sends the army instead of the ram
-    EXPECT_EQ(stage.timesSent<Skill>(), 0);
-}
-
-TEST_F(CrossServerPlunder, ARestingArmyCannotMarch) {
-    openQuietField();
-    arrives("ownState { fury = 0, rest = 30 }");
-    tapBriefly(OwnCircle);
-    expect({"Your army still rests."});
-    EXPECT_EQ(stage.timesSent<March>(), 0);
-}
-
-TEST_F(CrossServerPlunder, AnArmyCannotBeginAtTheEnemysEndOfALane) {
-    openQuietField();
-    tapBriefly(EnemyCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 0);
-}
-
-TEST_F(CrossServerPlunder, AFingerThatRestsOnASkillShowsItsDescriptionWithoutUsingIt) {
-    openQuietField();
-    arrives("ownState { fury = 100, rest = 30 }");
-    stage.touchDown(Wind);
-    stage.run(0.8f);
-    arrives("ownState { fury = 99, rest = 30 }");  // the description stays, even if the numbers change
-    expect({"Second wind (10 fury): Ends your rest at once."});
-    stage.touchUp(Wind);
-    EXPECT_EQ(stage.timesSent<Skill>(), 0);
-}
-
-TEST_F(CrossServerPlunder, TheRamIsSentToTheTappedLane) {
-    openQuietField();
-    arrives("ownState { fury = 100 }");
-    tapBriefly(Ram);
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(lastSkill(), "ram to 2");
-}
-
-TEST_F(CrossServerPlunder, TheSecondWindEndsTheRestOfTheArmy) {
-    openQuietField();
-    arrives("ownState { fury = 100, rest = 30 }");
-    tapBriefly(Wind);
-    EXPECT_EQ(lastSkill(), "wind");
-    expect({"over", "7/100"});  // the server replies that 7 fury are left
-}
-
-TEST_F(CrossServerPlunder, ABattleCryNeedsAnArmyOnItsWay) {
-    openQuietField();
-    arrives("ownState { fury = 100 }");
-    tapBriefly(Cry);
-    expect({"This works once in each march."});
-    EXPECT_EQ(stage.timesSent<Skill>(), 0);
-}
-
-TEST_F(CrossServerPlunder, ABattleCryWorksOnlyOnceInEachMarch) {
-    openQuietField();
-    arrives("joins { veteran, lane = 3 } joins { qianBo, lane = 0 } ownState { fury = 100 }");
-    tapBriefly(Cry);
-    EXPECT_EQ(lastSkill(), "cry in 3");
-    stage.run(1);  // otherwise the next tap would count as the second half of a double tap
-    tapBriefly(Cry);
-    expect({"This works once in each march."});
-    EXPECT_EQ(stage.timesSent<Skill>(), 1);
-}
-
-TEST_F(CrossServerPlunder, AnArmyOnItsWayCannotMarchAgain) {
-    openQuietField();
-    arrives("joins { veteran, lane = 3 }");
-    tapBriefly(OwnCircle);
-    expect({"You are on your way already."});
-    EXPECT_EQ(stage.timesSent<March>(), 0);
-}
-
-TEST_F(CrossServerPlunder, TheArmyCanMarchAfterARefusal) {
-    const Packet_S2C_CrossServerPlunderWarJoinBattle refused{.result = 0};
-    openQuietField();
-    stage.server(
-        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, refused)));
-    tapBriefly(OwnCircle);
-    stage.run(0.5f);
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 2);
-}
-
-// The first tap chooses the lane for the ram. The second must not send the player's own army after it.
-TEST_F(CrossServerPlunder, ADoubleTapThatPlacesTheRamDoesNotSendTheArmyToo) {
-    openQuietField();
-    arrives("ownState { fury = 100 }");
-    tapBriefly(Ram);
-    stage.tap(OwnCircle);
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<Skill>(), 1);
-    EXPECT_EQ(stage.timesSent<March>(), 0);
-    stage.run(1);  // the next tap doesn't belong to the double tap
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 1);
-}
-
-TEST_F(CrossServerPlunder, TheArmyCanMarchAgainIfTheReplyIsLost) {
-    openQuietField();
-    stage.server("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE)");
-    tapBriefly(OwnCircle);
-    stage.run(Timeout);
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 2);
-}
-
-TEST_F(CrossServerPlunder, ABeatenArmyCanMarchAgainEvenIfItsEnemyWasNeverShown) {
-    openQuietField();
-    arrives("joins { veteran, lane = 2 }");
-    stage.run(3);
-    arrives("beats(qianBo, veteran, 2)");
-    stage.run(25);  // the game waits for the enemy, but at most 20 seconds
-    expect({"Qian Bo beat veteran"});
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 1);
-}
-
-TEST_F(CrossServerPlunder, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
-    const auto isGlow = hasPicture("LD_FTXD_");  // a strengthened army glows
-    openQuietField();
-    arrives("ownState { fury = 100 }");
-    tapBriefly(OwnCircle);
-    arrives("joins { veteran, lane = 2 }");
-    tapBriefly(Cry);
-    EXPECT_EQ(stage.timesSent<Skill>(), 1);
-    EXPECT_TRUE(std::ranges::none_of(Screen::items(), isGlow));
-    stage.run(3);  // the army sets out
-    EXPECT_TRUE(std::ranges::any_of(Screen::items(), isGlow));
-}
-
-TEST_F(CrossServerPlunder, TheArmyCanMarchAgainAfterThePlayerLeavesAndReturns) {
-    openQuietField("army { veteran, lane = 1, slot = 4 }");
-    tap("Leave");
-    stage.run(0.5f);
-    open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");
-    stage.run(2);
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 1);
-}
-
-// The player returns to the battlefield, and the server's messages about it are late.
-struct LatePlunder : CrossServerPlunder {
-    LatePlunder() {
-        openQuietField("army { liWan, lane = 1, slot = 4 }");
-        tap("Leave");
-        stage.run(0.5f);
-        G::s_crossServerPlunderWarSendAllPlayer = {};
-        open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");
-        stage.run(0.4f);
-    }
-};
-
-TEST_F(LatePlunder, OnlyTheArmiesOfTheNewListAppear) {
-    arrives("sendsArmies { army { sunXiu, lane = 2, slot = 4 } }");
-    stage.run(0.5f);
-    expect({"Sun Xiu"});
-    EXPECT_FALSE(stage.shows("Li Wan"));
-}
-
-TEST_F(LatePlunder, TheLogOfBattlesAppearsEvenIfItArrivesBeforeTheNamesOfThePlayers) {
-    const PlunderWarBattleHistory fight{.order = 1, .winner = sunXiu, .loser = qianBo, .battleId = 9};
-    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY,
-                  Packet_S2C_CrossServerPlunderWarLoadWarHistory{.battles = {fight}}));
-    arrives("sendsArmies {}");  // contains the names
-    stage.run(0.5f);
-    expect({"Sun Xiu beat Qian Bo"});
-    EXPECT_EQ(timesShown("Replay"), 1);
-}
-
-TEST_F(LatePlunder, TheFullStoresOfBothSidesAppear) {
-    const auto isFullStore = hasPicture("QT141_");
-    Packet_S2C_CrossServerPlunderWarResState stores;
-    for (auto& [sides] : stores.points) sides = {{{.state = 1}, {.state = 1}}};  // 1 means full
-    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, stores));
-    stage.run(0.5f);
-    EXPECT_EQ(std::ranges::count_if(Screen::items(), isFullStore), 10);  // two in each of the five lanes
-}
+// Invitations to a war
 
 TEST_F(CrossServerPlunder, ThePlayerIsInvitedOnlyOnceEvenIfTheInvitationArrivesTwice) {
     openLobby();
@@ -528,6 +226,77 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
+// A war on the sample server, and its result
+
+TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore) {
+    openWar();
+    // Qian Bo begins at his end of the player's lane, and everybody else rests.
+    const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = {1, "s1"}};
+    arrives(R"(local war, QianBo, hisEnd = player.crossRaid.war, 2, 9
+        war.queue, war.figures = {}, { { who = QianBo, side = 2, lane = 2, robot = 0, at = hisEnd, heldUntil = 0 } }
+        for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )" +
+            sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, qianBoJoins));
+    tapBriefly(OwnCircle);
+    tapBriefly(Cry);  // otherwise Qian Bo would win
+    stage.run(34);    // until the army has reached the other end of the lane
+    expect({"veteran beat Qian Bo", "Rebel food 95/100"});
+    expect({"Your points 35"});  // 10 for the victory, and 25 for the store
+}
+
+TEST_F(CrossServerPlunder, ABattleCryCostsFury) {
+    openWar("player.crossRaid.war.fury = 80");
+    tapBriefly(OwnCircle);
+    tapBriefly(Cry);
+    expect({"30/100"});  // the battle cry costs 50
+}
+
+TEST_F(CrossServerPlunder, TheRankingOfARunningWarListsAllPlayers) {
+    openWar("player.crossRaid.war.lords[1].points = 35");
+    tap("Ranks");
+    stage.run(0.3f);
+    expect({"1/2", "veteran", "35"});
+    EXPECT_EQ(crowdedTexts(), "");
+    tap(NextPage);
+    expect({"2/2", "16"});  // the rank of the last player
+}
+
+TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
+    const int souls = G::charInfo.souls;
+    winWar();
+    expect({Won, "Han"});
+    expect({"270"});                               // twice the player's 35 points, and 200 for the victory
+    EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 2 for the enemy whom he has beaten
+}
+
+TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
+    winWar();
+    EXPECT_EQ(stage.atServer("player.mails[1].text"),
+              "Your side has won the raid across the servers. You have lost 120 soldiers. You have earned a score of "
+              "270 and 22 souls.");
+}
+
+TEST_F(CrossServerPlunder, ThePlayerCanRaiseHisRewardByHalfForGold) {
+    winWar();
+    const int souls = G::charInfo.souls, gold = G::charInfo.gold;
+    expect({"270", "22"});
+    tap(SmallRaise);
+    tap("OK");
+    expect({"405", "33"});
+    expect({DecimalPoint});  // of the factor 1.5
+    EXPECT_EQ(crowdedTexts(), "");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.souls, souls + 33 - 22);
+}
+
+TEST_F(CrossServerPlunder, AfterTheResultAllDialogsOfTheWarClose) {
+    winWar();
+    tap("Done");
+    for (const char* dialog : {"CCCrossPlunderDialog", "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderHistoryDialog",
+                               "CCCrossPlunderInformationDialog"})
+        EXPECT_FALSE(stage.shows(dialog)) << dialog;
+    EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));  // the picture of the ground has left the memory
+}
+
 TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldResultWasOpenAtTheStart) {
     const char* oldPoints = "4321";
     arrives(sendsResult({.alliance = 1, .integral = 4321}));
@@ -541,203 +310,6 @@ TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldResultWasOpenAtTh
     stage.run(2);
     expect({"CCCrossPlunderResultDialog"});
     EXPECT_FALSE(stage.shows(oldPoints));
-}
-
-TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
-    const auto replies = [](uint8_t result) {
-        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES,
-                     Packet_S2C_CrossServerPlunderWarApplyRes{.result = result});
-    };
-    const uint8_t accepted = 1, refused = 0;
-    openLobby("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE)");
-    tap("Sign up");
-    arrives(replies(accepted) + replies(refused));
-    stage.run(0.2f);
-    expect({"Last result", "Signed up: 16"});
-}
-
-// Two armies have met in the middle of the lane 2.
-struct PlunderFight : CrossServerPlunder {
-    PlunderFight() {
-        openQuietField("army { sunXiu, lane = 2, slot = 4 }, army { qianBo, lane = 2, slot = 5 }");
-        stage.run(0.6f);
-    }
-};
-
-TEST_F(PlunderFight, TheNamesOfTheArmiesAreHiddenWhileTheyFight) {
-    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
-}
-
-TEST_F(PlunderFight, TheLoserDisappearsAndTheWinnerWalksToTheEndOfHisLane) {
-    arrives("beats(sunXiu, qianBo, 2)");
-    stage.run(0.7f);
-    EXPECT_FALSE(stage.shows("Qian Bo"));
-    stage.run(9.5f);  // an army needs 19 seconds for the whole lane
-    EXPECT_LT(placeOfArmy("Sun Xiu").x, EnemyCircle.x - 1);
-    stage.run(1.2f);
-    EXPECT_EQ(placeOfArmy("Sun Xiu"), EnemyCircle);
-    arrives("reachesEnd { sunXiu, lane = 2 }");
-    EXPECT_FALSE(stage.shows("Sun Xiu"));
-}
-
-TEST_F(PlunderFight, AResultThatArrivesTwiceAppearsOnceInTheLog) {
-    arrives("beats(sunXiu, qianBo, 2) beats(sunXiu, qianBo, 2)");
-    stage.run(0.7f);
-    EXPECT_EQ(timesShown("Sun Xiu beat Qian Bo"), 1);
-}
-
-TEST_F(PlunderFight, AFallenArmyDoesNotHideTheCirclesOfTheLanes) {
-    arrives("beats(sunXiu, qianBo, 2)");
-    stage.run(0.7f);
-    const auto drawn = Screen::items();  // in drawing order
-    const auto fallen = std::ranges::find_if(drawn, hasPicture("LD_RED_2_4_")),
-               circle = std::ranges::find_if(drawn, hasPicture("LD_CSZ_"));
-    EXPECT_TRUE(fallen < circle);
-}
-
-TEST_F(PlunderFight, TheLogReplaysAFight) {
-    arrives("local report = 5 beats(sunXiu, qianBo, 2, report)");
-    stage.run(0.7f);
-    tap("Replay");
-    EXPECT_EQ(G::reportId, "0000000000005");
-}
-
-TEST_F(CrossServerPlunder, ArmiesOnDifferentLanesDoNotFight) {
-    openQuietField("army { sunXiu, lane = 2, slot = 4 }, army { liWan, lane = 1, slot = 4 }");
-    stage.run(0.6f);
-    expect({"Sun Xiu", "Li Wan"});
-}
-
-TEST_F(CrossServerPlunder, ArmiesInPlacesThatDoNotExistAreNotShown) {
-    openQuietField("army { qianBo, lane = 9, slot = 4 }, army { liWan, lane = 0, slot = 200 }");
-    EXPECT_FALSE(stage.shows("Qian Bo") || stage.shows("Li Wan"));
-}
-
-TEST_F(CrossServerPlunder, NewArmiesSetOutInTheLastTenMinutesOfTheWar) {
-    openQuietField("", 600 + 2);
-    arrives("joins { liWan, lane = 4 }");
-    stage.run(3);
-    EXPECT_FALSE(stage.shows("Li Wan"));
-    stage.run(2);
-    expect({"Li Wan"});
-}
-
-TEST_F(CrossServerPlunder, ARobotStopsAnEnemyForTenSeconds) {
-    openQuietField("army { qianBo, lane = 0, slot = 3 }");
-    arrives("joins { veteran, lane = 0, isRobot = true }");
-    stage.run(4);  // until they have met
-    const CCPoint held = placeOfArmy("Qian Bo");
-    stage.run(8);
-    EXPECT_EQ(placeOfArmy("Qian Bo"), held);
-    stage.run(3);
-    EXPECT_LT(placeOfArmy("Qian Bo").x, held.x);
-}
-
-TEST_F(CrossServerPlunder, AMessageNamesThePlundererOfAStore) {
-    openQuietField();
-    arrives(plunders({.noticeValue = 4, .side = 2, .who = qianBo}));
-    expect({"Qian Bo takes 4 from the Han"});
-    const uint8_t unknownPoint = 9;
-    arrives(plunders({.noticeValue = 6, .side = 1, .point = unknownPoint, .who = sunXiu}));
-    expect({"Sun Xiu takes 6 from the rebels"});
-}
-
-TEST_F(CrossServerPlunder, PlundersAreShownWhenTheLastPieceOfTheirListHasArrived) {
-    const PlunderWarPlunderRes plunder{.noticeValue = 4, .side = 2, .who = qianBo};
-    openQuietField();
-    arrives(plunders(plunder, FirstPlunderPiece));
-    EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
-    arrives(plunders(plunder, LastPlunderPiece));
-    expect({"Qian Bo takes 4 from the Han"});
-}
-
-TEST_F(CrossServerPlunder, APlunderedStorehouseShowsACountdownUntilItIsFullAgain) {
-    const auto countdowns = [&] {
-        return std::ranges::count_if(stage.texts(), [](const std::string& text) { return text.starts_with("00:"); });
-    };
-    // Each mask has a bit for each storehouse of this side that is full again.
-    const auto refill = [](uint32_t ofHan, uint32_t ofRebels) {
-        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE,
-                     Packet_S2C_CrossServerPlunderWarResUpdate{.masks = {ofHan, ofRebels}});
-    };
-    const uint8_t storehouse = 2;
-    const uint32_t others = ~(1u << storehouse);
-    openQuietField();
-    arrives(plunders({.side = 2, .point = storehouse, .who = qianBo}));  // a rebel plunders the Han
-    stage.run(1);
-    EXPECT_EQ(countdowns(), 1);
-    arrives(refill(others, 1 << storehouse));
-    EXPECT_EQ(countdowns(), 1);
-    arrives(refill(1 << storehouse, 0));
-    EXPECT_EQ(countdowns(), 0);
-}
-
-TEST_F(CrossServerPlunder, AStorehousePlunderedWhileTheGameWasInTheBackgroundIsFullAgainEarlier) {
-    openQuietField();
-    stage.moveServer(0);
-    stage.server(plunders({.side = 2, .point = 2, .who = qianBo}));
-    Clock::advance(20);  // the game doesn't handle the message before the player returns
-    stage.run(1.1f);
-    EXPECT_TRUE(stage.shows("00:10") || stage.shows("00:09"));  // of 30 seconds
-}
-
-TEST_F(CrossServerPlunder, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
-    constexpr int Armies = 50, BurstsPerSecond = 10;
-    std::string armies;
-    for (int id = 0; id < Armies; ++id)
-        armies += "army { " + to_str(id) + ", lane = " + to_str(id % 5) + ", slot = " + to_str(id / 5) + " },";
-    stage.moveServer(0);
-    openQuietField(armies);
-    stage.server(R"(fury = 0
-        function burst()  -- sends 20 messages
-            for i = 1, 4 do
-                fury = fury + 1
-                local one, other, third, lane = fury % 50, (fury + 7) % 50, fury * 7 % 50, fury % 5
-                joins { one, lane = lane, isRobot = fury % 3 == 0 }
-                beats(one, other, lane, fury)
-                reachesEnd { third, lane = lane }
-                send(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, u8(255), u16(1), u8(1), u8(fury % 2 + 1), u8(lane), who(1))
-                ownState { fury = fury }
-            end
-        end)");
-    const auto flood = [&](int seconds) {
-        for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
-            stage.server("burst()");
-            stage.run(1.f / BurstsPerSecond);
-        }
-        return Screen::items().size();
-    };
-    const size_t early = flood(10), late = flood(20);
-    expect({"1200/100"});  // the fury in the last message, after 30 seconds with 10 bursts of 4 messages about it
-    // 4000 more messages must add fewer than 100 nodes to the screen.
-    EXPECT_LT(late, early + 100);
-    EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
-}
-
-TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
-    const uint8_t points = 0, wins = 1;
-    open("CCCrossPlunderRankDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK)");
-    tap("By wins");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, wins);
-    arrives(sendsRanking({.piece = LastPlunderPiece, .rankType = points, .rows = {{.who = {0, "late"}}}}));
-    stage.run(0.2f);
-    EXPECT_FALSE(stage.shows("late"));
-    arrives(sendsRanking({.piece = LastPlunderPiece, .rankType = wins, .rows = {{.who = {0, "right"}}}}));
-    stage.run(0.2f);
-    expect({"right", "Wins", "1/1"});
-}
-
-TEST_F(CrossServerPlunder, TheRankingIsSortedByTheValuesAndThenByTheTieKeys) {
-    const Packet_S2C_CrossServerPlunderWarLoadBattleRank ranking{
-        .piece = LastPlunderPiece,
-        .rows = {{.value = -1, .who = {0, "server 4"}},
-                 {.value = 7, .who = {0, "server 3"}},
-                 {.value = 9, .tieKey = 3, .who = {0, "server 2"}},
-                 {.value = 9, .tieKey = 1, .who = {0, "server 1"}}}};
-    open("CCCrossPlunderRankDialog", on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, sendsRanking(ranking)));
-    auto servers = stage.texts();
-    std::erase_if(servers, [](const std::string& text) { return !text.starts_with("server"); });
-    EXPECT_EQ(servers, (std::vector<std::string>{"server 1", "server 2", "server 3", "server 4"}));
 }
 
 // The result of a war that the player's side has lost. He gets 100 merit. The server doesn't reply when he raises this.
@@ -758,7 +330,7 @@ TEST_F(LostPlunder, TheResultShowsTheDefeatOfThePlayersSide) { expect({Lost, "Re
 TEST_F(LostPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheRewardAgain) {
     tap(SmallRaise);
     tap(SmallRaise);
-    stage.run(6);
+    stage.run(6);  // the button stays disabled until the reply
     tapBriefly(SmallRaise);
     EXPECT_EQ(stage.timesSent<Raise>(), 1);
     arrives(sendsRaise({.newRate = 1.5, .creditGain = 30}));
@@ -788,29 +360,37 @@ TEST_F(LostPlunder, ARaisedRewardIsShownEvenIfTheReplyArrivesAfterTheDialogHasCl
     expect({DecimalPoint});  // of the factor 1.5
 }
 
-TEST_F(CrossServerPlunder, TheRankingClosesTogetherWithTheResultOfTheWar) {
-    openQuietField();
-    tap("Ranks");
-    arrives(sendsResult({.alliance = 1, .winSide = 1, .credit = 100}));
-    stage.run(0.3f);
-    tap("Done");
-    stage.run(0.3f);
-    EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
+// Rankings
+
+TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
+    const uint8_t points = 0, wins = 1;
+    open("CCCrossPlunderRankDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK)");
+    expect({"0/0"});  // no page has arrived yet
+    tap("By wins");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, wins);
+    arrives(sendsRanking({.piece = LastPlunderPiece, .rankType = points, .rows = {{.who = {0, "late"}}}}));
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("late"));
+    arrives(sendsRanking({.piece = LastPlunderPiece, .rankType = wins, .rows = {{.who = {0, "right"}}}}));
+    stage.run(0.2f);
+    expect({"right", "Wins", "1/1"});
 }
 
-TEST_F(CrossServerPlunder, ADoubleTapOnASkillDoesNotDeselectIt) {
-    openQuietField();
-    arrives("ownState { fury = 100 }");
-    stage.tap(Ram);
-    stage.run(0.1f);
-    tapBriefly(Ram);
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<Skill>(), 1);
-    EXPECT_EQ(stage.timesSent<March>(), 0);
+TEST_F(CrossServerPlunder, TheRankingIsSortedByTheValuesAndThenByTheTieKeys) {
+    const Packet_S2C_CrossServerPlunderWarLoadBattleRank ranking{
+        .piece = LastPlunderPiece,
+        .rows = {{.value = -1, .who = {0, "server 4"}},
+                 {.value = 7, .who = {0, "server 3"}},
+                 {.value = 9, .tieKey = 3, .who = {0, "server 2"}},
+                 {.value = 9, .tieKey = 1, .who = {0, "server 1"}}}};
+    open("CCCrossPlunderRankDialog", on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, sendsRanking(ranking)));
+    auto servers = stage.texts();
+    std::erase_if(servers, [](const std::string& text) { return !text.starts_with("server"); });
+    EXPECT_EQ(servers, (std::vector<std::string>{"server 1", "server 2", "server 3", "server 4"}));
 }
 
 TEST_F(CrossServerPlunder, TheRankingShowsThePlayersNamesEvenIfTheyArriveAfterTheRanks) {
-    G::s_crossServerPlunderWarSendAllPlayer = {};
+    G::s_crossServerPlunderWarSendAllPlayer = {};  // the game doesn't know the players' names yet
     open("CCCrossPlunderRankDialog",
          on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK,
             sendsRanking({.piece = LastPlunderPiece, .rows = {{.value = 5, .who = {4, "s2"}}}})));
@@ -821,8 +401,435 @@ TEST_F(CrossServerPlunder, TheRankingShowsThePlayersNamesEvenIfTheyArriveAfterTh
     expect({"Lu Xun"});
 }
 
-TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
-    openQuietField();
+// The battlefield of the plunder war between servers. Only the test's own messages arrive. The player and Sun Xiu fight
+// for side 1, the Han, and Qian Bo and Li Wan for side 2, the rebels.
+struct PlunderBattlefield : CrossServerPlunder {
+    struct Lord {
+        PlunderWarId id;
+        uint8_t side;
+        const char* name;
+    };
+    const Lord veteran{{std::stoull(stage.atServer("player.id")), "s1"}, 1, "veteran"};
+    const Lord qianBo{{1, "s2"}, 2, "Qian Bo"}, sunXiu{{2, "s2"}, 1, "Sun Xiu"}, liWan{{3, "s2"}, 2, "Li Wan"};
+    std::vector<Lord> lords{veteran, qianBo, sunXiu, liWan};
+
+    // An army on one of five lanes. Each lane has ten slots.
+    struct Army {
+        Lord of;
+        uint8_t lane{}, slot{}, isRobot{};
+    };
+
+    // The armies in `marching` are already on their way. The server accepts each march and each skill.
+    void openField(const std::vector<Army>& marching = {}, uint32_t secondsLeft = 500) {
+        const auto replies = [this](uint32_t request, uint32_t id, const auto& message) {
+            stage.server(on(request, sends(id, message)));
+        };
+        const uint32_t now = uint32_t(Clock::now());
+        replies(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS, S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS,
+                Packet_S2C_CrossServerPlunderWarStatus{.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting});
+        replies(C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER,
+                Packet_S2C_CrossServerPlunderWarGetServerTimer{.serverTime = now, .endTime = now + secondsLeft});
+        replies(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE,
+                Packet_S2C_CrossServerPlunderWarJoinBattle{.result = 1});
+        stage.server(
+            on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL,
+               "local accepted, skill, furyLeft = 1, message:u32(), 7 send("
+               "S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, u8(accepted), u32(skill), u16(0), u32(furyLeft))"));
+        stage.server(on(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER, sendsArmies(marching)));
+        open("CCCrossPlunderDialog");
+        stage.run(0.4f);
+    }
+
+    // The functions below return scripts that send a message.
+
+    // The names of all lords, and the armies that are on their way
+    std::string sendsArmies(const std::vector<Army>& armies) const {
+        Packet_S2C_CrossServerPlunderWarSendAllPlayer players{.piece = LastPlunderPiece};
+        for (const auto& [id, side, name] : lords)
+            players.rows.push_back({.side = side, .accid = id.accid, .name = name, .serverId = id.serverId});
+        Packet_S2C_CrossServerPlunderWarSendMoveList moving{.piece = LastPlunderPiece};
+        for (const auto& [lord, lane, slot, isRobot] : armies)
+            moving.rows.push_back(
+                {.position = slot, .side = lord.side, .robot = isRobot, .channel = lane, .who = lord.id});
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, players) +
+               sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
+                     Packet_S2C_CrossServerPlunderWarSendWaitList{.piece = LastPlunderPiece}) +
+               sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, moving);
+    }
+    // An army is going to set out at the beginning of its lane.
+    static std::string joins(const Army& army) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER,
+                     Packet_S2C_CrossServerPlunderWarNewJoinPlayer{
+                         .robot = army.isRobot, .side = army.of.side, .channel = army.lane, .who = army.of.id});
+    }
+    static std::string beats(const Lord& winner, const Lord& loser, uint8_t lane = 2, uint64_t report = 1) {
+        const PlunderWarBattleRes fight{
+            .winnerSide = winner.side, .channel = lane, .battleId = report, .winner = winner.id, .loser = loser.id};
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES,
+                     Packet_S2C_CrossServerPlunderWarBattleRes{.rows = {fight}});
+    }
+    static std::string reachesEnd(const Army& army) {
+        const PlunderWarEndPlayer arrived{.channel = army.lane, .side = army.of.side, .who = army.of.id};
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS,
+                     Packet_S2C_CrossServerPlunderWarReachEndPlayers{.rows = {arrived}});
+    }
+    // An army takes something from a resource point of the other side.
+    static std::string plunders(const PlunderWarPlunderRes& plunder, uint8_t piece = LastPlunderPiece) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES,
+                     Packet_S2C_CrossServerPlunderWarPlunderRes{.piece = piece, .rows = {plunder}});
+    }
+    // The player's fury, and the number of seconds for which his army rests
+    struct OwnState {
+        int32_t fury{};
+        uint32_t rest{};
+    };
+    static std::string ownState(const OwnState& own) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT,
+                     Packet_S2C_CrossServerPlunderWarSynCredit{.colddownTimestamp = uint32_t(Clock::now()) + own.rest,
+                                                               .fury = own.fury});
+    }
+
+    // Describes the last skill that the game has sent, with the lanes that it names: "ram to 2", "cry in 3" or "wind".
+    std::string lastSkill() {
+        const char* const names[] = {"", "ram", "cry", "wind"};
+        const auto skill = stage.lastSent<Skill>();
+        std::string text = names[skill.skillId];
+        if (skill.channel != NoPlunderChannel) text += " in " + to_str(int(skill.channel));
+        if (skill.targetChannel != NoPlunderChannel) text += " to " + to_str(int(skill.targetChannel));
+        return text;
+    }
+};
+
+TEST_F(PlunderBattlefield, ThePlayersArmyIsRecognisedEvenIfItsServerIsGivenByNameNotById) {
+    stage.server(sends(S_2_C_PEER_LOCAL_SERVERID, Packet_S2C_PeerLocalServerId{.serverId = "1", .serverName = "s1"}));
+    openField();
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
+    arrives(joins({.of = veteran, .lane = 2}));
+    tapBriefly(OwnCircle);
+    expect({"You are on your way already."});  // the game recognises his army
+}
+
+TEST_F(PlunderBattlefield, ASkillCannotBeUsedWithoutEnoughFury) {
+    openField();
+    tapBriefly(Ram);
+    expect({"You lack the fury."});
+    tapBriefly(OwnCircle);  // sends the army instead of the ram
+    EXPECT_EQ(stage.timesSent<Skill>(), 0);
+}
+
+TEST_F(PlunderBattlefield, ARestingArmyCannotMarch) {
+    openField();
+    arrives(ownState({.fury = 0, .rest = 30}));
+    tapBriefly(OwnCircle);
+    expect({"Your army still rests."});
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+}
+
+TEST_F(PlunderBattlefield, AnArmyCannotBeginAtTheEnemysEndOfALane) {
+    openField();
+    tapBriefly(EnemyCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+}
+
+TEST_F(PlunderBattlefield, AFingerThatRestsOnASkillShowsItsDescriptionWithoutUsingIt) {
+    openField();
+    arrives(ownState({.fury = 100, .rest = 30}));
+    stage.touchDown(Wind);
+    stage.run(0.8f);
+    arrives(ownState({.fury = 99, .rest = 30}));  // the description stays, even if the numbers change
+    expect({"Second wind (10 fury): Ends your rest at once."});
+    stage.touchUp(Wind);
+    EXPECT_EQ(stage.timesSent<Skill>(), 0);
+}
+
+TEST_F(PlunderBattlefield, TheRamIsSentToTheTappedLane) {
+    openField();
+    arrives(ownState({.fury = 100}));
+    tapBriefly(Ram);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(lastSkill(), "ram to 2");
+}
+
+TEST_F(PlunderBattlefield, TheSecondWindEndsTheRestOfTheArmy) {
+    openField();
+    arrives(ownState({.fury = 100, .rest = 30}));
+    tapBriefly(Wind);
+    EXPECT_EQ(lastSkill(), "wind");
+    expect({"over", "7/100"});  // the server replies that 7 fury are left
+}
+
+TEST_F(PlunderBattlefield, ABattleCryNeedsAnArmyOnItsWay) {
+    openField();
+    arrives(ownState({.fury = 100}));
+    tapBriefly(Cry);
+    expect({"This works once in each march."});
+    EXPECT_EQ(stage.timesSent<Skill>(), 0);
+}
+
+TEST_F(PlunderBattlefield, ABattleCryWorksOnlyOnceInEachMarch) {
+    openField();
+    arrives(joins({.of = veteran, .lane = 3}) + joins({.of = qianBo, .lane = 0}) + ownState({.fury = 100}));
+    tapBriefly(Cry);
+    EXPECT_EQ(lastSkill(), "cry in 3");  // the lane of the player's army, and not of Qian Bo's
+    stage.run(1);                        // otherwise the next tap would count as the second half of a double tap
+    tapBriefly(Cry);
+    expect({"This works once in each march."});
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+}
+
+TEST_F(PlunderBattlefield, AnArmyOnItsWayCannotMarchAgain) {
+    openField();
+    arrives(joins({.of = veteran, .lane = 3}));
+    tapBriefly(OwnCircle);
+    expect({"You are on your way already."});
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+}
+
+TEST_F(PlunderBattlefield, TheArmyCanMarchAfterARefusal) {
+    const Packet_S2C_CrossServerPlunderWarJoinBattle refused{.result = 0};
+    openField();
+    stage.server(
+        on(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, refused)));
+    tapBriefly(OwnCircle);
+    stage.run(0.5f);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 2);
+}
+
+// The first tap chooses the lane for the ram. The second must not send the player's own army after it.
+TEST_F(PlunderBattlefield, ADoubleTapThatPlacesTheRamDoesNotSendTheArmyToo) {
+    openField();
+    arrives(ownState({.fury = 100}));
+    tapBriefly(Ram);
+    stage.tap(OwnCircle);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+    stage.run(1);  // the next tap doesn't belong to the double tap
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
+}
+
+TEST_F(PlunderBattlefield, TheArmyCanMarchAgainIfTheReplyIsLost) {
+    openField();
+    stage.server("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE)");
+    tapBriefly(OwnCircle);
+    stage.run(Timeout);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 2);
+}
+
+TEST_F(PlunderBattlefield, ABeatenArmyCanMarchAgainEvenIfItsEnemyWasNeverShown) {
+    openField();
+    arrives(joins({.of = veteran, .lane = 2}));
+    stage.run(3);
+    arrives(beats(qianBo, veteran));
+    stage.run(25);  // the game waits for the enemy, but at most 20 seconds
+    expect({"Qian Bo beat veteran"});
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
+}
+
+TEST_F(PlunderBattlefield, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
+    const auto isGlow = hasPicture("LD_FTXD_");  // a strengthened army glows
+    openField();
+    arrives(ownState({.fury = 100}));
+    tapBriefly(OwnCircle);
+    arrives(joins({.of = veteran, .lane = 2}));
+    tapBriefly(Cry);
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+    EXPECT_TRUE(std::ranges::none_of(Screen::items(), isGlow));
+    stage.run(3);  // the army sets out
+    EXPECT_TRUE(std::ranges::any_of(Screen::items(), isGlow));
+}
+
+TEST_F(PlunderBattlefield, TheArmyCanMarchAgainAfterThePlayerLeavesAndReturns) {
+    openField({{.of = veteran, .lane = 1, .slot = 4}});
+    tap("Leave");
+    stage.run(0.5f);
+    open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");  // no army is on its way
+    stage.run(2);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
+}
+
+TEST_F(PlunderBattlefield, ADoubleTapOnASkillDoesNotDeselectIt) {
+    openField();
+    arrives(ownState({.fury = 100}));
+    stage.tap(Ram);
+    stage.run(0.1f);
+    tapBriefly(Ram);
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<Skill>(), 1);
+    EXPECT_EQ(stage.timesSent<March>(), 0);
+}
+
+// Two armies have met in the middle of the lane 2.
+struct PlunderFight : PlunderBattlefield {
+    PlunderFight() {
+        openField({{.of = sunXiu, .lane = 2, .slot = 4}, {.of = qianBo, .lane = 2, .slot = 5}});
+        stage.run(0.6f);
+    }
+};
+
+TEST_F(PlunderFight, TheNamesOfTheArmiesAreHiddenWhileTheyFight) {
+    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
+}
+
+TEST_F(PlunderFight, TheLoserDisappearsAndTheWinnerWalksToTheEndOfHisLane) {
+    arrives(beats(sunXiu, qianBo));
+    stage.run(0.7f);
+    EXPECT_FALSE(stage.shows("Qian Bo"));
+    stage.run(9.5f);  // an army needs 19 seconds for the whole lane
+    EXPECT_LT(placeOfArmy("Sun Xiu").x, EnemyCircle.x - 1);
+    stage.run(1.2f);
+    EXPECT_EQ(placeOfArmy("Sun Xiu"), EnemyCircle);
+    arrives(reachesEnd({.of = sunXiu, .lane = 2}));
+    EXPECT_FALSE(stage.shows("Sun Xiu"));
+}
+
+TEST_F(PlunderFight, AResultThatArrivesTwiceAppearsOnceInTheLog) {
+    arrives(beats(sunXiu, qianBo) + beats(sunXiu, qianBo));
+    stage.run(0.7f);
+    EXPECT_EQ(timesShown("Sun Xiu beat Qian Bo"), 1);
+}
+
+TEST_F(PlunderFight, AFallenArmyDoesNotHideTheCirclesOfTheLanes) {
+    arrives(beats(sunXiu, qianBo));
+    stage.run(0.7f);
+    const auto drawn = Screen::items();  // in drawing order
+    const auto fallen = std::ranges::find_if(drawn, hasPicture("LD_RED_2_4_")),
+               circle = std::ranges::find_if(drawn, hasPicture("LD_CSZ_"));
+    EXPECT_TRUE(fallen < circle);
+}
+
+TEST_F(PlunderFight, TheLogReplaysAFight) {
+    const uint8_t lane = 2;
+    const uint64_t report = 5;
+    arrives(beats(sunXiu, qianBo, lane, report));
+    stage.run(0.7f);
+    tap("Replay");
+    EXPECT_EQ(G::reportId, "0000000000005");
+}
+
+TEST_F(PlunderBattlefield, ArmiesOnDifferentLanesDoNotFight) {
+    openField({{.of = sunXiu, .lane = 2, .slot = 4}, {.of = liWan, .lane = 1, .slot = 4}});
+    stage.run(0.6f);
+    expect({"Sun Xiu", "Li Wan"});
+}
+
+TEST_F(PlunderBattlefield, ArmiesInPlacesThatDoNotExistAreNotShown) {
+    openField({{.of = qianBo, .lane = 9, .slot = 4}, {.of = liWan, .lane = 0, .slot = 200}});
+    EXPECT_FALSE(stage.shows("Qian Bo") || stage.shows("Li Wan"));
+}
+
+TEST_F(PlunderBattlefield, NewArmiesSetOutInTheLastTenMinutesOfTheWar) {
+    openField({}, 600 + 2);
+    arrives(joins({.of = liWan, .lane = 4}));
+    stage.run(3);
+    EXPECT_FALSE(stage.shows("Li Wan"));
+    stage.run(2);
+    expect({"Li Wan"});
+}
+
+TEST_F(PlunderBattlefield, ARobotStopsAnEnemyForTenSeconds) {
+    openField({{.of = qianBo, .lane = 0, .slot = 3}});
+    arrives(joins({.of = veteran, .lane = 0, .isRobot = true}));
+    stage.run(4);  // until they have met
+    const CCPoint held = placeOfArmy("Qian Bo");
+    stage.run(8);
+    EXPECT_EQ(placeOfArmy("Qian Bo"), held);
+    stage.run(3);
+    EXPECT_LT(placeOfArmy("Qian Bo").x, held.x);
+}
+
+TEST_F(PlunderBattlefield, AMessageNamesThePlundererOfAStore) {
+    openField();
+    arrives(plunders({.noticeValue = 4, .side = 2, .who = qianBo.id}));
+    expect({"Qian Bo takes 4 from the Han"});
+    const uint8_t unknownPoint = 9;  // there are five, but the message doesn't name them
+    arrives(plunders({.noticeValue = 6, .side = 1, .point = unknownPoint, .who = sunXiu.id}));
+    expect({"Sun Xiu takes 6 from the rebels"});
+}
+
+TEST_F(PlunderBattlefield, PlundersAreShownWhenTheLastPieceOfTheirListHasArrived) {
+    const PlunderWarPlunderRes plunder{.noticeValue = 4, .side = 2, .who = qianBo.id};
+    openField();
+    arrives(plunders(plunder, FirstPlunderPiece));
+    EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
+    arrives(plunders(plunder, LastPlunderPiece));
+    expect({"Qian Bo takes 4 from the Han"});
+}
+
+TEST_F(PlunderBattlefield, APlunderedStorehouseShowsACountdownUntilItIsFullAgain) {
+    const auto countdowns = [&] {
+        return std::ranges::count_if(stage.texts(), [](const std::string& text) { return text.starts_with("00:"); });
+    };
+    // Each mask has a bit for each storehouse of this side that is full again.
+    const auto refill = [](uint32_t ofHan, uint32_t ofRebels) {
+        return sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE,
+                     Packet_S2C_CrossServerPlunderWarResUpdate{.masks = {ofHan, ofRebels}});
+    };
+    const uint8_t storehouse = 2;
+    const uint32_t others = ~(1u << storehouse);
+    openField();
+    arrives(plunders({.side = 2, .point = storehouse, .who = qianBo.id}));  // a rebel plunders the Han
+    stage.run(1);
+    EXPECT_EQ(countdowns(), 1);
+    arrives(refill(others, 1 << storehouse));  // all others are full, also the one opposite
+    EXPECT_EQ(countdowns(), 1);
+    arrives(refill(1 << storehouse, 0));
+    EXPECT_EQ(countdowns(), 0);
+}
+
+TEST_F(PlunderBattlefield, AStorehousePlunderedWhileTheGameWasInTheBackgroundIsFullAgainEarlier) {
+    openField();
+    stage.moveServer(0);
+    stage.server(plunders({.side = 2, .point = 2, .who = qianBo.id}));
+    Clock::advance(20);  // the game doesn't handle the message before the player returns
+    stage.run(1.1f);
+    EXPECT_TRUE(stage.shows("00:10") || stage.shows("00:09"));  // of 30 seconds
+}
+
+TEST_F(PlunderBattlefield, KeepsUpWithTwoHundredMessagesPerSecond) {
+    constexpr int BurstsPerSecond = 10;
+    lords = {veteran};
+    for (uint64_t id = 1; id < 50; ++id) lords.push_back({{id, "s2"}, uint8_t(id % 2 + 1), "Somebody"});
+    const auto lord = [this](int number) { return lords[size_t(number) % lords.size()]; };
+    std::vector<Army> armies;
+    for (int i = 0; i < 50; ++i) armies.push_back({lord(i), uint8_t(i % 5), uint8_t(i / 5)});
+    stage.moveServer(0);
+    openField(armies);
+    int fury = 0;
+    const auto sendBurst = [&] {
+        std::string twentyMessages;
+        for (int i = 0; i < 4; ++i) {
+            ++fury;
+            const uint8_t lane = uint8_t(fury % 5), side = uint8_t(fury % 2 + 1);
+            twentyMessages +=
+                joins({.of = lord(fury), .lane = lane, .isRobot = fury % 3 == 0}) +
+                beats(lord(fury), lord(fury + 7), lane) + reachesEnd({.of = lord(7 * fury), .lane = lane}) +
+                plunders({.noticeValue = 1, .side = side, .point = lane, .who = lord(1).id}) + ownState({.fury = fury});
+        }
+        stage.server(twentyMessages);
+    };
+    const auto flood = [&](int seconds) {
+        for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
+            sendBurst();
+            stage.run(1.f / BurstsPerSecond);
+        }
+        return Screen::items().size();
+    };
+    const size_t early = flood(10), late = flood(20);
+    expect({(to_str(fury) + "/100").c_str()});  // the last message has been handled
+    // 4000 more messages must add fewer than 100 nodes to the screen.
+    EXPECT_LT(late, early + 100);
+    EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
+}
+
+TEST_F(PlunderBattlefield, TheRankingShowsTheTabTappedLast) {
+    openField();
     stage.server(on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK,
                     "local LastPiece, tab, players = 255, message:u8(), 0 "
                     "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(LastPiece), u8(tab), u16(players))"));
@@ -836,6 +843,54 @@ TEST_F(CrossServerPlunder, TheRankingShowsTheTabTappedLast) {
         stage.run(0.1f);
         EXPECT_TRUE(stage.shows("Wins"));
     }
+}
+
+TEST_F(PlunderBattlefield, TheRankingClosesTogetherWithTheResultOfTheWar) {
+    openField();
+    tap("Ranks");
+    arrives(sendsResult({.alliance = 1, .winSide = 1, .credit = 100}));
+    stage.run(0.3f);
+    tap("Done");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
+}
+
+// The player returns to the battlefield, and the server's messages about it are late.
+struct LatePlunder : PlunderBattlefield {
+    LatePlunder() {
+        openField({{.of = liWan, .lane = 1, .slot = 4}});
+        tap("Leave");
+        stage.run(0.5f);
+        G::s_crossServerPlunderWarSendAllPlayer = {};  // the game doesn't know the players' names yet
+        open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");
+        stage.run(0.4f);
+    }
+};
+
+TEST_F(LatePlunder, OnlyTheArmiesOfTheNewListAppear) {
+    arrives(sendsArmies({{.of = sunXiu, .lane = 2, .slot = 4}}));
+    stage.run(0.5f);
+    expect({"Sun Xiu"});
+    EXPECT_FALSE(stage.shows("Li Wan"));
+}
+
+TEST_F(LatePlunder, TheLogOfBattlesAppearsEvenIfItArrivesBeforeTheNamesOfThePlayers) {
+    const PlunderWarBattleHistory fight{.order = 1, .winner = sunXiu.id, .loser = qianBo.id, .battleId = 9};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY,
+                  Packet_S2C_CrossServerPlunderWarLoadWarHistory{.battles = {fight}}));
+    arrives(sendsArmies({}));  // contains the names
+    stage.run(0.5f);
+    expect({"Sun Xiu beat Qian Bo"});
+    EXPECT_EQ(timesShown("Replay"), 1);
+}
+
+TEST_F(LatePlunder, TheFullStoresOfBothSidesAppear) {
+    const auto isFullStore = hasPicture("QT141_");
+    Packet_S2C_CrossServerPlunderWarResState stores;
+    for (auto& [sides] : stores.points) sides = {{{.state = 1}, {.state = 1}}};  // 1 means full
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE, stores));
+    stage.run(0.5f);
+    EXPECT_EQ(std::ranges::count_if(Screen::items(), isFullStore), 10);  // two in each of the five lanes
 }
 
 // A plunder war between two countries. A neighbour, Wei, attacks Wu, the player's country.
@@ -852,51 +907,65 @@ struct PlunderWar : Plunder {
         tap(LeaveField);
         stage.run(2.5f);
     }
+    static constexpr uint8_t Shu = 1, Wu = 2, Wei = 3;
     // The attack of Wei on the server, as a Lua expression. It exists as soon as the player enters the battlefield.
-    const std::string attack = "player.laneWars[3]";
+    const std::string attack = "player.laneWars[" + to_str(int(Wei)) + "]";
 
     // Opens a battlefield on which only the test's own messages arrive.
     void enterQuietField() {
         enterField();
         arrives("player.laneWars = {}");
-        addScripts();
     }
-    // Defines the functions with which the tests send messages about the war.
-    void addScripts() {
-        arrives(R"(Wei, Wu = 3, 2
-            -- `attacker` and `defender` are the slots of each side's foremost army. `name` returns who stands on a slot.
-            function sendsArmies(attacker, defender, name)
-                local all = {}
-                for lane = 0, 4 do
-                    all[#all + 1] = u8(attacker) .. u8(defender)
-                    for slot = 0, 9 do all[#all + 1] = text(36, name(lane, slot)) end
-                end
-                send(S_2_C_LOAD_PLUNDER_WAR_INFO, u8(Wei), u8(Wu), table.concat(all))
-            end
-            -- An army stands on each slot, like "h24" on the slot 4 of the lane 2. The first five are attackers.
-            function sendsFullLanes() sendsArmies(4, 5, function(lane, slot) return "h" .. lane .. slot end) end
-            local function fight(outcome, attacker, defender, report)
-                send(S_2_C_PLUNDER_WAR_BATTLE, u8(Wei), u8(0), u8(outcome), text(36, attacker), text(36, defender), u64(report))
-            end
-            function attackerWins(...) fight(0, ...) end
-            function defenderWins(...) fight(1, ...) end
-            -- An army has reached the stores. The log shows only those of the attackers.
-            function attackerPlunders(name) send(S_2_C_PLUNDER_WAR_RES, u8(Wei), u8(0), u8(0), text(36, name), u32(1)) end
-            function defenderPlunders(name) send(S_2_C_PLUNDER_WAR_RES, u8(Wei), u8(0), u8(1), text(36, name), u32(1)) end
-            -- The points of a country, and what the attackers have taken.
-            function score(country, points, taken)
-                send(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(Wei), u8(country), u32(points), u32(taken))
-            end)");
+
+    // The functions below return scripts that send a message about this war.
+
+    // An army stands on each slot, like "h24" on the slot 4 of the lane 2. The first five of a lane are attackers.
+    static std::string sendsFullLanes() {
+        Packet_S2C_LoadPlunderWarInfo armies{.sponsorCountryId = Wei, .enemyCountryId = Wu};
+        for (size_t lane = 0; lane < armies.channels.size(); ++lane) {
+            auto& [foremostAttacker, foremostDefender, names] = armies.channels[lane];
+            foremostAttacker = 4, foremostDefender = 5;
+            for (size_t slot = 0; slot < names.size(); ++slot) names[slot] = "h" + to_str(lane) + to_str(slot);
+        }
+        return sends(S_2_C_LOAD_PLUNDER_WAR_INFO, armies);
     }
+    static std::string attackerWins(const std::string& attacker, const std::string& defender, uint64_t report) {
+        const Packet_S2C_PlunderWarBattle fight{
+            .sponsorCountryId = Wei, .isAtkWin = 0, .atkName = attacker, .defName = defender, .reportId = report};
+        return sends(S_2_C_PLUNDER_WAR_BATTLE, fight);
+    }
+    static std::string defenderWins(const std::string& attacker, const std::string& defender, uint64_t report) {
+        const Packet_S2C_PlunderWarBattle fight{
+            .sponsorCountryId = Wei, .isAtkWin = 1, .atkName = attacker, .defName = defender, .reportId = report};
+        return sends(S_2_C_PLUNDER_WAR_BATTLE, fight);
+    }
+    // An army has reached the stores. The log shows only those of the attackers.
+    static std::string attackerPlunders(const char* name) {
+        return sends(
+            S_2_C_PLUNDER_WAR_RES,
+            Packet_S2C_PlunderWarRes{.sponsorCountryId = Wei, .isAtk = 0, .playerName = name, .plunderResVal = 1});
+    }
+    static std::string defenderPlunders(const char* name) {
+        return sends(
+            S_2_C_PLUNDER_WAR_RES,
+            Packet_S2C_PlunderWarRes{.sponsorCountryId = Wei, .isAtk = 1, .playerName = name, .plunderResVal = 1});
+    }
+    // The points of a country, and what the attackers have taken
+    static std::string score(uint8_t country, int32_t points, int32_t taken = 0) {
+        return sends(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL,
+                     Packet_S2C_UpdatePlunderWarIntegal{
+                         .sponsorCountryId = Wei, .countryId = country, .integal = points, .resourceVal = taken});
+    }
+    static std::string armyReturns(uint32_t restSeconds) {
+        return sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = restSeconds});
+    }
+
     // Returns the name of the picture that shows this lord's army.
     static std::string pictureOf(const char* lord) {
         for (const Screen::Item& item : Screen::items())
             if (item.node->shownText() == lord && !item.node->getParent()->pictureName().empty())
                 return item.node->getParent()->pictureName();
         return "";
-    }
-    static std::string armyReturns(uint32_t restSeconds) {
-        return sends(S_2_C_DELETE_WAR_PLAYER, Packet_S2C_DeleteWarPlayer{.cdTime = restSeconds});
     }
 };
 
@@ -948,7 +1017,6 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     leaveField();
 
     // The player's country attacks, too.
-    const uint8_t Shu = 1, Wu = 2;
     const Packet_S2C_PlunderWarStart ownWar{.sponsor = Wu, .target = Shu, .dare = {300}};
     arrives("local Shu = 1 player.nation.war = { target = Shu, beginsAt = now() } " +
             sends(S_2_C_PLUNDER_WAR_START, ownWar));
@@ -961,13 +1029,13 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
 }
 
 TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefieldOpens) {
-    addScripts();
     // Sends the positions before the reply that opens the battlefield. Afterwards, the server sends no others.
     stage.server(R"(
         local answer = received
         function received(link, bytes)
             local opensField = numberAt('u32', bytes, 1) == C_2_S_OPEN_WAR_WINDOW
-            if opensField then sendsFullLanes() end
+            if opensField then )" +
+                 sendsFullLanes() + R"( end
             local done = answer(link, bytes)
             if opensField then player.laneWars = {} end
             return done
@@ -988,8 +1056,8 @@ TEST_F(PlunderWar, ARefusedArmyStaysReady) {
 TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     enterQuietField();
     stage.moveServer(0);  // all messages arrive in one frame, as after a while in the background
-    arrives(R"(attackerWins("h04", "h05", 1) defenderWins("h14", "veteran", 2) defenderWins("h14", "veteran", 2)
-        attackerPlunders("h24") defenderPlunders("h25"))");
+    const std::string defeat = defenderWins("h14", "veteran", 2);
+    arrives(attackerWins("h04", "h05", 1) + defeat + defeat + attackerPlunders("h24") + defenderPlunders("h25"));
     stage.run(0.5f);
     EXPECT_EQ(timesShown(" beat "), 2);  // the last battle has arrived twice
     EXPECT_EQ(timesShown(" takes "), 1);
@@ -998,10 +1066,10 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
 
 TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
     enterQuietField();
-    arrives("sendsFullLanes()");
+    arrives(sendsFullLanes());
     stage.run(0.1f);
     stage.moveServer(0);
-    arrives("attackerWins('h04', 'h05', 1) defenderWins('h14', 'veteran', 2)");
+    arrives(attackerWins("h04", "h05", 1) + defenderWins("h14", "veteran", 2));
     stage.frame();
     using namespace Lanes;
     EXPECT_TRUE(pictureOf("h05").starts_with(framesOf(RedArmy, 2, Falling)));
@@ -1012,25 +1080,26 @@ TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
 
 TEST_F(PlunderWar, ArmiesThatReachTheStoresDisappear) {
     enterQuietField();
-    arrives("sendsFullLanes()");
+    arrives(sendsFullLanes());
     stage.run(0.1f);
     EXPECT_NE(pictureOf("h24"), "");
     EXPECT_NE(pictureOf("h25"), "");
-    arrives("attackerPlunders('h24') defenderPlunders('h25')");
+    arrives(attackerPlunders("h24") + defenderPlunders("h25"));
     stage.run(0.1f);
     EXPECT_EQ(pictureOf("h24") + pictureOf("h25"), "");
 }
 
 TEST_F(PlunderWar, TheBattlefieldShowsThePointsOfBothCountriesAndTheLosses) {
     enterQuietField();
-    arrives("score(Wei, 41, 7) score(Wu, 42, 7)");
+    const int32_t losses = 7;
+    arrives(score(Wei, 41, losses) + score(Wu, 42, losses));
     stage.run(0.1f);
     expect({"41", "42", "-7"});
 }
 
 TEST_F(PlunderWar, ABeatenArmyRestsBeforeItCanMarchAgain) {
     enterQuietField();
-    arrives("sendsFullLanes() " + armyReturns(90));
+    arrives(sendsFullLanes() + armyReturns(90));
     stage.run(0.1f);
     tapBriefly(MiddleLane);
     expect({"Your army still rests."});
@@ -1039,7 +1108,12 @@ TEST_F(PlunderWar, ABeatenArmyRestsBeforeItCanMarchAgain) {
 
 TEST_F(PlunderWar, ArmiesOnSlotsThatDoNotExistAreNotShown) {
     enterQuietField();
-    arrives("sendsArmies(77, 200, function() return 'lost' end)");  // a lane has 10 slots
+    Packet_S2C_LoadPlunderWarInfo armies{.sponsorCountryId = Wei, .enemyCountryId = Wu};
+    for (auto& [foremostAttacker, foremostDefender, names] : armies.channels) {
+        foremostAttacker = 77, foremostDefender = 200;  // a lane has 10 slots
+        names.fill("lost");
+    }
+    arrives(sends(S_2_C_LOAD_PLUNDER_WAR_INFO, armies));
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("lost"));
 }
@@ -1047,7 +1121,7 @@ TEST_F(PlunderWar, ArmiesOnSlotsThatDoNotExistAreNotShown) {
 TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefield) {
     enterQuietField();
     leaveField();
-    arrives("sendsFullLanes() attackerWins('veteran', 'h05', 1) attackerPlunders('h24')");
+    arrives(sendsFullLanes() + attackerWins("veteran", "h05", 1) + attackerPlunders("h24"));
     enterField();
     EXPECT_FALSE(stage.shows("h04"));
     EXPECT_EQ(timesShown(" beat ") + timesShown(" takes "), 0);
@@ -1056,11 +1130,11 @@ TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefiel
 
 TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     enterQuietField();
-    arrives("sendsFullLanes() unanswered(C_2_S_JOIN_PLUNDER_WAR)");
+    arrives(sendsFullLanes() + "unanswered(C_2_S_JOIN_PLUNDER_WAR)");
     tapBriefly(MiddleLane);
     arrives(armyReturns(2));
     stage.run(3);
-    arrives(sends(S_2_C_JOIN_PLUNDER_WAR, Packet_S2C_JoinPlunderWar{.sponsorCountryId = 3, .ret = 0}));
+    arrives(sends(S_2_C_JOIN_PLUNDER_WAR, Packet_S2C_JoinPlunderWar{.sponsorCountryId = Wei}));
     tapBriefly(MiddleLane);
     EXPECT_EQ(stage.timesSent<Packet_C2S_JoinPlunderWar>(), 2);
 }
@@ -1069,27 +1143,27 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     constexpr int BurstsPerSecond = 10;
     stage.moveServer(0);
     enterQuietField();
-    stage.server(R"(points = 0
-        function burst()  -- sends 20 messages
-            for i = 1, 5 do
-                points = points + 1
-                local lane = points % 5
-                local fight = points % 2 == 0 and attackerWins or defenderWins
-                fight("h" .. lane .. 4, "h" .. lane .. 5, points)
-                attackerPlunders("h00")
-                sendsFullLanes()
-                score(Wei, points, 0)
-            end
-        end)");
+    int32_t points = 0;
+    const auto sendBurst = [&] {
+        std::string twentyMessages;
+        for (int i = 0; i < 5; ++i) {
+            ++points;
+            const std::string lane = to_str(points % 5), attacker = "h" + lane + "4", defender = "h" + lane + "5";
+            twentyMessages += points % 2 == 0 ? attackerWins(attacker, defender, uint64_t(points))
+                                              : defenderWins(attacker, defender, uint64_t(points));
+            twentyMessages += attackerPlunders("h00") + sendsFullLanes() + score(Wei, points);
+        }
+        stage.server(twentyMessages);
+    };
     const auto flood = [&](int seconds) {
         for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
-            stage.server("burst()");
+            sendBurst();
             stage.run(1.f / BurstsPerSecond);
         }
         return Screen::items().size();
     };
     const size_t early = flood(2), late = flood(8);
-    expect({"500"});  // the points after 10 seconds with 10 bursts, which add 5 points each
+    expect({to_str(points).c_str()});  // the last message has been handled
     EXPECT_LE(late, early + 10);
     EXPECT_EQ(timesShown(" beat "), 6);  // the log keeps only the newest lines
     EXPECT_LE(G::plunderBattleMap.size(), 1u);

@@ -32,7 +32,6 @@ struct Jars : VeteranTest {
         stage.tap(CCPoint{320 + 83 * float(jar), 300});
         stage.run(0.5f);
     }
-    void agree() { tap("OK"); }
     static size_t prizesWon() { return G::myJarRecords.size(); }  // The game remembers the last five.
 };
 
@@ -67,7 +66,7 @@ TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     hit(0);
     expect({"Costs 10 gold"});
     hit(1);
-    agree();
+    tap("OK");
     expect({"Costs 15 gold"});
     EXPECT_EQ(prizesWon(), 2u);
 }
@@ -76,7 +75,7 @@ TEST_F(Jars, AJarCannotBeHitWithTooLittleGold) {
     openJars("player.jars.free = 0");
     G::charInfo.gold = 9;  // The hit costs 10.
     hit(0);
-    agree();
+    tap("OK");
     expect({"Not enough gold for a hit"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlayJarHit>());
 }
@@ -84,7 +83,7 @@ TEST_F(Jars, AJarCannotBeHitWithTooLittleGold) {
 TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
     openJars("player.jars.free = 0");
     tap(Bomb);
-    agree();
+    tap("OK");
     stage.run(4);
     EXPECT_EQ(G::jarInfo.paidHits, 16);
     EXPECT_EQ(prizesWon(), 5u);
@@ -96,7 +95,7 @@ TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
 TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
     openJars("for i = 1, 16 do player.jarDeals[1].broken[i] = true end");
     tap(Bomb);
-    agree();
+    tap("OK");
     stage.run(3);
     expect({WholeJar});
 }

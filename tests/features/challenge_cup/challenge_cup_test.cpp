@@ -35,31 +35,43 @@ struct ChallengeCups : VeteranTest {
 
     static constexpr uint8_t RingCup = CCChallengeCupDialog::Ring, KingsCup = CCChallengeCupDialog::Throne;
 
-    // Sends a fight that "Hua" has lost. `winner` and `report` are Lua expressions.
-    static std::string sendsFight(int cup, int round, const std::string& winner, const std::string& report) {
+    // Sends a fight that "Hua" has lost. The first round is 0.
+    static std::string sendsFight(int cup, int round, const std::string& winner, uint64_t report = 7) {
         return fillText(
-            "local fight = u8({1}) .. u8(1) .. text(36, {2}) .. u8(2) .. text(36, 'Hua') .. u64({3}) "
-            "send(S_2_C_CUP_BATTLE_INFO, u8({0}), text(1800, fight))",
-            {to_str(cup), to_str(round), winner, report});
+            "local round, report, country = {1}, {3}, u8(1) "
+            "local winner, loser = country .. text(36, '{2}'), country .. text(36, 'Hua') "
+            "send(S_2_C_CUP_BATTLE_INFO, u8({0}), text(1800, u8(round) .. winner .. loser .. u64(report)))",
+            {to_str(cup), to_str(round), winner, to_str(report)});
+    }
+    // Somebody has challenged the player in the king's cup, and beaten him.
+    static std::string sendsLossOfPlace() {
+        const uint8_t wasChallenged = 1, hasLost = 1;
+        const Packet_S2C_DareChallenger defeat{
+            .cupType = KingsCup, .side = wasChallenged, .result = hasLost, .reportId = 7};
+        return sends(S_2_C_DARE_CHALLENGER, defeat);
+    }
+    // Both cups reached this step `ago` seconds ago.
+    static std::string begins(Step step, int ago = 0) {
+        return "challengeCup.begin(" + to_str(int(step)) + "," + to_str(ago) + ")";
     }
     // Opens the dialog of a cup that has just reached this step.
     void openAt(Step step, int cup = RingCup) {
-        stage.server("challengeCup.begin(" + to_str(int(step)) + ")");
+        stage.server(begins(step));
         addToScene(make<CCChallengeCupDialog>(cup));
         stage.run(2.1f);
     }
     void goTo(Step step) {
-        stage.server("challengeCup.begin(" + to_str(int(step)) + ")");
+        stage.server(begins(step));
         stage.run(2.5f);
     }
     void join() {
         tap(Join);
         stage.run(1.1f);
     }
+    const std::string ownName = G::accinfo.roleName.str();
     // Lets the player win a fight of this round, and closes its replay.
     void winFight(int round) {
-        const std::string noReport = "0";
-        arrives(sendsFight(RingCup, round, "player.name", noReport));
+        arrives(sendsFight(RingCup, round, ownName));
         stage.run(1);
         Screen::find(RingReplay).node->removeFromParent();
         stage.run(1);
@@ -146,13 +158,12 @@ TEST_F(KingsCupSignUp, ThePlayerTakesThePlaceOfTheOpponentWhomHeBeats) {
     takeFirstPlace();
     EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
     EXPECT_EQ(G::challengeKingTop64.myPos, 0);
-    expect({HasJoined, G::accinfo.roleName.str().c_str()});
+    expect({HasJoined, ownName.c_str()});
 }
 
 TEST_F(KingsCupSignUp, ThePlayerLosesHisPlaceIfSomebodyBeatsHim) {
     takeFirstPlace();
-    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 1};
-    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
+    arrives(sendsLossOfPlace());
     EXPECT_EQ(G::challengeKingTop64.myPos, NoCupPlace);
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
@@ -288,7 +299,7 @@ TEST_F(CupStakes, AStakePays10000SilverIfTheChosenPlayerReachesTheLastFour) {
     tap("OK");
     stage.run(1.1f);
     EXPECT_EQ(G::charInfo.silver, silver - 5000 + 10000);
-    expect({Prize});
+    expect({Prize, Stake});
     EXPECT_FALSE(stage.shows(Collect));
 }
 
@@ -344,6 +355,7 @@ TEST_F(CupStakes, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
 TEST_F(CupStakes, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
     openAt(Last8);
     stakeOnFirst();
+    // The sign-up ends in 80 seconds, and the first round begins in 90.
     const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCup, .roundTime = {90}, .applyTime = {80}};
     arrives(sends(S_2_C_CHALLENGE_CUP_RESULT, signUp));
     stage.run(1.1f);
@@ -356,7 +368,7 @@ TEST_F(CupStakes, AStakeGoesToTheChosenPlayerEvenIfTheListOfFightsChanges) {
     tap("Qian Bo");
     // Qian Bo has already won a fight of the third round. The new fight replaces it, and comes last in the game's list.
     const int thirdRound = 2;
-    arrives(sendsFight(RingCup, thirdRound, "'Qian Bo'", "7"));
+    arrives(sendsFight(RingCup, thirdRound, "Qian Bo"));
     tap(Stake);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
@@ -379,14 +391,14 @@ TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
     openAt(SignUp);
     expect({"Qian Bo", "3 won"});
     join();
-    stage.server("local last2, seconds = 7, 29 challengeCup.begin(last2, seconds)");  // one second before the end
+    stage.server(begins(Last2, 29));  // the final takes 30 seconds
     stage.run(3);
-    EXPECT_EQ(stage.atServer("player.cupHolder.name"), "veteran");
+    EXPECT_EQ(stage.atServer("player.cupHolder.name"), ownName);
     expect({"1 won"});
 }
 
 TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
-    stage.moveServer(0);
+    stage.moveServer(0);                 // otherwise the messages of many cups would delay the dialog's data
     const double untilFour = 19 * 3600;  // Tests begin at nine o'clock, and the game's new day begins at four.
     Clock::advance(untilFour - 10);
     stage.run(1);
@@ -416,7 +428,7 @@ TEST_F(CupReports, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     arrives(
         "local ringCup, allSixRounds = 0, 63 "
         "asks(C_2_S_LOAD_CUP_BATTLE, u8(ringCup), u8(allSixRounds))");
-    EXPECT_FALSE(stage.shows(emptyPlace));
+    EXPECT_FALSE(stage.shows(emptyPlace));  // the bracket is still complete
     tap(Reports);
     EXPECT_EQ(listed(), AllFights);
 }
@@ -442,12 +454,12 @@ TEST_F(CupReports, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
 }
 
 TEST_F(CupReports, TheOpenListShowsFightsThatArriveLater) {
-    stage.server("local closed = 8 challengeCup.begin(closed)");
+    stage.server(begins(Closed));
     addToScene(make<CCChallengeCupDialog>(RingCup));
     stage.run(0.1f);
     stage.moveServer(1);
-    for (int frame = 0; frame < 200 && !stage.hasSent<Packet_C2S_LoadCupBattle>(); ++frame) stage.run(0.02f);
-    stage.tap(Reports);
+    EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_LoadCupBattle>(); }));
+    stage.tap(Reports);  // the fights are still on their way
     stage.run(0.1f);
     EXPECT_EQ(listed(), 0);
     stage.run(3);
@@ -502,11 +514,10 @@ TEST_F(ChallengeCups, ALostRequestForTheFightsIsRepeatedAfter30Seconds) {
 
 TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeCup) {
     openAt(Last8);
-    arrives(sendsFight(KingsCup, 0, "player.name", "7"));
+    arrives(sendsFight(KingsCup, 0, ownName));
     stage.run(1);
     EXPECT_FALSE(stage.shows(RingReplay) || stage.shows(ThroneReplay));
-    const Packet_S2C_DareChallenger lostHisPlace{.cupType = KingsCup, .side = 1, .result = 1, .reportId = 7};
-    arrives(sends(S_2_C_DARE_CHALLENGER, lostHisPlace));
+    arrives(sendsLossOfPlace());
     stage.run(1);
     EXPECT_FALSE(stage.shows(RingReplay) || stage.shows(ThroneReplay));
 }
@@ -514,7 +525,8 @@ TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeC
 TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {
     const char* const chat = "d702.png";
     openAt(Last8, KingsCup);
-    arrives(sendsFight(KingsCup, 0, "player.name", "battleReport(me(), me(), true)"));
+    const uint64_t report = std::stoull(stage.atServer("battleReport(me(), me(), true)"));
+    arrives(sendsFight(KingsCup, 0, ownName, report));
     stage.run(1);
     expect({ThroneReplay});
     CCDirector::shared().popScene();

@@ -133,7 +133,6 @@ TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheRe
     stage.run(0.2f);
     stage.tap(CloseDialog);
     open("CCGeneralDialog");
-    stage.run(0.2f);
     expect({SecondReincarnation});
 }
 
@@ -198,7 +197,6 @@ TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
         stage.touchDown(AnotherGeneral, 1);
         tap(button);
         stage.touchUp(AnotherGeneral, 1);
-        stage.run(0.3f);
         tap("OK");
     }
     EXPECT_EQ(stage.lastSent<Packet_C2S_TransferSoldier>().generalId, id);
@@ -235,7 +233,7 @@ TEST_F(GeneralsDialog, TheGetSomeButtonIsLockedBelowLevel170) {
     arrives(TakeMaterials);
     openWith("one.kind, one.leads = Vanguard, Vanguard");
     tap("Reinforce");  // opens the page
-    tap("Reinforce");
+    tap("Reinforce");  // refused, because the player lacks materials
     tap("Get some");
     expect({"Open from level 170 on"});
 }

@@ -111,7 +111,6 @@ TEST_F(TrainDialog, OnlyTheGeneralForWhomThePlayerWasAskedStopsHisTraining) {
     stage.touchDown(AnotherGeneral, 1);
     tap("Stop");
     stage.touchUp(AnotherGeneral, 1);
-    stage.run(0.3f);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_OverGeneralTrain>().generalId, first().generalId);
 }
@@ -677,7 +676,8 @@ TEST_F(AttackAll, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
     openList(WeakArmy);
     stage.moveServer(2);
     stage.tap("Attack all");
-    stage.run(4);
+    stage.run(4);  // Three attacks have begun, but only two replies have arrived.
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 3);
     expect({"1-Fort at night could not be beaten"});
     EXPECT_FALSE(stage.shows("2-Ferry in flames could not be beaten"));
     stage.run(1.5f);

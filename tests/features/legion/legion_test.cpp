@@ -318,7 +318,7 @@ TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
 TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
     becomeFounder();  // The game must not confuse the other player's legion with this one.
     logIn("newcomer");
-    stage.server("on(C_2_S_LOAD_CROPS_INFO, function() end)");  // the list of legions doesn't arrive yet
+    stage.server("unanswered(C_2_S_LOAD_CROPS_INFO)");  // the list of legions doesn't arrive yet
     Openable::open("CCCropsGroupWorldDialog");
     stage.run(0.5f);
     arrives(founds(90, "Crows", "Ma Su"));
@@ -644,7 +644,7 @@ TEST_F(LegionApplicants, ADeputyKeepsHisPostWhenHeAcceptsAnApplicant) {
 }
 
 TEST_F(LegionApplicants, TwoTapsOnTheAcceptButtonSendOneRequest) {
-    openOwnLegion("CCCropApplyListDialog", "on(C_2_S_CONFIRM_APPLY, function() end)");  // no reply
+    openOwnLegion("CCCropApplyListDialog", "unanswered(C_2_S_CONFIRM_APPLY)");
     tap("Wu He");
     for (int i = 0; i < 2; ++i) {
         stage.tap("Accept");

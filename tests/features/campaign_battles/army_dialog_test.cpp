@@ -554,6 +554,7 @@ TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
     open(Stables);
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    expect({"You have one more military order."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
 }
 

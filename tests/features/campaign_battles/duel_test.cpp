@@ -151,6 +151,12 @@ TEST_F(Duel, TheLastStrikeDecidesHowTheLoserFalls) {
     }
 }
 
+TEST_F(Duel, BothGeneralsStandAtTheEndOfADuelWithoutStrikes) {
+    watch(100, 50, {});
+    EXPECT_TRUE(endsWith(AttackerWins));
+    expect({Stands});
+}
+
 TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
     for (const float after : {0.f, 0.8f, 1.f, 1.15f, 1.3f, 1.6f, 2.f}) {
         watchAnnWin();

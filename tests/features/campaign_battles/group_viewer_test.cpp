@@ -188,6 +188,10 @@ TEST(ReplayLanes, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {
     EXPECT_EQ(lanesOf({duel(0, 0), duel(1, 1), duel(0, 2), duel(3, 2)}), (Lanes{{{0, 2, 3}, {1}, {}, {}, {}}}));
 }
 
+TEST(ReplayLanes, ThePairAfterSuccessiveDuelsIsShownInTheNextLane) {
+    EXPECT_EQ(lanesOf({duel(0, 0), duel(0, 1), duel(1, 2)}), (Lanes{{{0, 1}, {2}, {}, {}, {}}}));
+}
+
 TEST(ReplayLanes, TheFourthPairOfTeamsIsShownInTheFirstLaneAgain) {
     EXPECT_EQ(lanesOf({duel(0, 0), duel(1, 1), duel(2, 2), duel(3, 3)}), (Lanes{{{0, 3}, {1}, {2}, {}, {}}}));
 }

@@ -40,6 +40,7 @@ struct DailyMissions : VeteranTest {
         open("CCDailyMissionIcon", before);
         stage.run(0.2f);
     }
+    static void closeAllScreens() { CCDirector::shared().replaceScene(make<CCScene>()); }
     bool isOpen() const { return stage.shows("CCDailyMissionIcon"); }
     static bool isLocked(const char* icon) {
         return !static_cast<CCMenuItem*>(Screen::find(icon).node->getParent())->isEnabled();
@@ -134,7 +135,7 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
     const std::pair<const char*, const char*> cases[] = {{LeagueIcon, "NewCityBattle"},
                                                          {AncientCityIcon, "CCAncientCityDialog"}};
     for (const auto& [icon, screen] : cases) {
-        CCDirector::shared().replaceScene(make<CCScene>());
+        closeAllScreens();
         openAtLevel(150);
         tap(icon);
         stage.run(0.2f);
@@ -157,7 +158,7 @@ TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
     const std::string notReady = sendsAncientBattle(NotReady, Clock::now() + 60),
                       hasEnded = sendsAncientBattle(Ready, Clock::now() - 60);
     for (const std::string& battle : {notReady, hasEnded}) {
-        CCDirector::shared().replaceScene(make<CCScene>());
+        closeAllScreens();
         openAtLevel(150, battle);
         tap(AncientBattleIcon);
         expect({"CCEnterAncientBattleDialog"});

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "config/game_str.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/formations.h"
@@ -29,7 +30,12 @@ struct Medals : PlayerTest {
     }
     // From level 100 on, the dialog has the button "Upgrade".
     void openMedals(const std::string& before = "") { openAtLevel(100, before); }
-    static constexpr const char* GrantsJadeTurtle = "local jadeTurtle = 3 player.ownMedals[jadeTurtle] = { slot = 0 }";
+    // Returns a script that gives the player this medal. He wears it in this slot, or not at all if the slot is 0. Only
+    // the better medals have a level.
+    static std::string owns(Medal medal, int slot = 0, int level = 0) {
+        return "player.ownMedals[" + to_str(int(medal)) + "] = { slot = " + to_str(slot) +
+               (level ? ", level = " + to_str(level) : "") + " } ";
+    }
     static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
 };
 
@@ -48,7 +54,7 @@ TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
 }
 
 TEST_F(Medals, AfterAMedalIsTakenOffAnotherCanBeChosen) {
-    openMedals("local copperHare = 5 player.ownMedals[copperHare].slot = 3");
+    openMedals(owns(CopperHare, 3));
     tap(ThirdSlot);
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
@@ -59,7 +65,7 @@ TEST_F(Medals, ALockedSlotCanBeBought) {
     openMedals();
     tap(LockedSlot);
     tap("OK");
-    EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);
+    EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);  // four were open before
 }
 
 TEST_F(Medals, TheLastSlotIsLockedBelowLevel200) {
@@ -87,10 +93,14 @@ TEST_F(Medals, AMedalCannotBeBoughtBelowItsLevel) {
     expect({"It is sold to lords of level 20"});
     tap("Buy");
     EXPECT_FALSE(stage.shows("Do you want to buy it?"));
+    GlobelValue::buildings[0]->level = 20;
+    tap("Jade turtle");
+    tap("Buy");
+    expect({"Do you want to buy it?"});
 }
 
 TEST_F(Medals, AMedalThatThePlayerHasCannotBeBoughtAgain) {
-    openMedals(GrantsJadeTurtle);
+    openMedals(owns(JadeTurtle));
     tap("Medals");
     tap("Jade turtle");
     stage.sent.clear();
@@ -120,7 +130,7 @@ TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
 TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     openMedals();
     tap("Medals");
-    tap("Show");
+    tap("Show");  // the copper hare is the first medal in the list
     tap("World");
     constexpr uint32_t worldChannel = 1;
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, CopperHare);
@@ -128,6 +138,70 @@ TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     ASSERT_FALSE(GlobelValue::chatMsgs.empty());
     const std::string linkToCopperHare = "'event:25,5,1'";
     EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find(linkToCopperHare), std::string::npos);
+}
+
+TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
+    // The player doesn't have the copper hare, and can't get it for his earlier deeds.
+    openMedals(
+        "local copperHare, earlierDeeds = 5, 5 "
+        "player.ownMedals[copperHare] = nil player.medalsSince[copperHare] = earlierDeeds");
+    tap("Medals");
+    tap("Jade turtle");
+    tap("Buy");
+    stage.tap("OK");
+    stage.tap("Copper hare");
+    stage.tap("Buy");
+    stage.settle();  // meanwhile, the list is loaded again
+    expect({"The Copper hare costs 250 gold."});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, CopperHare);
+}
+
+TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
+    openMedals();
+    tap("Medals");
+    tap("Jade turtle");
+    arrives(owns(JadeTurtle) + "send(S_2_C_MEDAL_GET, u32(" + to_str(int(JadeTurtle)) + "))");
+    EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);
+}
+
+TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) {
+    openMedals();
+    tap(ThirdSlot);
+    tap("Copper hare");
+    stage.tap("Wear");
+    stage.tap(ClosePanel);
+    stage.settle();
+    expect({"Copper hare"});
+}
+
+TEST_F(Medals, TheListOpensOnlyOnceIfAnotherSlotIsChosenWhileAMedalIsTakenOff) {
+    openMedals(owns(CopperHare, 3));
+    tap(ThirdSlot);
+    stage.tap("Take off");
+    stage.tap(FourthSlot);  // it is free, so this opens the list
+    stage.settle();
+    tap(ClosePanel);
+    EXPECT_FALSE(stage.shows("MedalListPanel"));
+}
+
+TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
+    openMedals();
+    const auto forceWithWolfInSlot = [this](uint8_t slot) {
+        arrives(sends(S_2_C_MEDAL_HANDLE, Packet_S2C_HandleMedal{.medalId = GoldenWolf, .slot = slot}));
+        return CCDataTools::resetFormationPower();
+    };
+    constexpr uint8_t takenOff = 0;
+    const int32_t without = forceWithWolfInSlot(takenOff);
+    EXPECT_LT(without, forceWithWolfInSlot(2));
+}
+
+TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheReply) {
+    openMedals();
+    const Packet_S2C_MedalCombine reply{.usedId1 = SilverCrane, .usedId2 = JadeTurtle, .medalId = JadeCrane};
+    arrives("player.ownMedals = {} " + owns(JadeCrane, 0, 1) + "asks(C_2_S_MEDAL_INFO) " +
+            sends(S_2_C_MEDAL_COMBINE, reply));
+    EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }
 
 // The page that upgrades or combines the better medals. An upgrade from level 3 to 4 costs 3000 feats, the next one
@@ -185,8 +259,9 @@ TEST_F(MedalUpgrades, TheBackButtonReturnsToTheWornMedals) {
     expect({"CCMedalDialog"});
 }
 
+// The silver crane and the jade turtle can be combined into the jade crane.
 TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
-    openUpgrades(GrantsJadeTurtle);
+    openUpgrades(owns(JadeTurtle));
     tap("Jade crane Lv1");
     tap("Combine");
     stage.tap(Combine);
@@ -201,7 +276,7 @@ TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
 }
 
 TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
-    openUpgrades(GrantsJadeTurtle);
+    openUpgrades(owns(JadeTurtle));
     tap("Jade crane Lv1");
     tap("Combine");
     tap(Combine);
@@ -212,7 +287,7 @@ TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
 }
 
 TEST_F(MedalUpgrades, MedalsCannotBeCombinedWithLessThan1000Feats) {
-    openUpgrades(GrantsJadeTurtle);
+    openUpgrades(owns(JadeTurtle));
     tap("Jade crane Lv1");
     tap("Combine");
     GlobelValue::charInfo.feats = 999;
@@ -229,45 +304,10 @@ TEST_F(MedalUpgrades, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
 }
 
 TEST_F(MedalUpgrades, OneTenthOfTheRingShinesForTenLevels) {
-    openUpgrades("local goldenWolf = 1001 player.ownMedals[goldenWolf].level = 25");
+    openUpgrades(owns(GoldenWolf, 2, 25));
     const char *const secondTenth = "UI/a/a541_02.png", *const thirdTenth = "UI/a/a541_03.png";
     expect({secondTenth});
     EXPECT_FALSE(stage.shows(thirdTenth));
-}
-
-TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
-    // The player doesn't have the copper hare, and can't get it for his earlier deeds.
-    openMedals("local copperHare = 5 player.ownMedals[copperHare] = nil player.medalsSince[copperHare] = 5");
-    tap("Medals");
-    tap("Jade turtle");
-    tap("Buy");
-    stage.tap("OK");
-    stage.tap("Copper hare");
-    stage.tap("Buy");
-    stage.settle();  // meanwhile, the list is loaded again
-    expect({"The Copper hare costs 250 gold."});
-    tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, CopperHare);
-}
-
-TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) {
-    openMedals();
-    tap(ThirdSlot);
-    tap("Copper hare");
-    stage.tap("Wear");
-    stage.tap(ClosePanel);
-    stage.settle();
-    expect({"Copper hare"});
-}
-
-TEST_F(Medals, TheListOpensOnlyOnceIfAnotherSlotIsChosenWhileAMedalIsTakenOff) {
-    openMedals("local copperHare = 5 player.ownMedals[copperHare].slot = 3");
-    tap(ThirdSlot);
-    stage.tap("Take off");
-    stage.tap(FourthSlot);  // it is free, so this opens the list
-    stage.settle();
-    tap(ClosePanel);
-    EXPECT_FALSE(stage.shows("MedalListPanel"));
 }
 
 TEST_F(MedalUpgrades, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {
@@ -317,7 +357,7 @@ TEST_F(MedalUpgrades, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
 // The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
 // another medal. The upgrade must still be for the hare.
 TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected) {
-    openUpgrades("local ironHare = 1003 player.ownMedals[ironHare] = { slot = 3, level = 1 }");
+    openUpgrades(owns(IronHare, 3, 1));
     tap("Iron hare Lv1");
     stage.tap(Upgrade);
     stage.run(0.4f);
@@ -329,17 +369,6 @@ TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSe
     stage.run(0.4f);
     stage.settle();  // until the reply arrives
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, IronHare);
-}
-
-TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
-    openMedals();
-    const auto forceWithWolfInSlot = [this](uint8_t slot) {
-        arrives(sends(S_2_C_MEDAL_HANDLE, Packet_S2C_HandleMedal{.medalId = GoldenWolf, .slot = slot}));
-        return CCDataTools::resetFormationPower();
-    };
-    constexpr uint8_t takenOff = 0;
-    const int32_t without = forceWithWolfInSlot(takenOff);
-    EXPECT_LT(without, forceWithWolfInSlot(2));
 }
 
 TEST_F(MedalUpgrades, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
@@ -356,28 +385,8 @@ TEST_F(MedalUpgrades, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
 
 TEST_F(MedalUpgrades, AMedalReceivedWhileThePageIsOpenAppearsThereWithItsLevel) {
     openUpgrades();
-    arrives(
-        "local jadeCrane = 1002 player.ownMedals[jadeCrane] = { slot = 0, level = 2 } "
-        "asks(C_2_S_MEDAL_INFO)");
+    arrives(owns(JadeCrane, 0, 2) + "asks(C_2_S_MEDAL_INFO)");
     expect({"Jade crane Lv2"});
-}
-
-TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
-    openMedals();
-    tap("Medals");
-    tap("Jade turtle");
-    arrives("local jadeTurtle = 3 player.ownMedals[jadeTurtle] = { slot = 0 } send(S_2_C_MEDAL_GET, u32(jadeTurtle))");
-    EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);
-}
-
-TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheReply) {
-    openMedals();
-    const Packet_S2C_MedalCombine reply{.usedId1 = SilverCrane, .usedId2 = JadeTurtle, .medalId = JadeCrane};
-    arrives(
-        "local jadeCrane = 1002 player.ownMedals = { [jadeCrane] = { slot = 0, level = 1 } } "
-        "asks(C_2_S_MEDAL_INFO) " +
-        sends(S_2_C_MEDAL_COMBINE, reply));
-    EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }
 
 }  // namespace

@@ -43,6 +43,7 @@ struct Chat : PlayerTest {
         stage.type(words);
     }
     // Sends these words in the chat. Returns what the game sends to the server: "channel|receiver|words", or "nothing".
+    // The channels have numbers: 1 is World, 2 Country, 4 Area, 5 Private and 7 Battle.
     std::string send(const std::string& words) {
         stage.sent.clear();
         type(words);

@@ -281,13 +281,14 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
 }
 
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
-    openWith("one.kind, one.leads = Vanguard, Vanguard unanswered(C_2_S_REINFORCED_SOLDIER_INFO)");
+    loseReply(stage, S_2_C_REINFORCED_SOLDIER_INFO);
+    openWith("one.kind, one.leads = Vanguard, Vanguard");
     tap("Reinforce");
     stage.run(Timeout);
-    stage.server(OffersAllRanks);
+    EXPECT_FALSE(stage.shows("Iron guard"));
     tap(AnotherGeneral);
     tap(FirstGeneral);
-    expect({"Guards"});  // the result of reinforcing spearmen, the lowest rank
+    expect({"Iron guard"});  // the result of reinforcing the vanguard
 }
 
 TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {

@@ -462,21 +462,25 @@ TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
     expect({"0/700", "150"});
     EXPECT_EQ(first().maxSoldiers, before + 50);
 }
+
 TEST_F(GeneralRewards, ANewRewardLevelIsCelebratedWithAnAnimation) {
     open("CCAwardDialog", setsRewards(2, 475));
     stage.tap(Meat);
     EXPECT_TRUE(stage.until([this] { return stage.shows("JYT_01.png"); }));
 }
+
 TEST_F(GeneralRewards, AMeatThatWasGivenIsNoLongerInStock) {
     open("CCAwardDialog");
     tap(Meat);
     expect({"7"});  // of 8
 }
+
 TEST_F(GeneralRewards, AShortTouchOfTheMeatButtonGivesOneMeat) {
     open("CCAwardDialog");
     hold(Meat, 0.5f);
     EXPECT_EQ(given(), 1);
 }
+
 TEST_F(GeneralRewards, RewardingStopsWhenTheFingerLeavesTheButton) {
     open("CCAwardDialog");
     hold(Meat, 1.5f);
@@ -485,6 +489,7 @@ TEST_F(GeneralRewards, RewardingStopsWhenTheFingerLeavesTheButton) {
     stage.run(1);
     EXPECT_EQ(given(), before);
 }
+
 TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
     const char* const question = "You have no meat left. Jars hold some. Do you want to open one?";
     open("CCAwardDialog");
@@ -494,6 +499,7 @@ TEST_F(GeneralRewards, HoldingTheMeatButtonGivesMeatUntilNoneIsLeft) {
     tap("Cancel");
     EXPECT_FALSE(stage.shows(question));  // it has opened only once
 }
+
 TEST_F(GeneralRewards, ARewardIsRefusedIfThePlayerLacksSilverOrRewardItems) {
     open("CCAwardDialog");
     G::charInfo.silver = 39999;
@@ -505,6 +511,7 @@ TEST_F(GeneralRewards, ARewardIsRefusedIfThePlayerLacksSilverOrRewardItems) {
     expect({"You have no reward items left"});
     EXPECT_EQ(given(), 0);
 }
+
 TEST_F(GeneralRewards, AGeneralOfRewardLevel200CannotBeRewarded) {
     open("CCAwardDialog", setsRewards(200, 0));
     expect({"200/200"});
@@ -520,6 +527,7 @@ TEST_F(GeneralRewards, BunsReceivedWhileTheDialogIsOpenAreShownAtOnce) {
     stage.run(0.1f);
     expect({"325"});
 }
+
 TEST_F(GeneralRewards, HoldingTheSilverButtonGivesSilverUntilNoneIsLeft) {
     open("CCAwardDialog");
     // With `changesLast`, the new amount of silver arrives after the reply.
@@ -528,6 +536,7 @@ TEST_F(GeneralRewards, HoldingTheSilverButtonGivesSilverUntilNoneIsLeft) {
     EXPECT_EQ(given(), 2);
     expect({"This takes 40000 silver"});
 }
+
 TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
     open("CCAwardDialog");
     stage.touchDown(Meat);
@@ -539,6 +548,7 @@ TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
     stage.run(1);
     EXPECT_EQ(given(), before);
 }
+
 TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneHasTheHighestRewardLevel) {
     open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
     expect({"200/200"});
@@ -549,6 +559,7 @@ TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneHasTheHighestRew
     hold(Meat, 0);
     EXPECT_EQ(given(), 1);
 }
+
 TEST_F(GeneralRewards, TheGeneralTappedLastIsShownEvenIfAnotherWasTappedJustBefore) {
     // The experience of each general tells who is shown.
     open("CCAwardDialog", "for id, general in pairs(player.generals) do general.reward = { level = 2, exp = id } end");
@@ -558,6 +569,7 @@ TEST_F(GeneralRewards, TheGeneralTappedLastIsShownEvenIfAnotherWasTappedJustBefo
     tap(thirdInTheList);
     expect({(to_str(G::generalList[2]->generalId) + "/500").c_str()});
 }
+
 TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
     open("CCAwardDialog", setsRewards(2, 0));
     stage.tap(Meat);
@@ -565,6 +577,7 @@ TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
     tap(Silver);
     expect({"55/500"});  // 30 for the meat, and 25 for the silver
 }
+
 TEST_F(GeneralRewards, HoldingTheHelpButtonOpensTheExplanationOnce) {
     open("CCAwardDialog");
     hold(Help, 1.5f);
@@ -588,29 +601,34 @@ TEST_F(SkillCards, ThePanelShowsTheSkillAndTheCardsForItsNextLevel) {
     open("GeneralSkillUpgradePanel");
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
 }
+
 TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
     open("GeneralSkillUpgradePanel");
     expect({"30/25"});
     tap("Raise");
     expect({"The skill has risen", "Spear Storm, level 2", "5/50"});
 }
+
 TEST_F(SkillCards, ASkillCanBeRaisedWithCommonCards) {
     open("GeneralSkillUpgradePanel", setsCommonCards(25));
     tap(PayWithCommonCards);
     tap("Raise");
     expect({"Spear Storm, level 2", "30/50", "0/50"});
 }
+
 TEST_F(SkillCards, WithTooFewCardsTheRaiseButtonListsTheCampaignsThatDropThem) {
     open("GeneralSkillUpgradePanel", "local ownCard, toLeave24 = 2, 6 charge(SkillCard, ownCard, toLeave24)");
     tap("Raise");
     expect({"Where cards are won", "The bandit king", "The admiral"});
     EXPECT_FALSE(stage.shows("The stables"));  // this army drops another card
 }
+
 TEST_F(SkillCards, CommonCardsReceivedWhileThePanelIsOpenAreShownAtOnce) {
     open("GeneralSkillUpgradePanel");
     arrives("local commonCard = 17 grant(SkillCard, commonCard, 3)");
     expect({"43/25"});
 }
+
 TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {
     open("GeneralSkillUpgradePanel", setsCommonCards(90));
     stage.moveServer(1);
@@ -620,6 +638,7 @@ TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {
     stage.settle();
     expect({"Spear Storm, level 2", "90/50"});  // the player still has all common cards
 }
+
 TEST_F(SkillCards, AReopenedPanelShowsTheRaisedSkillWhenTheReplyArrives) {
     open("GeneralSkillUpgradePanel");
     stage.moveServer(0.5);
@@ -630,6 +649,7 @@ TEST_F(SkillCards, AReopenedPanelShowsTheRaisedSkillWhenTheReplyArrives) {
     stage.settle();
     expect({"Spear Storm, level 2", "5/50"});
 }
+
 TEST_F(SkillCards, ASkillOfLevel100CannotBeRaised) {
     G::generalMap.at(1).skillLevel = 100;
     open("GeneralSkillUpgradePanel");
@@ -657,6 +677,7 @@ TEST_F(AttackAll, NeedsVipLevel6) {
     expect({"From VIP 6 on, attack all at once"});
     EXPECT_FALSE(stage.shows("Attack all"));
 }
+
 TEST_F(AttackAll, FightsOneArmyAfterAnother) {
     openList(WeakArmy);
     tap("Attack all");
@@ -666,12 +687,14 @@ TEST_F(AttackAll, FightsOneArmyAfterAnother) {
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
 }
+
 TEST_F(AttackAll, EndsWhenThePlayerHasTooFewMilitaryOrders) {
     openList("local attacks, price = 2, 3 player.orders = attacks * price");
     tap("Attack all");
     stage.run(3);  // until the third attack
     expect({"You cannot attack any more today"});
 }
+
 TEST_F(AttackAll, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
     openList(WeakArmy);
     stage.moveServer(2);
@@ -683,6 +706,7 @@ TEST_F(AttackAll, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
 }
+
 TEST_F(AttackAll, ShowsAMessageIfThePlayerHasTooFewSoldiers) {
     openList(
         on(C_2_S_REQUEST_BATTLE_HARD_PVE, "local tooFewSoldiers = 0 send(S_2_C_BATTLE_FAILED, u8(tooFewSoldiers))"));
@@ -714,12 +738,14 @@ TEST_F(BondsOfGenerals, ThePanelListsTheBondsAndTheirConditions) {
     open("CCGeneralLinkPanle");
     expect({"Oath", "Brothers", "Trust", "Quality: Epic", "Level: 50"});
 }
+
 TEST_F(BondsOfGenerals, ClosingTheHelpLeavesThePanelOpen) {
     open("CCGeneralLinkPanle");
     tap("Help");
     tap(CloseDialog);
     expect({"Oath"});
 }
+
 TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
     const Packet_S2C_SwornConditionInfo noneMet{.generalId = 2};
@@ -735,6 +761,7 @@ TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     stage.settle();  // until the reply arrives: by now, the second general meets this condition, too
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
 }
+
 TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheReplyArrives) {
     stage.moveServer(3);
     CCGeneralLinkPanle::create(1);
@@ -748,6 +775,7 @@ TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheReplyArrives) {
     stage.settle();  // until the reply arrives
     EXPECT_EQ(heightOfFirstBond(), scrolled);
 }
+
 TEST_F(BondsOfGenerals, TheBondsButtonIgnoresTapsWhileItIsScrolledOutOfView) {
     open("CCGeneralDialog");
     const int generalWithBonds = 6;  // his place in the list

@@ -91,6 +91,7 @@ TEST_F(Prison, ThePrisonOnTheWorldMapLeadsToTheFirstBoss) {
     enterFromWorldMap();
     expect({"Gate keeper Lv30"});
 }
+
 TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");  // each fight costs one order more
     stage.run(0.3f);
@@ -98,6 +99,7 @@ TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     expect({"You have not enough orders"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
 }
+
 TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
     enterPrison();
     stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_NUM)");
@@ -107,6 +109,7 @@ TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
     tap("Attack");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, GateKeeper);
 }
+
 TEST_F(Prison, TheFirstBossIsSelectedWhenAnotherCharacterLogsIn) {
     CCMilleniumPrisonLayer::preBossIdent = TwinBlades;
     Until::reached(AnotherRole);
@@ -140,6 +143,7 @@ TEST_F(PrisonLobby, AFightCannotStartWithTwoMembers) {
     tap("Start");
     expect({"A team needs four members"});
 }
+
 TEST_F(PrisonLobby, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
     enterLobby();
     tap(joinButton(OfAnotherCountry));
@@ -148,10 +152,12 @@ TEST_F(PrisonLobby, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
     expect({"This team is for another legion"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
 }
+
 TEST_F(PrisonLobby, ATeamForALegionShowsTheLegionsName) {
     enterLobby();
     expect({"Iron Wolves"});  // the name of legion 2
 }
+
 TEST_F(PrisonLobby, ThePlayerCanLeaveATeamThatHeHasJoined) {
     enterLobby();
     tap(joinButton(OfOwnCountry));
@@ -160,6 +166,7 @@ TEST_F(PrisonLobby, ThePlayerCanLeaveATeamThatHeHasJoined) {
     tap("Leave");
     expect({"Create"});
 }
+
 TEST_F(PrisonLobby, APlayerWhoJoinsATeamEntersTheFight) {
     // The lobby begins with the teams that the player can join: now one of his country, and one of his legion.
     arrives("player.legionId = 2 sendCharacter()");
@@ -169,6 +176,7 @@ TEST_F(PrisonLobby, APlayerWhoJoinsATeamEntersTheFight) {
         EXPECT_TRUE(G::s_isInKnight) << row;
     }
 }
+
 TEST_F(PrisonLobby, TheLeaderCanRemoveMembersFromTheTeam) {
     createTeam();
     ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
@@ -177,6 +185,7 @@ TEST_F(PrisonLobby, TheLeaderCanRemoveMembersFromTheTeam) {
     tap("Remove");
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 3u);
 }
+
 TEST_F(PrisonLobby, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
     createTeam();
     stage.moveServer(1);
@@ -188,16 +197,18 @@ TEST_F(PrisonLobby, ADoubleTapOnTheRemoveButtonRemovesOnlyOneMember) {
     stage.run(3);
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);  // of five
 }
+
 TEST_F(PrisonLobby, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
     createTeam();
     tap(member(2));
     const std::string selected = G::knightTeamPlayerVec[2].name.str();
     Packet_S2C_KnightTowerPlayerInfo team{.serverId = "s1", .teamId = uint64_t(G::myCreateKnightId)};
-    for (const size_t left : {0, 2, 3, 4}) team.members.push_back(G::knightTeamPlayerVec[left]);
+    for (const size_t stays : {0, 2, 3, 4}) team.members.push_back(G::knightTeamPlayerVec[stays]);
     arrives(sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO, team));
     tap("Remove");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), selected);
 }
+
 TEST_F(PrisonLobby, TheInviteButtonBringsAnotherMember) {
     createTeam();
     ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
@@ -206,12 +217,14 @@ TEST_F(PrisonLobby, TheInviteButtonBringsAnotherMember) {
     stage.run(3);  // until somebody has followed the invitation
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
 }
+
 TEST_F(PrisonLobby, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
     createTeam();
     tap("Invite");
     tap("Invite");
     EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);
 }
+
 TEST_F(PrisonLobby, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     enterLobby();
     const size_t teams = G::knightTowerTeamVec.size();
@@ -220,11 +233,13 @@ TEST_F(PrisonLobby, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     stage.settle();
     EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
 }
+
 TEST_F(PrisonLobby, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
     stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams + sendsTeamOfBo));
     enterLobby();
     expect({"Bo  Lv99"});
 }
+
 TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
     enterPrison();
     arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + sendsTeamOfBo);
@@ -263,12 +278,14 @@ TEST_F(PrisonInvitations, TappingAnInvitationInTheChatJoinsTheTeam) {
     expect({"Leave"});
     EXPECT_FALSE(G::m_chatAutoJoinTeam);  // the next visit to the lobby must not follow the invitation again
 }
+
 TEST_F(PrisonInvitations, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
     G::buildings[0]->level = 60;  // the player's level. The prison needs level 100
     followInvitation(TwinBlades, OpenTeam);
     stage.run(5.5f);  // until the leader of the team has started the fight
     expect({"Twin blades     Lv50      1500/1500"});
 }
+
 TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamOpensTheLobbyIfThereAreOtherTeams) {
     followInvitation(TwinBlades, DissolvedTeam);
     expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
@@ -276,12 +293,14 @@ TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamOpensTheLobbyIfThereAreOth
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
     EXPECT_FALSE(G::m_chatAutoJoinTeam);
 }
+
 TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamShowsItsBossIfThereAreNoOtherTeams) {
     stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
     followInvitation(TwinBlades, DissolvedTeam);
     expect({"There is no such campaign", "Twin blades Lv50", "Attack"});
     EXPECT_FALSE(G::m_chatAutoJoinTeam);
 }
+
 TEST_F(PrisonInvitations, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
     lose(stage, C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO);  // the game requests the teams before it joins one
     followInvitation(GateKeeper, OpenTeam);
@@ -317,6 +336,7 @@ TEST_F(PrisonFight, TheFirstFightOfADayCostsAMilitaryOrder) {
     enterFight();
     EXPECT_EQ(G::charInfo.orders, orders - 1);
 }
+
 TEST_F(PrisonFight, ANewFightBeginsWithAFreeAttackEvenIfItsStateArrivesLate) {
     G::knightTowerReconnectInfo.attacksDone = 3;  // as after an earlier fight
     loseReply(stage, S_2_C_KNIGHT_TOWER_TEAM_RECONNECT);
@@ -327,6 +347,7 @@ TEST_F(PrisonFight, ANewFightBeginsWithAFreeAttackEvenIfItsStateArrivesLate) {
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
+
 TEST_F(PrisonFight, TheFourthAttackOnTheBossCosts5Gold) {
     enterFight();
     for (int free = 0; free < 3; ++free) tapAndWait(LeftGap, AttackTime);
@@ -337,6 +358,7 @@ TEST_F(PrisonFight, TheFourthAttackOnTheBossCosts5Gold) {
     expect({"Your soldier sets out"});
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
+
 TEST_F(PrisonFight, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
     enterFight();
     useUpFreeAttacks();
@@ -345,6 +367,7 @@ TEST_F(PrisonFight, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
     tap("OK");
     expect({"You do not have enough gold"});
 }
+
 TEST_F(PrisonFight, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
     enterFight();
     useUpFreeAttacks();
@@ -358,6 +381,7 @@ TEST_F(PrisonFight, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
 }
+
 TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
     const uint32_t orders = G::charInfo.towerOrders;
     enterFight();
@@ -366,6 +390,7 @@ TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
     expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
     EXPECT_EQ(G::charInfo.towerOrders, orders + 3);
 }
+
 TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
     enterFight();
     stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
@@ -375,6 +400,7 @@ TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
     expect({"CWorldLayer"});
     EXPECT_FALSE(G::s_isInKnight);
 }
+
 TEST_F(PrisonFight, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
     enterFight();
     stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
@@ -383,6 +409,7 @@ TEST_F(PrisonFight, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
     tap(LeftGap);
     expect({"Attack again for 5 gold?"});  // after three attacks
 }
+
 TEST_F(PrisonFight, APlayerWhoseSoldierIsOnHisWayCannotSendAnotherEvenIfAMemberReturns) {
     enterFight();
     tap(LeftGap);
@@ -391,6 +418,7 @@ TEST_F(PrisonFight, APlayerWhoseSoldierIsOnHisWayCannotSendAnotherEvenIfAMemberR
     tap(RightGap);
     expect({"Your soldier is on his way"});
 }
+
 TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
     enterFight();
     stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_ATTACK)");
@@ -402,6 +430,7 @@ TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
     tap(LeftGap);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
 }
+
 TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
     enterFight();
     // Otherwise the game could take a message about another member's soldier for the reply.
@@ -414,6 +443,7 @@ TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
         EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << request;
     }
 }
+
 TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
     enterFight();
     stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
@@ -426,6 +456,7 @@ TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay)
     tap(LeftGap);
     EXPECT_FALSE(stage.shows("Your soldier is on his way"));
 }
+
 TEST_F(PrisonFight, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     enterFight();
     const auto sendsAttackBy = [](const char* name, const char* server) {
@@ -462,6 +493,7 @@ TEST_F(ListOfAttacks, AMemberIsShownWithTheNameOfHisServer) {
     stage.run(0.3f);
     expect({"[ South ]Bo"});
 }
+
 TEST_F(ListOfAttacks, ShowsTheDamageOfEachAttack) {
     enterFightWithBo();
     hits("Bo", "s2", 10, 7);
@@ -469,6 +501,7 @@ TEST_F(ListOfAttacks, ShowsTheDamageOfEachAttack) {
     expect({"Bo hits Gate keeper for 10. View", "Li hits Gate keeper for 20. View"});
     expect({"Gate keeper     Lv30      770/800"});
 }
+
 TEST_F(ListOfAttacks, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
     enterFight();
     for (int i = 1; i <= 120; ++i)
@@ -478,18 +511,21 @@ TEST_F(ListOfAttacks, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});  // 800 - 120 * 3
 }
+
 TEST_F(ListOfAttacks, TappingAnEarlierAttackPlaysTheReplayOfThatAttack) {
     enterFightWithBo();
     hits("Bo", "s2", 10, 7);
     hits("Li", "s2", 10 + 20, 8);
     EXPECT_EQ(watch("Bo hits Gate keeper for 10. View"), "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
 }
+
 TEST_F(ListOfAttacks, AReplayOfAnUnknownServerIsDownloadedFromThePlayersOwnServer) {
     enterFightWithBo();
     hits("Li", "s3", 20, 8);
     EXPECT_EQ(watch("Li hits Gate keeper for 20. View"),
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
 }
+
 TEST_F(ListOfAttacks, TappingAnAttackWithoutAReplayDoesNothing) {
     enterFightWithBo();
     constexpr uint64_t noReplay = 0;
@@ -497,6 +533,7 @@ TEST_F(ListOfAttacks, TappingAnAttackWithoutAReplayDoesNothing) {
     tap("Ma hits Gate keeper for 40. View");
     expect({"CCKnightTowersFightLayer"});
 }
+
 TEST_F(ListOfAttacks, AttacksDuringAReplayAreListedAfterwards) {
     enterFightWithBo();
     hits("Bo", "s2", 10, 7);
@@ -545,6 +582,7 @@ TEST_F(TowerFloors, WithAutoWalkThePlayerFightsTheNextGuardByHimself) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, 3u);
     expect({"Fight [Guard 2] won. View", FallenMaster, "CTowerFinishedDialog"});
 }
+
 TEST_F(TowerFloors, ThePlayerStaysOnAPassedFloorUntilHeLeavesIt) {
     enterFloor(EasyFloor);
     beatBothGuards();
@@ -552,12 +590,14 @@ TEST_F(TowerFloors, ThePlayerStaysOnAPassedFloorUntilHeLeavesIt) {
     tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
+
 TEST_F(TowerFloors, PassingTheThirdFloorBrings300Silver) {
     enterFloor(3);
     const uint32_t silver = G::charInfo.silver;
     beatBothGuards();
     EXPECT_EQ(G::charInfo.silver, silver + 300);
 }
+
 TEST_F(TowerFloors, PassingAFloorUnlocksTheNextOne) {
     enterFloor(3);
     beatBothGuards();
@@ -572,17 +612,20 @@ TEST_F(TowerFloors, EnteringAFloorCostsThreeOrders) {
     enterFloor(EasyFloor, "player.towerOrders = 9 sendCharacter()");
     EXPECT_EQ(G::charInfo.towerOrders, 6u);
 }
+
 TEST_F(TowerFloors, AfterABrokenConnectionThePlayerReturnsToTheFloorForFree) {
     enterFloor(EasyFloor, "player.towerOrders = 9");
     restartServerAndEnterAgain();
     EXPECT_EQ(stage.atServer("player.towerOrders"), "6");
 }
+
 TEST_F(TowerFloors, AfterABrokenConnectionThePlayerPaysTheFloorAgainIfHeHadBeatenAGuard) {
     enterFloor(EasyFloor, "player.towerOrders = 9");
     tapAndWait(Guard1, FightTime);
     restartServerAndEnterAgain();
     EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
 }
+
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFight) {
     enterFloor(3);
     tapAndWait(Guard1, FightTime);
@@ -592,6 +635,7 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFigh
     stage.run(0.5f);
     expect({"Floor 4"});
 }
+
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlayerLeft) {
     enterFloor(3);
     tapAndWait(Guard1, FightTime);
@@ -607,6 +651,7 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlay
     stage.settle();  // until the result arrives
     expect({"Floor 4"});
 }
+
 TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
     enterFloor(HardFloor);
     tapAndWait(Guard1, FightTime);
@@ -615,6 +660,7 @@ TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackTrialsTowerNpc>(), 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
 }
+
 TEST_F(TowerFloors, InspiringTheArmyCosts5Gold) {
     enterFloor(EasyFloor, "player.gold = 5");
     tap(InspireForGold);
@@ -622,12 +668,14 @@ TEST_F(TowerFloors, InspiringTheArmyCosts5Gold) {
     tap(InspireForGold);  // The player has no gold left.
     expect({"Your army is not moved"});
 }
+
 TEST_F(TowerFloors, ReplaysAreDownloadedFromTheServerForBattlesOnLand) {
     enterFloor(EasyFloor);
     tapAndWait(Guard1, FightTime);
     MyThread::REPORT_SEA_IP = "10.0.0.2";  // the server for battles at sea
     EXPECT_TRUE(watch("Fight [Guard 1] won. View").starts_with("http://" + MyThread::REPORT_IP + ":5280/"));
 }
+
 TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
     enterFloor(EasyFloor);
     tapAndWait(Guard1, FightTime);
@@ -637,6 +685,7 @@ TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
     tapAndWait(Guard2, FightTime);
     expect({FallenMaster});
 }
+
 TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
     enterFloor(HardFloor);
     stage.tap(AutoReplay);
@@ -647,6 +696,7 @@ TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
     tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
+
 TEST_F(TowerFloors, ARefusedFightHasNoReplay) {
     const Packet_S2C_AttackTrialsTowerNpc refused{.result = 1};
     enterFloor(EasyFloor, on(C_2_S_ATTACK_TRIALS_TOWER_NPC, sends(S_2_C_ATTACK_TRIALS_TOWER_NPC, refused)));
@@ -654,6 +704,7 @@ TEST_F(TowerFloors, ARefusedFightHasNoReplay) {
     tapAndWait(Guard1, FightTime);
     expect({"CTowerFinishedDialog"});  // the replay would hide this dialog
 }
+
 TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
     enterFloor(EasyFloor);
     stage.tap(AutoWalk);
@@ -668,6 +719,7 @@ TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
     tap("Leave");  // the chat doesn't take this tap
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
+
 TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
     enterFloor(EasyFloor);
     tapAndWait(Guard1, FightTime);
@@ -681,6 +733,7 @@ TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
     tap("Leave");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
 }
+
 TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     enterFloor(EasyFloor);
     tapAndWait(Guard1, FightTime);
@@ -693,6 +746,7 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     stage.run(33);  // until the second reply: a refusal, because the guard is already beaten
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
+
 TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
     dragVia({90, 350}, {90, 300}, {90, -550});
@@ -702,6 +756,7 @@ TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     open("CCTowerFightDialog");
     EXPECT_EQ(stage.placeOf("Floor 100").y, before.y);
 }
+
 TEST_F(TowerFloors, TheListOfFloorsKeepsItsScrollPositionEvenIfTheDialogClosesBeforeTheReply) {
     G::curTowerPoint = {0, -1000};  // the scroll position
     stage.moveServer(1);
@@ -711,15 +766,18 @@ TEST_F(TowerFloors, TheListOfFloorsKeepsItsScrollPositionEvenIfTheDialogClosesBe
     stage.run(0.3f);
     EXPECT_EQ(G::curTowerPoint.y, -1000);
 }
+
 TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterLogsIn) {
     G::curTowerPoint = {0, -1000};
     Until::reached(AnotherRole);
     EXPECT_EQ(G::curTowerPoint.y, -1);  // unknown
 }
+
 TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogFirstOpens) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     EXPECT_EQ(G::curTowerLayerId, 3);
 }
+
 TEST_F(TowerFloors, ATapOnAPassedFloorSelectsIt) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     tap("Floor 2");
@@ -746,18 +804,21 @@ TEST_F(RiderSlotMachine, AShakeBringsTheShownReward) {
     stage.run(Animation);
     expect({"Free shakes: 0/3", "The rider brings you Food*1200"});  // 12 times 100
 }
+
 TEST_F(RiderSlotMachine, ASecondTapDuringTheAnimationIsIgnored) {
     openRider();
     tap("Shake");
     tap("Shake");
     EXPECT_EQ(stage.timesSent<Packet_C2S_ACTIVITY_SHAKE>(), 1);
 }
+
 TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
     openRider(std::string(NoFreeShakesLeft) + "player.gold = 100");
     tap("Shake");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 90u);
 }
+
 TEST_F(RiderSlotMachine, ARefusedShakeShowsThatThePlayerLacksGold) {
     openRider(std::string(NoFreeShakesLeft) + "player.gold = 100");
     stage.server("player.gold = 0");  // the game doesn't know it yet
@@ -765,6 +826,7 @@ TEST_F(RiderSlotMachine, ARefusedShakeShowsThatThePlayerLacksGold) {
     tap("OK");
     expect({"You do not have enough gold"});
 }
+
 TEST_F(RiderSlotMachine, TheCountdownToTheEventsEndContinuesWhileTheGameIsInTheBackground) {
     openRider();
     // The countdown has a picture for each digit: three for the hours and two for the minutes.
@@ -789,6 +851,7 @@ TEST_F(RiderSlotMachine, TheShakeButtonWorksAgainIfTheReplyIsLost) {
     stage.run(0.2f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ACTIVITY_SHAKE>(), 2);
 }
+
 TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
     openRider();
     stage.server("unanswered(C_2_S_ACTIVITY_SHAKE)");
@@ -798,12 +861,14 @@ TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
     expect({"Auto"});
     EXPECT_FALSE(G::s_isAutoRider);
 }
+
 TEST_F(RiderSlotMachine, TheMostButtonChoosesAsManyShakesAsThePlayerCanPay) {
     openRider("player.gold = 44");
     tap("Auto");
     tap("Most");
     expect({"5 shakes cost 25 gold"});  // three are free, and the others cost 10 and 15. The next one would cost 20
 }
+
 TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {
     openRider("player.gold = 25");
     tap("Auto");

@@ -267,7 +267,7 @@ TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
     stage.run(0.3f);
     expect({"LV3", Tick});
     tap(CheckBox);
-    arrives(sendsCurrentBeasts + dragonHasLevel3);
+    arrives(sendsCurrentBeasts + dragonHasLevel3);  // the server's Dragon still has level 2
     stage.run(0.2f);
     expect({"LV3"});  // the skipped animation isn't played later
 }
@@ -427,7 +427,7 @@ TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
     expect({"You have won the souls of the Tiger."});
     expect({"420"});  // the Tiger's experience before the attack
     stage.run(1.6f);
-    expect({"426", "4970"});  // the attack has cost 30 of the player's 5000 souls
+    expect({"426", "4970"});  // the attack has brought 6 experience, and has cost 30 of 5000 souls
 }
 
 TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWinAgain) {

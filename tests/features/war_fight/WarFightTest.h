@@ -74,8 +74,8 @@ struct WarFightTest : VeteranTest {
     // Some screens of the war only update once per second.
     void waitForUpdate() { stage.run(1.1f); }
     // Returns true as soon as this has happened, or false after so many seconds.
-    bool happensWithin(int seconds, const std::function<bool()>& hasHappened) {
-        for (int i = 0; i < seconds * 2 && !hasHappened(); ++i) stage.run(0.5f);
+    bool happensWithin(float seconds, const std::function<bool()>& hasHappened) {
+        for (float waited = 0; waited < seconds && !hasHappened(); waited += 0.5f) stage.run(0.5f);
         return hasHappened();
     }
     bool appears(const char* name) {

@@ -411,8 +411,9 @@ TEST_F(WarTabs, TheRefundForAReserveArmyGrowsWithItsWinLevelAndBoosts) {
 
 TEST_F(WarTabs, ABattleReportBeginsWithItsSeasonAndTime) {
     openTab("Reports");
-    const uint32_t time = (12 * 60 + 5) * 60 + 9;
-    const WorldCityBattleReport report{.reportTime = time, .gameYear = 195, .gameSeason = 1, .reportText = " Won."};
+    constexpr int time = (12 * 60 + 5) * 60 + 9, summer = 1;
+    const WorldCityBattleReport report{
+        .reportTime = time, .gameYear = 195, .gameSeason = summer, .reportText = " Won."};
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_REPORT, report));
     stage.run(0.3f);
     expect({"195 summer 12:05:09"});

@@ -464,14 +464,14 @@ TEST_F(War, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     stage.server("unanswered(C_2_S_WORLD_CITY_BETRAYAL_MASTER)");
     desertLord();
     ASSERT_TRUE(G::s_worldCityList.cities.empty());
-    EXPECT_TRUE(happensWithin(32, [] { return G::s_worldCityList.cities.size() == NumberOfCities; }));
+    EXPECT_TRUE(happensWithin(Timeout + 1, [] { return G::s_worldCityList.cities.size() == NumberOfCities; }));
 }
 
 TEST_F(War, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
     enterWar();
     stage.server("on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, worldWar.leaveLord)");  // without a reply
     desertLord();
-    ASSERT_TRUE(happensWithin(32, [&] { return stage.shows("WarFightMasterChooseLayer"); }));
+    ASSERT_TRUE(happensWithin(Timeout + 1, [&] { return stage.shows("WarFightMasterChooseLayer"); }));
     tapAt({205, 230});  // selects Nan
     tap("Serve him");
     agree();
@@ -484,7 +484,7 @@ TEST_F(War, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
     lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
-    EXPECT_TRUE(happensWithin(32, [&] { return stage.shows("WarFightUILayer"); }));
+    EXPECT_TRUE(happensWithin(Timeout + 1, [&] { return stage.shows("WarFightUILayer"); }));
     EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);
 }
 
@@ -493,7 +493,7 @@ TEST_F(War, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
     lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
     ASSERT_FALSE(army(1));
-    EXPECT_TRUE(happensWithin(32, [] { return army(1); }));
+    EXPECT_TRUE(happensWithin(Timeout + 1, [] { return army(1); }));
 }
 
 TEST_F(War, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {

@@ -60,7 +60,6 @@ struct CastingFromTheSmithy : Casting {
         addToScene(make<CCItemCastDialog>(glaive, smithy));
         stage.settle();
     }
-    static const ItemData& newestPiece() { return **std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId); }
 };
 
 TEST_F(CastingFromTheSmithy, TheDialogShowsTheMaterialsAndThePriceInJades) {
@@ -69,21 +68,17 @@ TEST_F(CastingFromTheSmithy, TheDialogShowsTheMaterialsAndThePriceInJades) {
     expect({"60", "230"});  // the purple and the orange jades that the player has
 }
 
-TEST_F(CastingFromTheSmithy, TheNewPieceKeepsTheWearerAndTheExtraAttributesOfTheOldOne) {
+TEST_F(CastingFromTheSmithy, TheNewPieceKeepsTheWearerAndTheExtraAttributesButLosesLevels) {
     const uint32_t wearer = ItemStore::find(glaive)->generalId;
-    const std::array extra = ItemStore::findDetails(glaive)->attrValues;
+    const ItemStore::Details old = *ItemStore::findDetails(glaive);
     tap("Cast");
-    EXPECT_EQ(newestPiece().itemId, DragonHalberd);
-    EXPECT_EQ(newestPiece().generalId, wearer);
-    EXPECT_EQ(ItemStore::findDetails(newestPiece().uniqueId)->attrValues, extra);
-}
-
-TEST_F(CastingFromTheSmithy, TheNewPieceHasFewerLevelsThanTheOldOne) {
-    const int oldLevel = ItemStore::findDetails(glaive)->strengthenLevel;
-    tap("Cast");
-    const int newLevel = ItemStore::findDetails(newestPiece().uniqueId)->strengthenLevel;
-    EXPECT_LT(newLevel, oldLevel);
-    EXPECT_EQ(newLevel, levelAfter(SteelGlaive, DragonHalberd, oldLevel));
+    const ItemData& newest = **std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId);
+    EXPECT_EQ(newest.itemId, DragonHalberd);
+    EXPECT_EQ(newest.generalId, wearer);
+    const ItemStore::Details& details = *ItemStore::findDetails(newest.uniqueId);
+    EXPECT_EQ(details.attrValues, old.attrValues);
+    EXPECT_LT(details.strengthenLevel, old.strengthenLevel);
+    EXPECT_EQ(details.strengthenLevel, levelAfter(SteelGlaive, DragonHalberd, old.strengthenLevel));
 }
 
 TEST_F(CastingFromTheSmithy, ACastingUsesUpThePieceTheMaterialsAndTheJades) {

@@ -20,6 +20,7 @@
 #include "state/GlobelValue.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -361,7 +362,7 @@ TEST_F(EquipmentDialog, PuttingOnAPieceRaisesTheFightForceEvenIfTheGeneralsAttri
 }
 
 TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {
-    stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
+    lose(stage, C_2_S_EXCHANGE_ITEM);
     tap("Swap");
     EXPECT_TRUE(trySwap());
     tap("Close");
@@ -375,7 +376,7 @@ TEST_F(EquipmentDialog, ASecondSwapIsImpossibleWhileTheFirstIsUnderWay) {
 }
 
 TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
-    stage.server("on(C_2_S_EXCHANGE_ITEM, function() end)");
+    lose(stage, C_2_S_EXCHANGE_ITEM);
     open("CCExchangeEp");
     EXPECT_TRUE(trySwap());
     // The connection breaks, and the player logs in again.

@@ -340,7 +340,7 @@ TEST_F(EtchingRefinement, IsNotOfferedForAFineEtching) {
     tap("Refine it");
     tap("OK");
     stage.run(0.3f);
-    tap("Refine it");  // the list is empty now
+    tap("Refine it");  // the list no longer has the refined etching
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 

@@ -205,7 +205,7 @@ TEST_F(ItemLocks, UnlockingAnItemCanBeCancelled) {
 }
 
 TEST_F(ItemLocks, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
-    stage.server("on(C_2_S_EQUIP_BIND, function() end)");
+    lose(stage, C_2_S_EQUIP_BIND);
     showOwn(JadeStone);
     tap("Lock");
     tap("OK");

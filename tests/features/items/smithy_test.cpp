@@ -245,6 +245,7 @@ TEST_F(Recasting, AnAcceptedResultChangesTheExtraAttributes) {
     setResult({-2, 1, 4});
     tap("Change");
     expect({"-2", "+1", "+4"});
+    EXPECT_FALSE(stage.shows("Change"));
     EXPECT_EQ(attributes(), (Three{40, 0, 0}));
     tap("Accept");
     EXPECT_EQ(attributes(), (Three{38, 1, 4}));
@@ -519,10 +520,10 @@ TEST_F(Smithy, TheSlotCannotChangeUntilTheServerHasConfirmedTheNewPiece) {
     openAtLevel(130);
     arrives(gives(HeavensBlade) + gives(HeavensBlade));
     tap("Stones");
-    tap("Opals");
+    tap("Opals");  // the attribute for which the player has stones
     choose(HeavensBlade);
     tap("Put in");
-    const CCPoint second = placeOf(HeavensBlade), third{second.x + 84, second.y};
+    const CCPoint second = placeOf(HeavensBlade), third{second.x + 84, second.y};  // two cells of the grid
     stage.moveServer(1);
     stage.sent.clear();
     dragAtOnce(second, StonePlace);

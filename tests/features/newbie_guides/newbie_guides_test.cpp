@@ -352,7 +352,7 @@ TEST_F(HarbourGuides, LeadThePlayerFromTheCityToTheMapForSeaTrade) {
 }
 
 TEST_F(HarbourGuides, AnotherOneBeginsWhenThePlayerReturnsFromSea) {
-    setStage(Guides::Harbour, 3);
+    setStage(Guides::Harbour, 3);  // as if he had seen the guide on the map for sea trade
     visit("CCSeaCityScene");
     EXPECT_TRUE(guide());
     EXPECT_EQ(stageOf(AfterVoyage), 1);

@@ -52,7 +52,8 @@ TEST_F(TargetTasks, AnOpenTaskExplainsItselfAndLeadsToItsScreen) {
 TEST_F(TargetTasks, ThePlayerCanClaimTheRewardAsSoonAsHeReachesTheGoal) {
     enterCity();
     arrives(
-        "local victory = 102 player.targets = { { id = victory, status = 0 } } local Battle = 1 reachTarget(Battle)");
+        "local victory, battle = 102, 1 "
+        "player.targets = { { id = victory, status = 0 } } reachTarget(battle)");
     const uint32_t gold = G::charInfo.gold;
     tap(TaskIcon);
     tap("Take the reward");

@@ -408,20 +408,21 @@ struct AreaCityExile : AreaCity {
         const Packet_S2C_WorldAreaInfo record{.worldId = uint8_t(G::charInfo.worldId), .legionId = Legion};
         stage.server(on(C_2_S_WORLD_AREA_INFO, sends(S_2_C_WORLD_AREA_INFO, record)));
     }
-    void driveOut(bool isRefused) {
-        stage.server(on(C_2_S_KICK_PLAYER, sends(S_2_C_KICK_PLAYER, Packet_S2C_KickPlayer{.result = isRefused})));
+    enum Reply : uint8_t { Done, Refused };
+    void driveOut(Reply reply) {
+        stage.server(on(C_2_S_KICK_PLAYER, sends(S_2_C_KICK_PLAYER, Packet_S2C_KickPlayer{.result = reply})));
         openCity();
         tap("Drive out");
     }
 };
 
 TEST_F(AreaCityExile, ClosesTheCardOfTheCity) {
-    driveOut(false);
+    driveOut(Done);
     EXPECT_FALSE(stage.shows("CAreaDialog"));
 }
 
 TEST_F(AreaCityExile, CannotBeTriedAgainIfTheServerRefusesIt) {
-    driveOut(true);
+    driveOut(Refused);
     expect({"CAreaDialog"});
     stage.sent.clear();
     tap("Drive out");
@@ -458,7 +459,8 @@ TEST_F(CityFlag, ChangesOnTheRightCityEvenIfANeighbourDisappears) {
     openOwnCity();
     tap("Flag");
     type("K");
-    arrives(sends(S_2_C_AREA_PLAYER_DEL, Packet_S2C_AreaPlayerDel{.worldId = 1, .page = 1, .slot = 0}));
+    const Packet_S2C_AreaPlayerDel neighbour{.worldId = 1, .page = 1, .slot = 0};
+    arrives(sends(S_2_C_AREA_PLAYER_DEL, neighbour));
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, ownCity);
 }

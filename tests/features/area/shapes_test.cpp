@@ -149,7 +149,7 @@ TEST_F(AreaMarket, WaresThatAreOutOfStockCannotBeSold) {
 TEST_F(AreaMarket, WaresCanStillBeSoldAfterARefusedSale) {
     open("CAreaBusinessDialog");
     stage.server(ownsChina(0));
-    sell(China);
+    sell(China);  // the game still shows one piece, but the server refuses the sale
     EXPECT_FALSE(stage.shows("Silver earned: 0"));
     stage.server(ownsChina(1));
     sell(China);

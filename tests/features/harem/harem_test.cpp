@@ -602,6 +602,7 @@ TEST_F(HaremTest, TheCardsOfWomenOpenEvenIfTheirIdOrLevelIsInvalid) {
         for (const int level : {-7, 999'999'999}) {
             addToScene(make<FriendInfoLayer>("", who, level, level));
             addToScene(make<WifeInfoLayer>("", who, level));
+            expect({"FriendInfoLayer", "WifeInfoLayer"});
         }
 }
 
@@ -651,9 +652,10 @@ TEST_F(HaremTest, AChildGetsTheChosenPortraitEvenIfTheDialogClosesBeforeTheReply
     stage.tap("Choose");
     stage.run(Timeout);
     tap(CloseDialog);
-    arrives(sends(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, Packet_S2C_GeneralSchoolChildHead{.childIndex = 0, .headId = 62}));
+    const Packet_S2C_GeneralSchoolChildHead reply{.childIndex = 0, .headId = 62};  // the second portrait
+    arrives(sends(S_2_C_GENERAL_SCHOOL_CHILD_HEAD, reply));
     EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);  // the child now has a portrait
-    EXPECT_EQ(G::generalSchoolChildren.children[0].generalId, 62u);
+    EXPECT_EQ(G::generalSchoolChildren.children[0].generalId, reply.headId);
 }
 
 }  // namespace

@@ -20,6 +20,11 @@ using namespace Protocol;
 
 namespace {
 
+// How the player holds a medal: the slot in which he wears it, or 0. Only the better medals have a level.
+struct Held {
+    int slot = 0, level = 0;
+};
+
 struct Medals : PlayerTest {
     enum Medal : uint32_t { SilverCrane = 2, JadeTurtle, CopperHare = 5, GoldenWolf = 1001, JadeCrane, IronHare };
     static constexpr CCPoint ThirdSlot{80, 170}, FourthSlot{330, 350}, LockedSlot{330, 260}, LastSlot{580, 350};
@@ -30,11 +35,10 @@ struct Medals : PlayerTest {
     }
     // From level 100 on, the dialog has the button "Upgrade".
     void openMedals(const std::string& before = "") { openAtLevel(100, before); }
-    // Returns a script that gives the player this medal. He wears it in this slot, or not at all if the slot is 0. Only
-    // the better medals have a level.
-    static std::string owns(Medal medal, int slot = 0, int level = 0) {
-        return "player.ownMedals[" + to_str(int(medal)) + "] = { slot = " + to_str(slot) +
-               (level ? ", level = " + to_str(level) : "") + " } ";
+    // Returns a script that gives the player this medal.
+    static std::string owns(Medal medal, const Held& as = {}) {
+        return "player.ownMedals[" + to_str(int(medal)) + "] = { slot = " + to_str(as.slot) +
+               (as.level ? ", level = " + to_str(as.level) : "") + " } ";
     }
     static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
 };
@@ -54,7 +58,7 @@ TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
 }
 
 TEST_F(Medals, AfterAMedalIsTakenOffAnotherCanBeChosen) {
-    openMedals(owns(CopperHare, 3));
+    openMedals(owns(CopperHare, {.slot = 3}));
     tap(ThirdSlot);
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
@@ -176,7 +180,7 @@ TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) 
 }
 
 TEST_F(Medals, TheListOpensOnlyOnceIfAnotherSlotIsChosenWhileAMedalIsTakenOff) {
-    openMedals(owns(CopperHare, 3));
+    openMedals(owns(CopperHare, {.slot = 3}));
     tap(ThirdSlot);
     stage.tap("Take off");
     stage.tap(FourthSlot);  // it is free, so this opens the list
@@ -199,7 +203,7 @@ TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
 TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheReply) {
     openMedals();
     const Packet_S2C_MedalCombine reply{.usedId1 = SilverCrane, .usedId2 = JadeTurtle, .medalId = JadeCrane};
-    arrives("player.ownMedals = {} " + owns(JadeCrane, 0, 1) + "asks(C_2_S_MEDAL_INFO) " +
+    arrives("player.ownMedals = {} " + owns(JadeCrane, {.level = 1}) + "asks(C_2_S_MEDAL_INFO) " +
             sends(S_2_C_MEDAL_COMBINE, reply));
     EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }
@@ -226,7 +230,7 @@ TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
 TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {
     openUpgrades("player.feats = 5200 sendStocks()");
     tap(Upgrade);
-    expect({"Golden wolf Lv4", "2200"});
+    expect({"Golden wolf Lv4", "2200"});  // 5200 - 3000
 }
 
 TEST_F(MedalUpgrades, ForGoldAnUpgradeCostsFewerFeatsEvenIfTheirNumberArrivesLate) {
@@ -304,7 +308,7 @@ TEST_F(MedalUpgrades, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
 }
 
 TEST_F(MedalUpgrades, OneTenthOfTheRingShinesForTenLevels) {
-    openUpgrades(owns(GoldenWolf, 2, 25));
+    openUpgrades(owns(GoldenWolf, {.slot = 2, .level = 25}));
     const char *const secondTenth = "UI/a/a541_02.png", *const thirdTenth = "UI/a/a541_03.png";
     expect({secondTenth});
     EXPECT_FALSE(stage.shows(thirdTenth));
@@ -357,12 +361,12 @@ TEST_F(MedalUpgrades, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
 // The player wants to upgrade the iron hare, which he must take off first. Before the server has answered, he selects
 // another medal. The upgrade must still be for the hare.
 TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected) {
-    openUpgrades(owns(IronHare, 3, 1));
+    openUpgrades(owns(IronHare, {.slot = 3, .level = 1}));
     tap("Iron hare Lv1");
     stage.tap(Upgrade);
     stage.run(0.4f);
     expect({"It has to be taken off first. Go on?"});
-    stage.moveServer(35);
+    stage.moveServer(Timeout + 4);
     stage.tap("OK");
     stage.run(Timeout + 1);  // until the game no longer waits for the reply, and the player can tap again
     stage.tap("Golden wolf Lv3");
@@ -385,7 +389,7 @@ TEST_F(MedalUpgrades, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
 
 TEST_F(MedalUpgrades, AMedalReceivedWhileThePageIsOpenAppearsThereWithItsLevel) {
     openUpgrades();
-    arrives(owns(JadeCrane, 0, 2) + "asks(C_2_S_MEDAL_INFO)");
+    arrives(owns(JadeCrane, {.level = 2}) + "asks(C_2_S_MEDAL_INFO)");
     expect({"Jade crane Lv2"});
 }
 

@@ -109,6 +109,7 @@ TEST_F(Paying, TheAppStoresPaymentOpensWithoutAConfirmationDialog) {
 }
 
 TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
+    // The device calls the player's account "known", and the web service calls it "asked".
     stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = 'asked' } end)");
     // The same server has two numbers. Some services get the first, and others the second.
     MyThread::SERVER_ID = "6";
@@ -615,9 +616,10 @@ struct MonthCards : Paying {
     static constexpr int Day = 86400;
     static constexpr CCPoint SilverCard{230, 65}, GoldenCard{570, 65};  // their buttons: "Buy" or "Claim"
 
-    // The server grants today's reward of this card: 1 is the silver one, and 2 the golden one. 0 is a refusal.
-    static std::string sendsReward(uint32_t card) {
-        return sends(S_2_C_MONTH_CARD_DRAW_REWARD, Packet_S2C_MonthCardDrawReward{card});
+    // The server's reply if the player claims today's reward of a card.
+    enum Reward : uint32_t { Refused, OfSilverCard, OfGoldenCard };
+    static std::string sendsReward(Reward reward) {
+        return sends(S_2_C_MONTH_CARD_DRAW_REWARD, Packet_S2C_MonthCardDrawReward{reward});
     }
     // How often the game has requested the daily reward of a month card
     int claims() const { return stage.timesSent(C_2_S_MONTH_CARD_DRAW_REWARD); }
@@ -675,7 +677,7 @@ TEST_F(MonthCards, TheRewardCanBeClaimedAgainOnTheNextDay) {
 }
 
 TEST_F(MonthCards, ARewardCanBeClaimedAgainAfterARefusal) {
-    arrives(on(C_2_S_MONTH_CARD_DRAW_REWARD, sendsReward(0)) + givesCards(Day));
+    arrives(on(C_2_S_MONTH_CARD_DRAW_REWARD, sendsReward(Refused)) + givesCards(Day));
     open("CCMonthCardDialog");
     tap("Claim");
     tap("Claim");
@@ -683,7 +685,7 @@ TEST_F(MonthCards, ARewardCanBeClaimedAgainAfterARefusal) {
 }
 
 TEST_F(MonthCards, AReplyMarksOnlyItsOwnCardAsClaimed) {
-    arrives(givesCards(Day, Day) + sendsReward(1));
+    arrives(givesCards(Day, Day) + sendsReward(OfSilverCard));
     EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
     EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
 }

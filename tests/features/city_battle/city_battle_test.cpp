@@ -52,7 +52,8 @@ struct CityDefence : VeteranTest {
 };
 
 struct CityDefenceLobby : CityDefence {
-    static constexpr float UntilBattle = 16;  // seconds from the booking until the battle begins
+    static constexpr float UntilBattle = 16;                   // seconds from the booking until the battle begins
+    static constexpr char ButtonWithoutBooking[] = "Collect";  // the lobby hides it from players with a booking
 
     CityDefenceLobby() {
         open(Lobby);
@@ -164,7 +165,7 @@ TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndClosesTheWaitingRoom) {
     stage.run(1);
     expect({"That did not work"});
     EXPECT_FALSE(stage.shows(WaitingRoom) || stage.shows("Withdraw"));
-    expect({"Collect"});  // a button that the lobby only shows to players without a booking
+    expect({ButtonWithoutBooking});
 }
 
 TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
@@ -246,7 +247,7 @@ TEST_F(CityDefenceLobby, APlayerWhoEntersTooLateReturnsToTheLobby) {
     stage.server("player.defence.battle = nil player.defence.battles = 1");  // the battle has just ended
     stage.tap("To the walls");
     stage.run(3);
-    expect({"Collect"});
+    expect({ButtonWithoutBooking});
     EXPECT_FALSE(stage.shows(WaitingRoom));
 }
 
@@ -257,7 +258,7 @@ TEST_F(CityDefenceLobby, TheCallToBattleDisappearsWhenTheBattleEnds) {
     stage.server("player.defence.battle.began = 0");  // so long ago that the battle ends at once
     stage.run(2);
     EXPECT_FALSE(stage.shows("To the walls") || stage.shows(WaitingRoom));
-    expect({"Collect"});
+    expect({ButtonWithoutBooking});
 }
 
 TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
@@ -400,10 +401,10 @@ TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) 
     stage.tap(BuyGoods);
     tap("Most");
     tap("OK");
-    const uint32_t price = 200;
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 11 * price);
+    const uint32_t price = 200, spent = 11 * price;  // 2370 points are too few for twelve
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, spent);
     tap("People");
-    expect({"170"});  // the remaining points
+    expect({to_str(2370 - spent).c_str()});
 }
 
 TEST_F(CityDefenceShop, AFamousPersonCannotBeBoughtWithTooFewPoints) {
@@ -481,7 +482,7 @@ struct CityDefenceField : CityDefence {
         int id;
         Tile tile;
     };
-    static constexpr Tile Camp{1, 7}, EnemysCamp{26, 7}, Robbers{3, 9};
+    static constexpr Tile Camp{1, 7}, BesideCamp{2, 6}, EnemysCamp{26, 7}, Robbers{3, 9};
     static constexpr Gate FriendlyGate{4, {10, 7}}, EnemysGate{8, {17, 2}};
     static constexpr char Guards[] = "ZD102_dj_1_01.png";  // the player's army after its first promotion
 
@@ -519,12 +520,13 @@ struct CityDefenceField : CityDefence {
 };
 
 TEST_F(CityDefenceField, AnArmyMovesToANeighbouringTile) {
-    tapTile({2, 6});
-    EXPECT_EQ(here(), (Tile{2, 6}));
+    tapTile(BesideCamp);
+    EXPECT_EQ(here(), BesideCamp);
 }
 
 TEST_F(CityDefenceField, AnArmyCannotMoveTwoTilesAtOnce) {
-    tapTile({3, 7});
+    const Tile twoTilesFromCamp{3, 7};
+    tapTile(twoTilesFromCamp);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
@@ -536,19 +538,19 @@ TEST_F(CityDefenceField, AnArmyCannotEnterAWall) {
 }
 
 TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
-    tapTile({2, 6});
+    tapTile(BesideCamp);
     stage.run(0.5f);
     tapTile({3, 5});
     expect({"The army is still resting"});
-    EXPECT_EQ(here(), (Tile{2, 6}));
+    EXPECT_EQ(here(), BesideCamp);
 }
 
 TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
     stage.server("unanswered(C_2_S_CITY_DEFENSE_BATTLE_MOVE)");
-    tapTile({2, 6});
+    tapTile(BesideCamp);
     stage.run(Timeout);
     stage.sent.clear();
-    tapTile({2, 6});
+    tapTile(BesideCamp);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
 
@@ -567,11 +569,11 @@ TEST_F(CityDefenceField, AnArmyInItsCampCannotReturnThere) {
 }
 
 TEST_F(CityDefenceField, NothingIsPaidIfTheArmyReturnsToTheCampBeforeThePlayerConfirms) {
-    const Tile besideCamp{0, 5};  // the server puts beaten armies here
+    const Tile afterDefeat{0, 5};  // near the camp, where the server puts beaten armies
     put(Own, {8, 8});
     stage.tap(ReturnToCamp);
     stage.run(0.4f);
-    put(Own, besideCamp);
+    put(Own, afterDefeat);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReturnCamp>());
 }
@@ -1201,7 +1203,7 @@ struct CityDefenceWaitingList : CityDefenceMessages {
 
 TEST_F(CityDefenceWaitingList, ThePlayerIsOnTheListEvenIfTheServerDoesNotNameHim) {
     waitWith(9);
-    EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.at(9).isOwn());
+    EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.back().isOwn());
 }
 
 TEST_F(CityDefenceWaitingList, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {

@@ -184,7 +184,8 @@ TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
     const std::string replayed = GlobelValue::reportId;  // on the scene that follows the duel
     EXPECT_EQ(replayed, CCDataUitls::convertReportIdToStr(battle.battleReportId));
-    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[replayed], CCDataUitls::convertReportIdToStr(battle.duelReportId));
+    const std::string duelBefore = GlobelValue::s_athleticsReportIdMap[replayed];
+    EXPECT_EQ(duelBefore, CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
 }
 
@@ -219,8 +220,9 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
 }
 
 TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
+    // The duel's record has the number 0, and the download of this file fails.
     enter(R"(
-        function duelReport() return 0 end  -- the number of the record
+        function duelReport() return 0 end
         page('/BattleReport/000000/0000000000000.dat', function() return '', nil, 404 end))");
     tap("Fight");
     stage.run(0.5f);
@@ -279,7 +281,7 @@ TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
         uint8_t vip;
         int bought;  // today, before this one
         const char* answer;
-    } cases[] = {{0, 0, limit}, {3, 3, limit}, {3, 2, success}, {12, 9, success}};
+    } cases[] = {{0, 0, limit}, {3, 2, success}, {3, 3, limit}, {12, 9, success}, {12, 10, limit}};
     for (const auto& [vip, bought, answer] : cases) {
         enter(NoChallengesLeft + ("arena.bought = " + to_str(bought)));
         GlobelValue::charInfo.vipLevel = vip;
@@ -624,7 +626,8 @@ TEST_F(Arena, HoldingAFingerOnTheInsigniaShowsTheirForce) {
 
 TEST_F(Arena, TheDetailsOfAnOpponentCloseWithTheArena) {
     enter();
-    stage.touchDown(Opponents[2], 1);
+    const int secondFinger = 1;
+    stage.touchDown(Opponents[2], secondFinger);
     stage.frame();
     expect({"CCAthleticsTipsDialog"});
     tap("Close");
@@ -682,7 +685,8 @@ TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
 
 TEST_F(Arena, TheRankingListsFivePlayersOnAPage) {
     enter("", "CCAthleticsRankDialog");
-    expect({"1/20", "Qian Bo", "Force 16691", "5"});
+    expect({"1/20", "Qian Bo", "Force 16691"});
+    expect({"5"});  // the last rank on this page
     tap(PreviousPage);
     expect({"1/20"});
     tap(NextPage);
@@ -828,14 +832,14 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     expect({"From level 60 of your main building"});  // the condition of one of the items
 }
 
-// A second finger rests on another item, and lifts while the question is open.
 TEST_F(Arena, TheShopSellsTheGeneralInItsQuestionEvenIfAnotherItemIsSelectedBehindIt) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
     tap(SongYi);
     const CCPoint other = stage.placeOf(TrainingOrder);
-    stage.touchDown(other, 1);
+    const int secondFinger = 1;
+    stage.touchDown(other, secondFinger);
     tap("Exchange");
-    stage.touchUp(other, 1);
+    stage.touchUp(other, secondFinger);  // selects the other item while the question is open
     expect({"Do you want to spend 500 points on Song Yi?"});
     tap("OK");
     expect({"600"});

@@ -71,6 +71,7 @@ TEST_F(Gifts, AnInvestmentCannotBeBoughtTwice) {
 
 TEST_F(Gifts, AnInvestmentInGoldDoesNotMarkTheSameInvestmentInSilver) {
     addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment));
+    // While the game waits for the reply to an investment in silver, a late reply for gold arrives.
     const Packet_S2C_BuyInvestment inGold{.kind = Activity::Investment, .isBought = 1};
     stage.server(on(C_2_S_BUY_INVESTMENT, sends(S_2_C_BUY_INVESTMENT, inGold)));
     tapAt(FirstInvestment);

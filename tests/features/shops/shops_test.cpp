@@ -427,7 +427,7 @@ TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
     expect({"[Purple sword]"});
 }
 
-TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheReplyIsLost) {
+TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheFirstRequestIsLost) {
     G::s_jadeInfo = {};
     lose(stage, C_2_S_SHOW_JADES_NUM);
     open("CCSuperBusinessDialog");

@@ -123,7 +123,7 @@ TEST_F(Vip, InvalidNamesOfThePlayerAreRefused) {
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_ModifyAccountName>());
 }
 
-TEST_F(Vip, ThePresentNameOfThePlayerIsNoNewName) {
+TEST_F(Vip, ThePlayerCannotBeRenamedToHisPresentName) {
     open("CVIPPay");
     tap("Rename");
     rename("veteran");

@@ -27,6 +27,7 @@ struct AncientBattles : VeteranTest {
     // An open stage has two attack buttons. On the sample server, the second one makes the army 30% stronger.
     static constexpr const char *FindTeam = "d960.png", *FirstAttack = "d981.png", *SecondAttack = "d982.png",
                                 *BuyAttack = "d1072.png", *Help = "c322_1.png";
+    static constexpr float UntilTeamIsFound = 6;  // seconds. Then the battle begins at once.
     static constexpr CCPoint Rewards{650, 445};
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
@@ -87,7 +88,7 @@ TEST_F(AncientBattles, TheBoardOpensWhenATeamHasBeenFound) {
     tap(FindTeam);
     stage.run(0.2f);
     expect({"Cancel"});
-    stage.run(6);
+    stage.run(UntilTeamIsFound);
     expect({"CCAncientBattleDialog"});
     EXPECT_FALSE(stage.shows("CCEnterAncientBattleDialog"));
 }
@@ -97,7 +98,7 @@ TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
     tap(FindTeam);
     stage.run(0.2f);
     tap("Cancel");
-    stage.run(6);
+    stage.run(UntilTeamIsFound);
     expect({FindTeam});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
 }
@@ -122,7 +123,7 @@ TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) 
 TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle) {
     openBoard("battle.cleared = 1");
     Protocol::send(Packet_C2S_CrossInstanceMatching{});
-    stage.run(6);
+    stage.run(UntilTeamIsFound);
     EXPECT_EQ(stage.atServer("player.ancientBattle.cleared"), "1");
 }
 
@@ -132,12 +133,12 @@ TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
          on(C_2_S_CROSS_INSTANCE_ENTER, "player.ancientBattle = nil " + sends(S_2_C_CROSS_INSTANCE_INFO, noBattle) +
                                             " send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)"));
     tap(FindTeam);
-    stage.run(6);
+    stage.run(UntilTeamIsFound);
     expect({"CCEnterAncientBattleDialog"});
     const Packet_S2C_CrossInstancePlayerInfo team{.endTime = int32_t(Clock::now() + 999)};
     stage.server(on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team)));
     tap(FindTeam);
-    stage.run(6);
+    stage.run(UntilTeamIsFound);
     expect({"CCAncientBattleDialog"});
 }
 
@@ -318,9 +319,9 @@ TEST_F(AncientBattles, TheAnimationOfADefeatedCreatureIsDrawnBelowItsNewPicture)
         const std::string name = item.node->pictureName();
         if (name == "UI/a/a757.png") drawn += "map ";
         if (name.starts_with("QT154_1_")) drawn += "animation ";
-        if (name == "d971.png") drawn += "creature ";
+        if (name == "d971.png") drawn += "new picture";
     }
-    EXPECT_EQ(drawn, "map animation creature ");
+    EXPECT_EQ(drawn, "map animation new picture");
 }
 
 TEST_F(AncientBattles, TheLastTappedStageIsShownEvenIfTheRepliesAreSlow) {

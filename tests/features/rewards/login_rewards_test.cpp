@@ -352,7 +352,7 @@ TEST_F(SevenDayGifts, AGiftCannotBeTakenTwice) {
 }
 
 TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {
-    open("CCSevenLoginDialog");
+    open("CCSevenLoginDialog");  // the player has already taken the gift of the first day
     EXPECT_EQ(count("Taken"), 1);
     EXPECT_EQ(count("Take"), 1);
 }

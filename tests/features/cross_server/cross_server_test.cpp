@@ -559,9 +559,10 @@ TEST_F(CrossBattle, AnEmptyFinalRewardOpensNoResultAtTheNextVisit) {
 TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
     leaveBattle();
     // News of the player's last move arrive after he has left the battle. Then the server puts his army elsewhere.
-    arrives(continuesNews + places(Own, Shu, {5, 5}));
+    arrives(continuesNews + places(Own, Shu, {9, 9}));
     open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4");
     stage.run(1);
+    EXPECT_EQ(where(), "Shu 3,4");
     tapTile({4, 4});
     EXPECT_EQ(where(), "Shu 4,4");
 }

@@ -503,11 +503,13 @@ struct PlunderBattlefield : CrossServerPlunder {
 TEST_F(PlunderBattlefield, ThePlayersArmyIsRecognisedEvenIfItsServerIsGivenByNameNotById) {
     stage.server(sends(S_2_C_PEER_LOCAL_SERVERID, Packet_S2C_PeerLocalServerId{.serverId = "1", .serverName = "s1"}));
     openField();
-    tapBriefly(OwnCircle);
-    EXPECT_EQ(stage.timesSent<March>(), 1);
     arrives(joins({.of = veteran, .lane = 2}));
     tapBriefly(OwnCircle);
-    expect({"You are on your way already."});  // the game recognises his army
+    expect({"You are on your way already."});
+    stage.run(4);  // the army sets out
+    arrives(reachesEnd({.of = veteran, .lane = 2}));
+    tapBriefly(OwnCircle);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
 TEST_F(PlunderBattlefield, ASkillCannotBeUsedWithoutEnoughFury) {

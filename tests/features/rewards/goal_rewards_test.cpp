@@ -8,9 +8,11 @@
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/rewards/CCRewardDialog.h"
+#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
 #include "state/Activity.h"
+#include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
@@ -218,11 +220,10 @@ TEST_F(StepChallengeOnAPhone, TheCardOfATappedItemAppearsInTheRightHalfOfTheScre
 }
 
 TEST_F(StepChallenge, TheTimeLeftFollowsTheServersClock) {
-    // By the device's clock, the challenge has ended ten seconds ago. The server's clock is 100 seconds behind.
-    arrives(
-        "local challenge = Activity.NewEveryStep "
-        "send(S_2_C_ACTIVITY_INFO, u32(challenge), i64(0), i64(now() - 10), text(1998, eventDetails[challenge]))");
-    GlobelValue::s_serverTimeDeltaT = -100;
+    const int64_t tenSecondsAgo = Clock::now() - 10;  // by the device's clock
+    const std::string steps = GlobelValue::s_newEveryStepInfo.text.str();
+    arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::NewEveryStep, 0, tenSecondsAgo, steps}));
+    GlobelValue::s_serverTimeDeltaT = -100;  // The server's clock is 100 seconds behind.
     open("CCNewEveryStep");
     stage.run(1.1f);
     expect({"0 d 0 h 1 min"});

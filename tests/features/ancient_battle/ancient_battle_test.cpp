@@ -401,7 +401,7 @@ TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
     stage.tap(Stages[0]);
     stage.run(0.4f);
     stage.tap(Stages[0]);
-    stage.run(0.3f);
+    stage.run(0.3f);  // The reply to the first tap arrives.
     stage.tap(ClosePanel);
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCAncientBattleItemDialog"));

@@ -253,7 +253,7 @@ TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FestivalActivityDrawReward>());
 }
 
-TEST_F(Gifts, ASecondTapOpensNoSecondFestivalGift) {
+TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
     open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");  // One gift is left.
     tapAndWait("Open");
     tapAndWait("Open");

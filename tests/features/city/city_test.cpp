@@ -22,7 +22,7 @@ namespace {
 
 struct City : PlayerTest {
     // Both builders are busy for 40 minutes. One gold pays for 4 minutes.
-    static constexpr char BusyBuilders[] = "player.builders = { now() + 2400, now() + 2400 } sendCity() ";
+    const std::string busyBuilders = "player.builders = { now() + 2400, now() + 2400 } sendCity() ";
 
     Weak<CCMainCtiyDialog> popup;
 
@@ -157,7 +157,7 @@ TEST_F(City, TheMainBuildingCanRiseAboveLevel100AfterCampaign32) {
 
 TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     const uint32_t gold = GlobelValue::charInfo.gold;
-    openBuilding(Building::Farm, BusyBuilders);
+    openBuilding(Building::Farm, busyBuilders);
     tap("Level up");
     expect({"All builders are busy.", "10 gold"});
     tap("OK");  // only pays. The player must tap "Level up" again.
@@ -169,7 +169,7 @@ TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
 TEST_F(City, APlayerWhoIsNotAskedPaysForABuilderAndLevelsUpWithOneTap) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     dontAskAgain(CostNotice::BuildingCoolDown);
-    openBuilding(Building::Farm, BusyBuilders);
+    openBuilding(Building::Farm, busyBuilders);
     tap("Level up");
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
     expect({"<26 Lv>"});
@@ -177,7 +177,7 @@ TEST_F(City, APlayerWhoIsNotAskedPaysForABuilderAndLevelsUpWithOneTap) {
 TEST_F(City, ABusyBuilderStaysBusyIfThePlayerHasTooLittleGold) {
     GlobelValue::charInfo.gold = 9;
     dontAskAgain(CostNotice::BuildingCoolDown);
-    openBuilding(Building::Farm, BusyBuilders);
+    openBuilding(Building::Farm, busyBuilders);
     stage.sent.clear();
     tap("Level up");
     expect({"You have too little gold."});
@@ -185,15 +185,14 @@ TEST_F(City, ABusyBuilderStaysBusyIfThePlayerHasTooLittleGold) {
 }
 TEST_F(City, AnAutomaticPaymentForABuilderDoesNotDelayTheLevelUp) {
     dontAskAgain(CostNotice::BuildingCoolDown);
-    openBuilding(Building::Farm,
-                 BusyBuilders + std::string("unanswered(C_2_S_DELETE_CD_TIME)"));  // no reply to the payment
+    openBuilding(Building::Farm, busyBuilders + "unanswered(C_2_S_DELETE_CD_TIME)");
     tap("Level up");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotPayForABuilderTwice) {
     const uint32_t gold = GlobelValue::charInfo.gold;
-    openBuilding(Building::Farm, BusyBuilders);
+    openBuilding(Building::Farm, busyBuilders);
     stage.moveServer(1);
     stage.tap("Level up");
     stage.run(0.4f);
@@ -206,7 +205,7 @@ TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotPayForABuilderTwice) {
 }
 TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotAnnounceAnAutomaticPaymentTwice) {
     dontAskAgain(CostNotice::BuildingCoolDown);
-    openBuilding(Building::Farm, BusyBuilders);
+    openBuilding(Building::Farm, busyBuilders);
     stage.moveServer(1);
     for (int twice = 0; twice < 2; ++twice) {
         stage.tap("Level up");

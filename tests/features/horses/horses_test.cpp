@@ -136,8 +136,8 @@ TEST_F(Stable, AchievementsBringAHorseInTrainingMoreExperience) {
 }
 
 TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
-    openWith(atRest(Red, 0, 150));
-    expect({"All stars", "--"});  // no attribute grows with another star
+    openWith(atRest(Red, 0, 3 * 50));  // all stars of level 0
+    expect({"All stars", "--"});       // no attribute grows with another star
     tapAndWait("Level up");
     EXPECT_EQ(G::s_horseId, idOf(Red, 1));
     expect({"0/100", "d1001_1.png"});  // the picture shows level 1

@@ -790,7 +790,7 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
 }
 
 TEST_F(SchoolTest, TheAutomaticAwakeningAsksBeforeTheLastStudy) {
-    openGrownUp(School::Awakening, awakening(575));
+    openGrownUp(School::Awakening, awakening(575));  // a study brings up to 45
     awakenAutomatically(FirstMode, "9");
     expect({"This may be the last study. Go on?"});
     taps({"OK"});

@@ -266,8 +266,8 @@ TEST_F(Voyages, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {
     loseReply(stage, S_2_C_SEA_TRADE_LOAD_SELF_INFO);  // contains the player's id
     openSea(voyageOf(60) + isProtected);
     const char* const mark = "GZTX_01.png";
-    stage.server(sendsPlayersIdAndVoyage(60));
-    EXPECT_TRUE(appears(mark));
+    arrives(sendsPlayersIdAndVoyage(60));
+    expect({mark});
 }
 
 TEST_F(Voyages, WorkshopProductsBringTheShownSilverWhenTheShipArrives) {

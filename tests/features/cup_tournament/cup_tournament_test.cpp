@@ -21,7 +21,7 @@ namespace G = GlobelValue;
 const std::string repliesWithEmptyConfig =
     on(C_2_S_COMPETITION_GET_CONFIG, "send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{}'))");
 
-// This player strikes first, unless his opponent bids more.
+// Tells the game that this player now strikes first, because he has bid the most.
 std::string sendsAttacker(const Text<36>& name) {
     return sends(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE, Packet_S2C_CompetitionRobAttackSideNotice{name});
 }
@@ -54,19 +54,29 @@ struct CupTournament : VeteranTest {
 
     static constexpr const char *Menu = "f71.png", *Close = "c272_1.png";
     static constexpr const char *OwnServersTitle = "d896_3.png", *AllServersTitle = "d896_4.png";
+    // Opens the list of the three tournaments for different levels: the captains, the generals and the marshals. The
+    // player is a marshal.
+    static constexpr CCPoint Levels{400, 405};
     static constexpr CCPoint SignUpButton{400, 30};
     static constexpr uint32_t PriceOfCheer = 20 * 200;  // silver: 20 for each level of the player
-    static constexpr CCPoint FirstCheer{190, 130};      // the button "Cheer" below the first player
-    // A script that lets the time of one whole tournament pass on the server. Then the other kind of tournament runs.
+    // The button "Cheer" below the first player of a pair. The player can't cheer in his own fight.
+    static constexpr CCPoint FirstCheer{190, 130};
+    // A script that lets the time of one whole tournament pass on the server: 1140 seconds. Then the other kind of
+    // tournament runs.
     static constexpr const char* SkipOneTournament = "player.began.competition = player.began.competition - 1140 ";
 
     // Moves only the clock by which the game calculates the tournament's stage.
     static void passTime(int seconds) { G::s_competitionFixServerTimeDelta += seconds; }
-    // Lets the server go on to its next step. The game notices it within a minute.
-    void beginNextStep() {
-        stage.server("player.began.competition = player.began.competition - select(2, competition.now())");
+    // Lets the game's countdown end. A step before or during a round takes at most a minute.
+    void endCountdown() {
         passTime(61);
         stage.run(2);
+    }
+    void beginNextStep() {
+        stage.server(
+            "local step, secondsLeft = competition.now() "
+            "player.began.competition = player.began.competition - secondsLeft");
+        endCountdown();
     }
     // Opens the tournament at a step of the server's schedule. The player has signed up, and is so strong that he wins
     // his fights.
@@ -85,6 +95,7 @@ struct CupTournament : VeteranTest {
 // Times are in seconds after the beginning of the first round, at 17:00 on the day after the sign-up began.
 struct CupCalendar : testing::Test {
     using Stage = Competition::Stage;
+    static constexpr int RoundOf128 = 4;  // number of this stage
     static constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
     const int64_t signUp = CCDataUitls::getTimeStampByDay(126, 0, 5, 9, 0, 0),
                   firstRound = CCDataUitls::getTimeStampByDay(126, 0, 6, 17, 0, 0);
@@ -92,76 +103,98 @@ struct CupCalendar : testing::Test {
     Stage at(int64_t time, uint32_t players = 128, bool isLocal = true) const {
         return Stage::at(firstRound + time, signUp, players, isLocal);
     }
-    // When the shown countdown ends
-    int64_t nextAfter(const Stage& stage) const { return stage.refreshTime - firstRound; }
+    // Checks which match begins when the countdown on the screen ends, and when this is.
+    void expectCountdown(const Stage& stage, int match, int64_t end) {
+        EXPECT_EQ(stage.match, match);
+        EXPECT_EQ(stage.refreshTime - firstRound, end);
+    }
 
     struct Round {
         int64_t begins;
         int matches;
         int64_t interval;  // from one match to the next
     };
-    // Checks the rounds after the qualifying ones. The wait for a round is a stage of its own, before that of the
-    // round.
+    // Checks the rounds after the qualifying ones. After each round, the wait for the next one is a stage of its own.
     void expectRounds(const std::vector<Round>& rounds, bool isLocal) {
-        constexpr int roundOf128 = 4;
-        int number = roundOf128;
+        const auto during = [&](int64_t time) { return at(time, 128, isLocal); };
+        int number = RoundOf128;
+        int64_t ends = 0;
         for (const auto& [begins, matches, interval] : rounds) {
             SCOPED_TRACE(number);
-            const int64_t ends = begins + matches * interval;
-            const Stage first = at(begins, 128, isLocal), last = at(ends - 1, 128, isLocal);
-            EXPECT_EQ(first.number, number);
-            EXPECT_EQ(first.match, 2);  // the match that begins when the countdown ends
-            EXPECT_EQ(nextAfter(first), begins + interval);
-            EXPECT_EQ(last.number, number);
-            EXPECT_EQ(last.match, matches + 1);
-            EXPECT_EQ(nextAfter(last), ends);
-            EXPECT_EQ(at(ends, 128, isLocal).number, number + 1);
+            ends = begins + matches * interval;
+            expectCountdown(during(begins - 1), 1, begins);
+            EXPECT_EQ(during(begins).number, number);
+            expectCountdown(during(begins), 2, begins + interval);
+            EXPECT_EQ(during(ends - 1).number, number);
+            expectCountdown(during(ends - 1), matches + 1, ends);
+            EXPECT_EQ(during(ends).number, number + 1);
             number += 2;
         }
-        EXPECT_EQ(number, Stage::Over + 1);  // after the final, the tournament is over
+        EXPECT_EQ(during(ends).number, Stage::Over);
+        EXPECT_EQ(during(ends).refreshTime, -1);  // no countdown
     }
 };
 
-TEST_F(CupCalendar, TheSignUpEndsAfterADay) {
-    const int64_t ends = Day - (firstRound - signUp);
-    EXPECT_EQ(at(ends - 1).number, Stage::SignUp);
-    EXPECT_EQ(at(ends).number, Stage::SignUp + 1);  // the wait for the first round
-    EXPECT_EQ(nextAfter(at(ends)), 0);
+TEST_F(CupCalendar, BeforeTheSignUpTheCountdownRunsToTheRoundOf128) {
+    const Stage before = at(signUp - 1 - firstRound);
+    EXPECT_EQ(before.number, RoundOf128);
+    expectCountdown(before, 1, Hour);
 }
 
+TEST_F(CupCalendar, TheSignUpEndsAfterADay) {
+    const int64_t ends = signUp + Day - firstRound;
+    EXPECT_EQ(at(ends - 1).number, Stage::SignUp);
+    EXPECT_EQ(at(ends).number, Stage::SignUp + 1);  // the wait for the first round
+    expectCountdown(at(ends), 1, 0);
+}
+
+// A qualifying round halves the number of players. At most 128 may be left.
 TEST_F(CupCalendar, MoreThan256PlayersNeedASecondQualifyingRound) {
     constexpr int64_t firstRoundEnds = 20 * Minute;
-    EXPECT_EQ(at(firstRoundEnds - 1, 256).number, Stage::Qualifying);
-    EXPECT_NE(at(firstRoundEnds, 256).number, Stage::Qualifying);
-    const Stage second = at(firstRoundEnds, 257), third = at(2 * Hour, 1024);
-    EXPECT_EQ(second.number, Stage::Qualifying);
-    EXPECT_EQ(second.round, 2);
-    EXPECT_EQ(nextAfter(second), Hour);
-    EXPECT_EQ(third.round, 3);
-    EXPECT_EQ(nextAfter(third), 2 * Hour + 10 * Minute);
+    EXPECT_EQ(at(firstRoundEnds, 256).number, RoundOf128);
+    EXPECT_EQ(at(firstRoundEnds, 257).number, Stage::Qualifying);
+}
+
+TEST_F(CupCalendar, AQualifyingRoundWithTwoMatchesBeginsEachHour) {
+    constexpr uint32_t playersForThreeRounds = 1024;
+    const struct {
+        int64_t time;
+        int round, match;
+        int64_t endOfCountdown;
+    } cases[] = {{0, 1, 2, 10 * Minute},
+                 {20 * Minute - 1, 1, 3, 20 * Minute},
+                 {20 * Minute, 2, 1, Hour},
+                 {2 * Hour, 3, 2, 2 * Hour + 10 * Minute}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.time);
+        const Stage stage = at(one.time, playersForThreeRounds);
+        EXPECT_EQ(stage.number, Stage::Qualifying);
+        EXPECT_EQ(stage.round, one.round);
+        expectCountdown(stage, one.match, one.endOfCountdown);
+    }
 }
 
 TEST_F(CupCalendar, ALocalTournamentHasItsFinalOnTheThirdDayOfFights) {
     constexpr bool isLocal = true;
-    expectRounds({{Hour, 2, 10 * Minute},
+    expectRounds({{Hour, 2, 10 * Minute},  // the round of 128
                   {2 * Hour, 2, 10 * Minute},
                   {Day, 2, 10 * Minute},
                   {Day + Hour, 2, 10 * Minute},
                   {Day + 2 * Hour, 1, Hour},
                   {2 * Day, 2, Hour},
-                  {2 * Day + 3 * Hour, 2, Hour}},
+                  {2 * Day + 3 * Hour, 2, Hour}},  // the final
                  isLocal);
 }
 
 TEST_F(CupCalendar, ATournamentBetweenServersHasItsFinalOnTheSixthDayOfFights) {
     constexpr bool isLocal = false;
-    expectRounds({{Day, 2, 10 * Minute},
+    expectRounds({{Day, 2, 10 * Minute},  // the round of 128
                   {Day + Hour, 2, 10 * Minute},
                   {2 * Day, 2, 10 * Minute},
                   {2 * Day + Hour, 2, 10 * Minute},
                   {3 * Day, 2, Hour},
                   {4 * Day, 4, Hour},
-                  {5 * Day, 4, Hour}},
+                  {5 * Day, 4, Hour}},  // the final
                  isLocal);
 }
 
@@ -174,13 +207,11 @@ TEST_F(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
 
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     open("CCCompetitionDialog");
-    tap("The marshals");
-    tap("The captains");
+    tap(Levels), tap("The captains");
     tap(SignUpButton);
     expect({"You can only sign up for your own levels"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
-    tap("The captains");
-    tap("The marshals");
+    tap(Levels), tap("The marshals");
     tap(SignUpButton);
     expect({"You have signed up"});
 }
@@ -211,7 +242,8 @@ TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply)
     ASSERT_FALSE(stage.shows("CCCompetitionDialog"));
     stage.run(3);
     stage.moveServer(Distance);
-    // When the screen opens again, the server only sends the time, but not that the player has signed up.
+    // From now on, the server only sends the time, but not that the player has signed up. So the game can know it only
+    // from the late reply.
     const Packet_S2C_CompetitionServerTime time{uint32_t(Competition::now())};
     stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, time)));
     open("CCCompetitionDialog");
@@ -290,11 +322,23 @@ TEST_F(CupBids, ThePlayerCanBidAgainAfter30Seconds) {
 }
 
 TEST_F(CupBids, NobodyCanBidMoreThan60Percent) {
-    G::s_competitionFightPair.players[0].robValue = 58;
-    opponentBids();
+    G::s_competitionFightPair.players[0].robValue = 58;  // the player's bid in percent
+    opponentBids();                                      // 5% more would be 63%
     EXPECT_TRUE(isShown("-60%"));
     tap("Strike first");
     expect({"The bid cannot go any higher"});
+}
+
+TEST_F(CupBids, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
+    tap("Strike first");
+    expect({"Give up 5% to strike first?"});
+    opponentBids();
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
+    stage.run(0.4f);
+    expect({"Give up 10% to strike first?"});
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
 }
 
 TEST_F(CupTournament, ACheerCostsSilver) {
@@ -401,7 +445,8 @@ TEST_F(CupBracket, ShowsTheResultOfATappedFight) {
 }
 
 TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
-    G::s_competitionStatus[1].reportHost = "cup.example";
+    constexpr int betweenServers = 1;
+    G::s_competitionStatus[betweenServers].reportHost = "cup.example";
     constexpr uint64_t reportNo = 5;
     const auto& [id, name] = G::localServerId;
     for (const std::string& server : {name, id}) {
@@ -414,7 +459,7 @@ TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
         stage.tap(SecondReplay);
         EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(reportNo)) << server;
         EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
-        CCDirector::shared().popScene();
+        CCDirector::shared().popScene();  // leaves the replay
         stage.run(0.4f);
         G::reportId.clear();
     }
@@ -435,24 +480,24 @@ TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
 // opponent, so his fight has no report.
 struct CupHistory : CupTournament {
     static constexpr const char* Last = "Final 1st, A15 beats B and wins the cup";
-    void openHistory(const std::string& more = "");
+    static constexpr uint64_t ReportOfLast = 15;
+    // The server sends `more` after the records.
+    void openHistory(const std::string& more = "") {
+        std::vector<Record> records;
+        for (uint8_t i = 1; i <= 15; ++i)
+            records.push_back({.round = uint8_t(i < 15 ? 7 : 8),
+                               .fightNo = 1,
+                               .isWin = 1,
+                               .name1 = ("A" + to_str(int(i))).c_str(),
+                               .serverId1 = "s2",
+                               .name2 = "B",
+                               .reportNo = i == 1 ? 0u : i});
+        openAt(before(4), on(C_2_S_COMPETITION_GET_BATTLE_RECORD,
+                             sendsRecords(records, more) + "send(S_2_C_COMPETITION_BATTLE_RECORD_END)"));
+        tap(Levels), tap("The generals");
+        tap("History");
+    }
 };
-void CupHistory::openHistory(const std::string& more) {
-    std::vector<Record> records;
-    for (uint8_t i = 1; i <= 15; ++i)
-        records.push_back({.round = uint8_t(i < 15 ? 7 : 8),
-                           .fightNo = 1,
-                           .isWin = 1,
-                           .name1 = ("A" + to_str(int(i))).c_str(),
-                           .serverId1 = "s2",
-                           .name2 = "B",
-                           .reportNo = i - 1u});
-    openAt(before(4), on(C_2_S_COMPETITION_GET_BATTLE_RECORD,
-                         sendsRecords(records, more) + "send(S_2_C_COMPETITION_BATTLE_RECORD_END)"));
-    tap("The marshals");
-    tap("The generals");
-    tap("History");
-}
 
 TEST_F(CupHistory, TellsTheResultOfEachFight) {
     openHistory();
@@ -495,7 +540,7 @@ TEST_F(CupHistory, AReplayIsLoadedFromTheTournamentsOwnServer) {
     expect({Last, "1"});
     MyThread::REPORT_SEA_IP = "earlier.example";  // as if the player had watched a battle of another server before
     stage.tap("Replay");
-    EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(14));
+    EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(ReportOfLast));
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://earlier.example"));
 }
 
@@ -537,39 +582,38 @@ TEST_F(OwnCupBattles, ATapOnAGameReplaysIt) {
 }
 
 TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
-    openAt(before(2), R"(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, function(message)
-        local server, name = message:text(48), message:text(36)
-        local opponent, victory = text(36, "Foe of " .. name), u8(3) .. i64(1)
-        local roundCount, fights, round, unknown = u8(8), u8(1), u8(1), u32(0)
-        send(S_2_C_COMPETITION_FIGHT_HISTORY, roundCount, fights, round, opponent, text(48), unknown, victory:rep(5))
-    end))");
+    openAt(before(2));
     tap("Other pair");
     const auto players = G::s_competitionFightPair.players;
+    // Taps a player who has fought against `opponent`.
+    const auto tapPlayer = [&](size_t player, const char* opponent) {
+        const Packet_S2C_CompetitionFightHistory fights{.roundCount = 8, .records = {{.round = 1, .name = opponent}}};
+        stage.server(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, sends(S_2_C_COMPETITION_FIGHT_HISTORY, fights)));
+        stage.tap(players[player].name.str().c_str());
+    };
     stage.moveServer(3);
-    stage.tap(players[0].name.str().c_str());
+    tapPlayer(0, "Opponent of the first");
     stage.run(1);
     Notifications::shared().post(Competition::StageEnded);  // closes the first player's list
     stage.run(0.1f);
-    stage.tap(players[1].name.str().c_str());
-    stage.run(9);
-    EXPECT_TRUE(stage.shows("Foe of " + players[1].name.str()));
+    tapPlayer(1, "Opponent of the second");
+    stage.run(9);  // until both replies have arrived
+    expect({"Opponent of the second"});
 }
 
-// The main dialog shows the tournament of other levels, which has more players and so more qualifying rounds. The list
-// "My battles" must still follow the player's own tournament. Otherwise one of his rounds would be missing.
-TEST_F(CupTournament, ThePlayersOwnBattlesAreListedEvenIfTheScreenShowsAnotherTournament) {
+// More players need more qualifying rounds, so the bigger tournament is still in an earlier round. The list "My
+// battles" must follow the player's own tournament. Otherwise it would hide one of his fights.
+TEST_F(CupTournament, AllFightsOfThePlayerAreListedEvenIfTheScreenShowsABiggerTournament) {
     openAt(during(3));
-    const Packet_S2C_CompetitionServerTime afterRound3{
-        uint32_t(Competition::now() + 1230)};  // a round takes 20 minutes
+    constexpr int lengthOfRound = 20 * 60;
+    const Packet_S2C_CompetitionServerTime afterRound3{uint32_t(Competition::now() + lengthOfRound)};
+    const Packet_S2C_CompetitionSignupNum manyPlayers{1000};  // 200 take part in the player's own tournament
     stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, afterRound3)) +
-                 on(C_2_S_COMPETITION_GET_SIGNUP_NUM,
-                    "local Marshals = 2 "
-                    "send(S_2_C_COMPETITION_SIGNUP_NUM, u32(message:u8() == Marshals and 200 or 1000))"));
-    tap("The marshals");
-    tap("The captains");
+                 on(C_2_S_COMPETITION_GET_SIGNUP_NUM, sends(S_2_C_COMPETITION_SIGNUP_NUM, manyPlayers)));
+    tap(Levels), tap("The captains");
     tap(Menu);
     tap("My battles");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);  // in the round 1, the player had no opponent
+    EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);  // rounds 2 and 3. He had no opponent in round 1.
 }
 
 // Opens the menu during the sign-up for the tournament between servers.
@@ -605,7 +649,7 @@ TEST_F(CupMenu, TheFormationsCloseWhenTheNextStageBegins) {
     const char* const formations = "d900.png";
     tap(formations);
     expect({"CCFormationDialog"});
-    passTime(1000);
+    passTime(1000);  // more than the rest of the sign-up
     stage.run(1.3f);
     EXPECT_FALSE(stage.shows("CCFormationDialog"));
 }
@@ -613,19 +657,6 @@ TEST_F(CupMenu, TheFormationsCloseWhenTheNextStageBegins) {
 TEST_F(CupMenu, TheLeaveButtonClosesTheTournament) {
     tap("Leave");
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
-}
-
-TEST_F(CupTournament, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
-    openAt(before(2));
-    tap("Strike first");
-    expect({"Give up 5% to strike first?"});
-    arrives(sendsAttacker(G::s_competitionFightPair.players[1].name));
-    tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
-    stage.run(0.4f);
-    expect({"Give up 10% to strike first?"});
-    tap("OK");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
 }
 
 TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
@@ -640,11 +671,11 @@ TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
 TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLate) {
     openAt(before(2));
     passTime(-200);  // keeps the game in the same stage during this test
-    stage.moveServer(36);
+    stage.moveServer(Timeout + 5);
     stage.tap("Inspire");
     stage.run(Timeout);
     stage.tap("Inspire");
-    stage.run(45);
+    stage.run(Timeout + 15);  // until both replies have arrived
     // Each inspiration raises one of the two counts.
     EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
 }
@@ -659,8 +690,9 @@ TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins
 
 TEST_F(CupTournament, AMissingBracketIsRequestedOnlyEveryFiveSeconds) {
     openAt(before(4), on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sendsEmptyFight(3)));
-    stage.run(5);
-    EXPECT_LE(stage.timesSent<Packet_C2S_CompetitionGetFightPair>(), 3);
+    stage.sent.clear();
+    stage.run(22);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CompetitionGetFightPair>(), 22 / 5);
 }
 
 TEST_F(CupTournament, TheScreenCanBeClosedEvenIfTheServerHasNoBracketYet) {
@@ -682,8 +714,7 @@ TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
 TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     openAt(before(2));
     stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
-    passTime(61);
-    stage.run(2);
+    endCountdown();
     EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);  // still unknown
     stage.server(repliesWithEmptyConfig);
     stage.run(Timeout);

@@ -22,8 +22,6 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct ArmyDialog : PlayerTest {
-    ArmyDialog() { G::isSeeReport = true; }
-    ~ArmyDialog() override { G::isSeeReport = true; }
     enum Status { Beaten = 2, Open, Locked };
     enum Army { RoadGuards = 1, PalisadeGuards, SupplyCamp, HillWatch, FortBandits };  // in the first campaign
     enum HardArmy { NightWatch = 1, Stables };                                         // in its hard version
@@ -38,17 +36,24 @@ struct ArmyDialog : PlayerTest {
     }
     // After a battle, the game starts no other for about two seconds.
     static constexpr float Pause = 2;
-    static void skipPause() { CCReourceManager::s_waitBattleTime = 4; }
+    static void skipPause() { CCReourceManager::s_waitBattleTime = Pause; }
     // From now on, the game shows the results of battles as texts, except for the first battle against an army.
     static void switchReplaysOff() { G::isSeeReport = false; }
     // Lets the player's generals rest for some seconds after a battle.
     static void startCoolDown(int seconds) { G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(seconds); }
-    // How often the player has attacked this army today. Five attacks are allowed.
-    static std::string setAttacks(HardArmy army, int attacks) {
-        return "player.attacks['10001/" + std::to_string(army) + "'] = " + std::to_string(attacks) + " ";
+    // Scripts for the server. They set how often the player has attacked this army today, and how often he has bought
+    // new attacks. Five attacks are allowed, and five more after each reset.
+    static std::string attacksToday(auto army, int times) {
+        return "player.attacks" + keyOf(army) + " = " + std::to_string(times) + " ";
     }
+    static std::string resetsToday(auto army, int times) {
+        return "player.resets" + keyOf(army) + " = " + std::to_string(times) + " ";
+    }
+    static std::string keyOf(Army army) { return "['1/" + std::to_string(army) + "']"; }
+    static std::string keyOf(HardArmy army) { return "['10001/" + std::to_string(army) + "']"; }
     static constexpr const char* DropAllRewards = "math.random = function() return 0 end";  // also the random ones
-    // The merit for a victory. These armies are far below the player's level, so they only bring three quarters of it.
+    // The merit for a victory. The tables promise 24 and 90. But these armies are far below the player's level, so they
+    // only bring three quarters.
     static constexpr uint32_t PalisadeMerit = 24 * 3 / 4, NightWatchMerit = 90 * 3 / 4;
     bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVE>(); }
 
@@ -63,18 +68,13 @@ struct ArmyDialog : PlayerTest {
                                                          .skillCardId = 2,
                                                          .skillCardCount = 5});
     const std::string sendsDefeat = sendsResult({.outcome = Lost});
-    const std::string sendsDefeatWithReport =
-        "reports[reportName(9)] = battleFile(me(), 'Bandits', false, { campaign = 1 }) " +
-        sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.result = 1, .reportId = 9});
-    // The attacks on an army that are left today
-    static std::string sendsLimit(const Packet_S2C_InstanceNpcInfp& limit) {
-        return sends(S_2_C_INSTANCE_NPCINFO, limit);
-    }
+    static constexpr const char* SendsDefeatWithReport =
+        "sendBattle(false, battleReport(me(), 'Bandits', false, { campaign = 1 }))";
 };
 
 TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
     open(PalisadeGuards, Open);
-    expect({"Guards of the palisade", "You have beaten the others? Then show me how."});
+    expect({"Guards of the palisade", "You have beaten the others? Then show me how."});  // its name and its greeting
     const std::string merit = std::to_string(PalisadeMerit);
     expect({merit.c_str(), "Leather coat", "Common"});  // "Common" is the chance of the coat
 }
@@ -106,7 +106,7 @@ TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards)
 }
 
 TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
-    stage.server(setAttacks(NightWatch, 5));
+    stage.server(attacksToday(NightWatch, 5));
     open(NightWatch);
     expect({"0/5", "Reset"});
     stage.moveServer(0);        // otherwise only one message per frame would arrive, and a new day brings many
@@ -117,7 +117,7 @@ TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
 }
 
 TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
-    stage.server("local status, days = 1, 3 player.events[Activity.DoubleSpoils] = { 'Double spoils', status, days }");
+    stage.server("eventRuns = function(event) return event == Activity.DoubleSpoils end");
     switchReplaysOff();
     open(NightWatch);
     const uint32_t merit = G::charInfo.merit;
@@ -135,12 +135,13 @@ TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
 }
 
 TEST_F(ArmyDialog, TheReplayOfTheFirstBattleAgainstAnArmyCannotBeSkipped) {
+    const char* const skipButton = "Result";
     for (const Status status : {Open, Beaten}) {
         open(HillWatch, status);
         tap("Attack");
         stage.run(1);
-        EXPECT_EQ(stage.shows("Result"), status == Beaten);
-        CCDirector::shared().popScene();
+        EXPECT_EQ(stage.shows(skipButton), status == Beaten);
+        CCDirector::shared().popScene();  // closes the replay
         stage.run(0.3f);
     }
 }
@@ -154,10 +155,8 @@ TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     stage.tap(CloseDialog);
     constexpr int secondCampaign = 2, ropeBridge = 2;  // only teams can attack this army
     openIn(secondCampaign, ropeBridge, Open);
-    stage.run(Pause);
+    stage.settle();  // the result of the attack arrives
     stage.tap("Attack");
-    stage.run(0.4f);
-    expect({"New team"});
     stage.run(3);
     expect({"New team"});
 }
@@ -236,7 +235,7 @@ TEST_F(ArmyDialog, AVictoryMessageDoesNotMentionAnEarlierDefeatThatArrivedLate) 
 
 TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     switchReplaysOff();
-    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeatWithReport));
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, SendsDefeatWithReport));
     open(HillWatch, Open);
     tap("Attack");
     expect({"You have lost against [Bandits].\nWatch the battle?"});
@@ -246,7 +245,7 @@ TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
 
 TEST_F(ArmyDialog, ThePlayerCanAttackAgainIfHeDoesNotWatchHisDefeat) {
     switchReplaysOff();
-    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeatWithReport));
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, SendsDefeatWithReport));
     open(HillWatch, Open);
     tap("Attack");
     tap("Cancel");
@@ -257,8 +256,8 @@ TEST_F(ArmyDialog, ThePlayerCanAttackAgainIfHeDoesNotWatchHisDefeat) {
 
 TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
     switchReplaysOff();
-    stage.server(setAttacks(NightWatch, 4) +
-                 on(C_2_S_REQUEST_BATTLE_HARD_PVE, setAttacks(NightWatch, 5) + sendsDefeatWithReport));
+    stage.server(attacksToday(NightWatch, 4) +
+                 on(C_2_S_REQUEST_BATTLE_HARD_PVE, attacksToday(NightWatch, 5) + SendsDefeatWithReport));
     open(NightWatch);
     expect({"1/5"});
     tap("Attack");
@@ -267,7 +266,8 @@ TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
 }
 
 TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
-    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, "send(S_2_C_BATTLE_FAILED, u8(1))"));
+    constexpr uint8_t noGeneral = 1;
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{noGeneral})));
     open(HillWatch, Open);
     tap("Attack");
     expect({"No general is in your formation."});
@@ -275,7 +275,7 @@ TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
     stage.sent.clear();
     tap("Attack");
     EXPECT_FALSE(hasAttacked());
-    stage.run(2.5f);
+    stage.run(Pause);
     tap("Attack");
     EXPECT_TRUE(hasAttacked());
 }
@@ -375,17 +375,21 @@ TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrive
 }
 
 TEST_F(ArmyDialog, TheFourthResetOfTheDailyAttacksNeedsVipLevel3) {
-    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit({.attacksLeft = 0, .resetCount = 3})));
+    stage.server(attacksToday(Stables, 5) + resetsToday(Stables, 3));
     G::charInfo.vipLevel = 2;
     open(Stables);
     tap("Reset");
     tap("OK");
     expect({"VIP level 3 allows one more reset today."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
+    G::charInfo.vipLevel = 3;
+    tap("Reset");
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
 }
 
 TEST_F(ArmyDialog, TheDailyAttacksCannotBeResetWithLessThan20Gold) {
-    stage.server(setAttacks(Stables, 5));
+    stage.server(attacksToday(Stables, 5));
     G::charInfo.gold = 19;
     open(Stables);
     tap("Reset");
@@ -405,21 +409,24 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiers) {
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, WarnsBeforeAnAttackIfAGeneralHasNoEquipment) {
+TEST_F(ArmyDialog, AfterTheWarningAboutSoldiersAnotherWarnsAboutMissingEquipment) {
+    G::charInfo.soldiers = 0;
     G::buildings[0]->level = 60;  // at lower levels, the game doesn't warn about missing equipment
     G::allFormationInfo.activeId = 1;
     const uint32_t unequipped = 4711;
     G::allFormationInfo.formations = {{.id = 1, .level = 1, .places = {{.position = 5, .generalId = unequipped}}}};
     open(HillWatch, Open);
     tap("Attack");
+    expect({"You have no soldiers. Attack all the same?"});
+    tap("OK");
     expect({"Equip the bare general first? (Cancel: fight)"});
     EXPECT_FALSE(hasAttacked());
     tap("Cancel");
     EXPECT_TRUE(hasAttacked());
 }
 
-TEST_F(ArmyDialog, AnExtraAttackCosts6GoldAnd2MoreForEachResetOfTheDailyAttacks) {
-    stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_INFO, sendsLimit({.attacksLeft = 0, .resetCount = 1, .limitFlag = 1})));
+TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
+    stage.server(attacksToday(SupplyCamp, 5) + resetsToday(SupplyCamp, 1));
     open(SupplyCamp, Beaten);
     expect({"0/5"});
     tap("Extra attack");
@@ -429,7 +436,7 @@ TEST_F(ArmyDialog, AnExtraAttackCosts6GoldAnd2MoreForEachResetOfTheDailyAttacks)
 }
 
 TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
-    stage.server(setAttacks(Stables, 3));
+    stage.server(attacksToday(Stables, 3));
     open(Stables);
     expect({"2/5"});
     tap("Sweep");
@@ -456,7 +463,7 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
 
 // After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
 TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
-    stage.server(setAttacks(Stables, 5));
+    stage.server(attacksToday(Stables, 5));
     dontAskAgain(CostNotice::AttackReset);
     open(Stables);
     stage.tap("Reset");
@@ -464,12 +471,12 @@ TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
     expect({"5/5"});
     stage.tap("Attack");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
-    stage.run(0.6f);
+    stage.run(0.6f);  // too long for a double tap
     stage.tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
 }
 
-TEST_F(ArmyDialog, ASweepOfAutomaticAttacksEndsAfterADefeat) {
+TEST_F(ArmyDialog, ASweepEndsAfterADefeat) {
     stage.server(on(C_2_S_REQUEST_BATTLE_HARD_PVE, sendsDefeat));
     open(Stables);
     tap("Sweep");
@@ -490,19 +497,20 @@ TEST_F(ArmyDialog, ASweepShowsTheRewardsOfABattleBeforeTheNextBegins) {
     stage.server(DropAllRewards);
     open(NightWatch);
     stage.tap("Sweep");
-    stage.run(1.2f);
+    stage.run(1.2f);  // the first battle is over, but the second hasn't begun
     EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
 }
 
 TEST_F(ArmyDialog, ASweepShowsAResultThatArrivesBetweenTwoBattlesAndGoesOn) {
     open(NightWatch);
     stage.tap("Sweep");
-    stage.run(1.2f);  // until the first battle is over
+    stage.run(1.2f);  // the first battle is over, but the second hasn't begun
     stage.server(sendsBeamAndScrolls);
     stage.run(1);
     expect({"[River scroll*5]"});
-    stage.run(1.5f);  // until the second battle
-    expect({"4/5"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
+    stage.run(1.5f);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 2);
 }
 
 TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
@@ -516,33 +524,34 @@ TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
 }
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
-    stage.server(setAttacks(Stables, 5));
+    stage.server(attacksToday(Stables, 5));
     open(Stables);
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.7);
-    for (int i = 0; i < 2; ++i) {
-        stage.tap("Reset");
-        stage.run(0.4f);
-        if (stage.shows("OK")) stage.tap("OK");  // pays
-        stage.run(0.4f);
-    }
+    stage.tap("Reset");
+    stage.run(0.4f);
+    stage.tap("OK");  // pays
+    stage.run(0.4f);
+    stage.tap("Reset");
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("OK"));
     stage.settle();
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     expect({"5/5"});
 }
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) {
-    stage.server(setAttacks(Stables, 5) +
-                 on(C_2_S_LOOKUP_INSTANCE_NPC_RESET, sendsLimit({.attacksLeft = 0, .limitFlag = 1}) +
-                                                         " after(0.5, function() " +
-                                                         sendsLimit({.attacksLeft = 5, .resetCount = 1}) + " end)"));
+    const std::string sendsOldNumber = sends(S_2_C_INSTANCE_NPCINFO, Packet_S2C_InstanceNpcInfp{.attacksLeft = 0}),
+                      sendsNewNumber =
+                          sends(S_2_C_INSTANCE_NPCINFO, Packet_S2C_InstanceNpcInfp{.attacksLeft = 5, .resetCount = 1});
+    stage.server(attacksToday(Stables, 5) + on(C_2_S_LOOKUP_INSTANCE_NPC_RESET,
+                                               sendsOldNumber + " after(0.5, function() " + sendsNewNumber + " end)"));
     dontAskAgain(CostNotice::AttackReset);
     open(Stables);
-    for (int i = 0; i < 2; ++i) {
-        stage.tap("Reset");
-        stage.run(0.4f);
-    }
-    stage.run(0.5f);
+    stage.tap("Reset");
+    stage.run(0.4f);  // the old number arrives
+    stage.tap("Reset");
+    stage.run(0.9f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_LookUpInstanceNpcReset>(), 1);
     expect({"5/5", "Attack"});
 }

@@ -14,7 +14,7 @@ struct Duel : PlayerTest {
     int closed = 0;  // how often a replay has reported that the player has closed it
 
     Duel() {
-        GlobelValue::reportId = "12ab34567890123";
+        GlobelValue::reportId = "7";  // any id, because the server answers each with the duel of `watch`
         Notifications::shared().add(stage.scene(), "closed", [this] { ++closed; });
     }
     ~Duel() override { Notifications::shared().removeAll(stage.scene()); }
@@ -24,8 +24,7 @@ struct Duel : PlayerTest {
     static constexpr const char *AttackerWins = "TZTX002", *DefenderWins = "TZTX003", *Draw = "QT124";
     static constexpr const char *Stands = "DT02_01.png", *HasFallen = "DT08_13.png", *HasFallenByThrust = "DT09_16.png";
 
-    // Kinds of strikes. There are more, from 1 to 8.
-    static constexpr int Slash = 0, Thrust = 5, Unknown = 255;
+    static constexpr int Slash = 0, Thrust = 5;  // kinds of strikes, which have the numbers from 0 to 8
     struct Strike {
         int kind, damage;
     };
@@ -40,7 +39,8 @@ struct Duel : PlayerTest {
         std::string record = side("Ann", 1, healthOfAnn) + " .. " + side("Bob", 2, healthOfBob);
         for (const auto& [kind, damage] : strikes)
             record += " .. u8(" + std::to_string(kind) + ") .. u32(" + std::to_string(damage) + ")";
-        stage.server("page('/BattleReport/', function() return " + record + " .. u8(3) end)");
+        const std::string annWins = " .. u8(3)";  // is ignored, because the replay compares the health of both
+        stage.server("page('/BattleReport/', function() return " + record + annWins + " end)");
         CChallengeBattleSence::openChallengeBattleLayer("Morale rises", "closed", "0x00ff00", "UI/a/a370.png");
         stage.run(0.5f);
     }
@@ -69,13 +69,13 @@ TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
     expect({"450/500", Stands, "0/300", HasFallen});
 }
 
-TEST_F(Duel, ARoundEndsWhenBothGeneralsHaveStruck) {
+TEST_F(Duel, TheNumberOfTheRoundGrowsWhenBothGeneralsHaveStruck) {
     watchAnnWin();
     expect({"0"});
-    stage.run(1.2f);
-    expect({"1"});
-    stage.run(1.2f);  // until the third strike
-    expect({"2"});
+    stage.run(1.2f);  // until the first strike
+    expect({"-100", "1"});
+    stage.run(0.6f);  // until the second strike
+    expect({"-50", "2"});
 }
 
 TEST_F(Duel, TheRewardAndTheShareButtonAppearAtTheEnd) {
@@ -133,20 +133,14 @@ TEST_F(Duel, TheGeneralWithMoreHealthLeftWins) {
     }
 }
 
-TEST_F(Duel, TheLastStrikeDecidesHowTheLoserFalls) {
-    const struct {
-        Strike last;
-        const char* loser;
-    } cases[] = {{{Slash, 200}, HasFallen},
-                 {{8, 200}, HasFallen},
-                 {{Thrust, 200}, HasFallenByThrust},
-                 {{Unknown, 200}, HasFallen}};
-    for (const auto& [last, loser] : cases) {
+TEST_F(Duel, AThrustMakesTheLoserFallInAnotherWay) {
+    const int unknown = 255;
+    for (const int kind : {Slash, 1, 2, 3, 4, Thrust, 6, 7, 8, unknown}) {
         for (const bool skips : {false, true}) {
-            watch(100, 100, {{Slash, 10}, last});
+            watch(100, 100, {{Slash, 10}, {kind, 200}});
             if (skips) tap(Skip);
             EXPECT_TRUE(endsWith(DefenderWins));
-            EXPECT_TRUE(stage.shows(loser)) << last.kind << " " << skips;
+            EXPECT_TRUE(stage.shows(kind == Thrust ? HasFallenByThrust : HasFallen)) << kind << " " << skips;
         }
     }
 }
@@ -155,6 +149,7 @@ TEST_F(Duel, BothGeneralsStandAtTheEndOfADuelWithoutStrikes) {
     watch(100, 50, {});
     EXPECT_TRUE(endsWith(AttackerWins));
     expect({Stands});
+    EXPECT_FALSE(stage.shows(HasFallen));
 }
 
 TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
@@ -189,16 +184,19 @@ TEST_F(Duel, TheReplayClosesIfItsReportCannotBeLoaded) {
 // Many screens replay a duel and then the battle that followed it.
 struct DuelBeforeBattle : Duel {
     CCScene* below = stage.scene();
+    // The sample server stores these two reports.
+    const std::string duel = CCDataUitls::convertReportIdToStr(9), battle = CCDataUitls::convertReportIdToStr(8);
     void watchBoth(const std::string& duelReport) {
         auto* screen = make<CCLayer>();
         below->addChild(screen);
-        Arena::replay(screen, "", duelReport, CCDataUitls::convertReportIdToStr(8), "");
+        const std::string ownServer = "", noResult = "";
+        Arena::replay(screen, ownServer, duelReport, battle, noResult);
         stage.run(0.5f);
     }
 };
 
 TEST_F(DuelBeforeBattle, TheReplayOfTheBattleOpensWhenTheDuelIsClosed) {
-    watchBoth(CCDataUitls::convertReportIdToStr(9));
+    watchBoth(duel);
     expect({"CChallengeBattleSence"});
     tap(Close);
     stage.run(0.3f);

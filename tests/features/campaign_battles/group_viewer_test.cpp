@@ -12,8 +12,6 @@
 namespace {
 
 struct GroupViewer : VeteranTest {
-    static constexpr const char* FirstLoss = "-6300";  // soldiers that the first hit costs
-
     // The player beats Ann and then Bob. After these two victories, he leaves the field.
     static constexpr const char* BeatsTwo =
         "groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})";
@@ -76,12 +74,12 @@ TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
     strike.launchPos = duel.attacker.generals[0].pos;
     duel.rounds.insert(duel.rounds.begin(), 10'000, strike);
     const std::clock_t before = std::clock();
-    EXPECT_TRUE(comesWithin(6, FirstLoss));
+    EXPECT_TRUE(comesWithin(16, "veteran holds the field"));  // as soon as without these strikes
     EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);
 }
 
 TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
-    watch("groupBattle(famousSides())");
+    watch(BeatsTwo);
     tap("Skip");
     stage.run(1);
     tap("Duels");
@@ -94,7 +92,7 @@ TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
 
 TEST_F(GroupViewer, LeavingTheReplayFreesItsReportAndItsPictures) {
     CCScene* below = stage.scene();
-    watch("groupBattle(famousSides())");
+    watch(BeatsTwo);
     const char* const waitingTeam = "TZBB_1.png";
     EXPECT_TRUE(SpriteFrameCache::shared().find(waitingTeam));
     tap("Skip");
@@ -147,7 +145,7 @@ TEST_F(GroupViewer, EachVictoryLowersTheInspirationOfATeamBy5UntilItIsZero) {
 TEST_F(GroupViewer, ABattleAtSeaShowsShipsInsteadOfSoldiers) {
     const char *const sea = "tzdu_02.png", *const land = "tzdu.png";
     const char *const waitingShip = "TZ07_1_2_01.png", *const waitingSoldiers = "TZBH_2.png";
-    const char* const sailingShip = "TZ06_2_1_01.png";  // for soldiers, "_2_1" would stand for an attack
+    const char* const sailingShip = "TZ06_2_1_01.png";  // in the pictures of soldiers, this number means an attack
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
     expect({sea, waitingShip});
     for (const char* picture : {land, waitingSoldiers}) EXPECT_FALSE(SpriteFrameCache::shared().find(picture));
@@ -219,8 +217,8 @@ TEST_F(NewerReplay, TheSlotOfATeamDecidesItsLane) {
     EXPECT_EQ(GroupReplay(battle).battleArrage(), (Lanes{{{}, {}, {}, {0, 1}, {}}}));  // 8 - 5 = 3
 }
 
-TEST_F(NewerReplay, TheDefendersWinIfTheVictoriousAttackerOfADuelIsOneOfThem) {
-    constexpr bool isSwapped = true;
+TEST_F(NewerReplay, TheDefendersWinADuelInWhichTheirTeamAttacksAndWins) {
+    constexpr bool isSwapped = true;  // the defenders' team attacks
     battle->fights = {duelInSlot(3), duelInSlot(3, isSwapped)};
     const GroupReplay replay(battle);
     EXPECT_EQ(replay.duels[0].winner(), GroupReplay::Attackers);
@@ -230,8 +228,9 @@ TEST_F(NewerReplay, TheDefendersWinIfTheVictoriousAttackerOfADuelIsOneOfThem) {
 TEST(GroupDuel, NineSoldiersAreDrawnForAFullArmyAndNoneForABeatenOne) {
     const struct {
         int soldiers, full, drawn;
-    } cases[] = {{900, 900, 9}, {101, 900, 2}, {100, 900, 1},
-                 {0, 900, 0},   {-5, 900, 0},  {1, 8, 9}};  // even if the army is smaller than the number of pictures
+    } cases[] = {
+        {900, 900, 9}, {101, 900, 2}, {100, 900, 1}, {0, 900, 0},
+        {-5, 900, 0},  {1, 8, 9}};  // until it is beaten, an army of fewer than nine soldiers is always drawn with nine
     for (const auto& [soldiers, full, drawn] : cases)
         EXPECT_EQ(CCGroupBattleFight::shownSoldiers(soldiers, full), drawn);
 }
@@ -243,8 +242,8 @@ TEST_F(GroupViewer, TheRankingShowsTheFiveLongestWinningStreaks) {
         ranking->resetItemInfo({.key = team, .side = 0, .name = "T" + to_str(team), .run = streak, .country = 0});
     std::vector<std::string> names = stage.texts();
     std::erase_if(names, [](const std::string& text) { return !text.starts_with("T"); });
-    EXPECT_EQ(names,
-              (std::vector<std::string>{"T1", "T2", "T0", "T4", "T3"}));  // of equal streaks, the latest is first
+    // Of equal streaks, the latest is first.
+    EXPECT_EQ(names, (std::vector<std::string>{"T1", "T2", "T0", "T4", "T3"}));
 }
 
 }  // namespace

@@ -17,21 +17,17 @@ namespace {
 
 using namespace Protocol;
 
-// Teams of up to three players attack the army "Rope bridge". The server lists five teams with the ids 77 to 81, and
-// other players join the player's team one by one.
+// Teams of up to three players attack the army "Rope bridge". The server lists five teams with the ids 77 to 81: the
+// first two are open to all, 79 is for another country, 80 for another legion, and 81 for players of the server "s2".
+// If the player forms a team, other players join it one by one.
 struct TeamLobby : VeteranTest {
     TeamLobby() {
         CCReourceManager::s_waitBattleTime = 4;  // skips the pause after an earlier battle
-        GlobelValue::isSeeReport = true;
         open("CCArmyGroupFightDialog");
     }
-    ~TeamLobby() override { GlobelValue::isSeeReport = true; }
     // Forms a team, and waits until it has so many members.
     void formTeam(size_t members) {
         tap("New team");
-        waitFor(members);
-    }
-    void waitFor(size_t members) {
         for (int i = 0; i < 20 && GlobelValue::battlePlayerInfo.members.size() < members; ++i) stage.run(0.5f);
         stage.run(0.1f);
     }
@@ -50,7 +46,7 @@ struct TeamLobby : VeteranTest {
     bool comes(const char* name) {
         return stage.until([&] { return stage.shows(name); });
     }
-    static std::string sendsDismissal(const char* server, uint64_t team) {
+    static std::string dissolvesTeam(const char* server, uint64_t team) {
         return sends(S_2_C_MUTI_NPC_BATTLE_DISMISS,
                      Packet_S2C_DismissNpcMutiBattle{.serverId = server, .teamId = team});
     }
@@ -105,8 +101,8 @@ TEST_F(TeamLobby, AVictoryBrings80MeritForOneMilitaryOrder) {
     formTeam(2);
     const uint32_t merit = GlobelValue::charInfo.merit, orders = GlobelValue::charInfo.orders;
     tap("Start");
-    constexpr uint32_t campaign = 8;
-    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, campaign);
+    constexpr uint32_t inCampaign = 8;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, inCampaign);
     EXPECT_TRUE(comes("Skip"));
     EXPECT_EQ(GlobelValue::charInfo.merit, merit + 80);
     EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);
@@ -166,14 +162,12 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
     stage.tap(CloseDialog);
     stage.settle();
     open("CCArmyGroupFightDialog");
-    arrives(R"(
-        local foes = { name = 'Rope bridge', { name = 'Boatmen', level = 1 } }
-        sendBattle(true, groupReport({ name = 'Us', me() }, foes, { wins = 3, gains = {} })))");
+    arrives("sendBattle(true, groupReport({ name = 'We', me() }, { name = 'They', 'Ann' }))");
     EXPECT_TRUE(comes("Skip"));
 }
 
 TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
-    joinRow(2);
+    joinRow(2);  // the team 79
     expect({"This team is for another country."});
     joinRow(3);
     expect({"This team is for another legion."});
@@ -186,7 +180,7 @@ TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
 TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
     tap(NextTeams);
     expect({"2/2"});  // the page with the fifth team
-    arrives(sendsDismissal("s2", 81));
+    arrives(dissolvesTeam("s2", 81));
     stage.run(0.1f);
     expect({"1/1"});
 }
@@ -227,7 +221,7 @@ TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
 
 TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
     formTeam(2);
-    stage.server("player.orders = 0");
+    stage.server("player.orders = 0");  // the server refuses the attack
     tap("Start");
     expect({"You cannot attack this army any more today."});
     tap("OK");
@@ -284,7 +278,7 @@ TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
     stage.moveServer(1);
     stage.tap("New team");
     stage.run(0.6f);
-    stage.tap("New team");
+    stage.tap("New team");  // is ignored, because the game still waits for the reply
     stage.tap(joinButton(0));
     stage.settle();
     tap("OK");  // closes the message that the player can't join the other team
@@ -294,7 +288,7 @@ TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
 
 TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {
     stage.touchDown(joinButton(0));
-    arrives(sendsDismissal("s1", GlobelValue::teamInfoList.front().teamId));
+    arrives(dissolvesTeam("s1", 77));
     stage.touchUp(joinButton(0));
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
@@ -311,7 +305,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
 }
 
 TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
-    stage.server("player.attacks['2/2'] = 5");
+    stage.server("player.attacks['2/2'] = 5");  // on the army 2 in the campaign 2
     tap(CloseDialog);
     // In the game, the army's dialog requests the remaining attacks before the lobby opens.
     send(Packet_C2S_LookUpInstanceNpcInfo{.campaignId = 2, .armyId = 2});
@@ -331,8 +325,8 @@ struct InvitedToTeam78 : TeamLobby {
     InvitedToTeam78() {
         tap(CloseDialog);
         GlobelValue::m_chatAutoJoinTeam = true;
-        const char *kind = "18", *campaign = "2", *team = "78", *army = "2";
-        GlobelValue::m_chatAutoJoinTeamStr = {kind, campaign, "s1", team, army, "0", "0", "1"};
+        const char *kind = "18", *campaign = "2", *server = "s1", *team = "78", *army = "2";
+        GlobelValue::m_chatAutoJoinTeamStr = {kind, campaign, server, team, army};
     }
     void reopen() {
         open("CCArmyGroupFightDialog");
@@ -363,9 +357,9 @@ TEST_F(InvitedToTeam78, TheInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
 
 TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
     constexpr uint8_t country = 2;  // the chat's channel
-    send(Packet_C2S_ChatMsg{.channel = country,
-                            .contentCount = 1,
-                            .content = {1, "Come! multibattle.label.attackLink18,2,s1,77,2,0,0,1"}});  // to the team 77
+    const std::string toTeam77 = "multibattle.label.attackLink18,2,s1,77,2,0,0,1";
+    send(
+        Packet_C2S_ChatMsg{.channel = country, .contentCount = 1, .content = {.type = 1, .text = "Come! " + toTeam77}});
     stage.settle();
     tap("Chat");
     tap("Join");
@@ -394,15 +388,15 @@ TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
 }
 
 TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
-    for (const float away : {0.1f, 1.5f}) {
+    stage.moveServer(0.5);
+    for (const float secondsAway : {0.1f, 1.5f}) {  // the player returns before or after the list has arrived
         stage.tap(CloseDialog);
-        stage.moveServer(0.5);
         Openable::open("CCArmyGroupFightDialog");
         stage.run(0.1f);
         stage.tap(CloseDialog);
-        stage.run(away);
+        stage.run(secondsAway);
         open("CCArmyGroupFightDialog");
-        EXPECT_EQ(GlobelValue::teamInfoList.size(), 5u) << away;
+        EXPECT_EQ(GlobelValue::teamInfoList.size(), 5u) << secondsAway;
     }
 }
 

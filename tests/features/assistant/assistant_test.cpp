@@ -1,4 +1,3 @@
-
 #include "features/assistant/Assistant.h"
 
 #include <algorithm>
@@ -36,10 +35,11 @@ using namespace Protocol;
 using namespace Assistant;
 namespace G = GlobelValue;
 
-// The assistant looks for work every 30 seconds.
 struct AssistantChores : VeteranTest {
-    // Makes room in the player's stores, because some chores need it.
-    AssistantChores() {
+    AssistantChores() { makeRoom(); }
+    // Empties the player's stores except for some silver and food. Some chores need this room, and others need the
+    // silver or the food.
+    void makeRoom() {
         arrives(
             "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "
             "grant { { Silver, 700000 }, { Food, 1000 } }");
@@ -66,6 +66,8 @@ struct AssistantChores : VeteranTest {
         }
         start("{" + settings + "}");
     }
+    // The assistant looks for work every 30 seconds. Waits until he has done so this many times.
+    void looksForWork(int times = 1) { stage.run(float(30 * times + 3)); }
 
     static constexpr uint32_t DonationLimit = 200 * 200;  // silver: 200 for each of the player's levels
 
@@ -74,10 +76,7 @@ struct AssistantChores : VeteranTest {
         on(C_2_S_DO_SMELT, sends(S_2_C_DO_SMELT, Packet_S2C_DoSmelt{.result = 0, .leftTimes = 8, .quality = 1})) + " ";
     const std::string refusesHarvest = sends(S_2_C_FRAM_HARVEST, Packet_S2C_FramHarvest{.result = 1});
 
-    // Points of a row in the dialog. Each row has a switch.
-    static constexpr CCPoint Switch{250, 25}, SalaryOfRank{20, 67}, SalaryOfOffice{180, 67};
-    static constexpr CCPoint DrawForSilver{20, 110}, DrawForGold{20, 80}, ThirdGoods{77, 124}, ThirdAmount{221, 124};
-    static constexpr CCPoint SmeltingBonus{20, 110}, WorkshopBonus{166, 86}, InvestmentSize{182, 94}, Icon{370, 100};
+    static constexpr CCPoint Switch{250, 25}, Icon{370, 100};  // points of each row in the dialog
     // Scrolls to the row with this title and taps a point of it.
     void tapRow(const char* title, CCPoint at = Switch) {
         CCAssistantScroll* list = nullptr;
@@ -100,10 +99,11 @@ struct AssistantChores : VeteranTest {
         for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary",
                                   "Donation", "Repairs", "Smelting", "Investing", "Caravans", "Draws"})
             tapRow(title);
-        tapRow("Salary", SalaryOfRank);
-        tapRow("Salary", SalaryOfOffice);
-        tapRow("Draws", DrawForSilver);
-        tapRow("Draws", DrawForGold);
+        const CCPoint ofRank{20, 67}, ofOffice{180, 67}, forSilver{20, 110}, forGold{20, 80};
+        tapRow("Salary", ofRank);
+        tapRow("Salary", ofOffice);
+        tapRow("Draws", forSilver);
+        tapRow("Draws", forGold);
         tap("Save");
         tap("OK");
         tap(CloseDialog);
@@ -112,8 +112,7 @@ struct AssistantChores : VeteranTest {
 };
 
 TEST_F(AssistantChores, ATapOnTheAssistantInTheCityOpensHisDialog) {
-    Openable::open("CCMainCtiyScene");
-    stage.run(3);
+    open("CCMainCtiyScene");
     constexpr int assistant = 333;  // his tag. He walks around, so he has no fixed place.
     const auto nodes = Screen::items();
     const auto walker = std::ranges::find(nodes, assistant, [](const auto& item) { return item.node->getTag(); });
@@ -131,7 +130,7 @@ TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
 
     Until::reached(EachLogin);  // the game forgets the settings
     EXPECT_FALSE(saved.isOn(Patrol));
-    arrives("greet()");
+    logIn("veteran");
     EXPECT_EQ(G::assistantSetting_sendData, settings);
 }
 
@@ -146,7 +145,7 @@ TEST_F(AssistantChores, ASelectedChoreIsNotDoneBeforeThePlayerSaves) {
 TEST_F(AssistantChores, AreAllDoneWithinAMinuteAfterThePlayerHasSelectedThem) {
     start("{}");  // the assistant is already there, but has nothing to do
     selectAllChores();
-    stage.run(62);
+    stage.run(60 + 2);  // until the last replies have arrived
     const struct {
         uint32_t request;
         int times;
@@ -171,7 +170,7 @@ TEST_F(AssistantChores, AreAllDoneWithinAMinuteAfterThePlayerHasSelectedThem) {
 }
 
 TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
-    arrives(refusesSalary);  // the salary for the player's rank, also on the next day
+    stage.server(refusesSalary);  // Even a refused chore is tried again on the next day.
     start({Levy,
            Harvest,
            Draft,
@@ -182,40 +181,43 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
            Smelting,
            Caravans,
            {Draws, {ForSilver}}});
-    // For each chore, a value on the server that is above 0 if it has been done today, and the request for it. The
-    // salary for the rank is always refused, so nothing on the server changes.
-    const std::pair<const char*, uint32_t> chores[] = {{"player.levy.used", C_2_S_COLLECTION},
-                                                       {"player.harvestAgain - now()", C_2_S_FRAM_HARVEST},
-                                                       {"24 - player.freeDrafts", C_2_S_DRAFT},
-                                                       {"16 - player.patrol.free", C_2_S_PATROL_OK},
-                                                       {"player.production.made - 5", C_2_S_PRODUCT},
-                                                       {"player.nation.done.office and 1", C_2_S_GET_SALARY},
-                                                       {"1", C_2_S_DRAW_SALARY},
-                                                       {"player.donated", C_2_S_CONTRIBUTE},
-                                                       {"8 - player.production.smelts", C_2_S_DO_SMELT},
-                                                       {"player.production.sent", C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH},
-                                                       {"player.draws.freeUsed", C_2_S_APPOINT_ITEM}};
+    const struct {
+        uint32_t request;
+        const char* isDone;  // true on the server if the chore has been done today
+    } chores[] = {{C_2_S_COLLECTION, "player.levy.used > 0"},
+                  {C_2_S_FRAM_HARVEST, "player.harvestAgain > now()"},
+                  {C_2_S_DRAFT, "player.freeDrafts < 24"},
+                  {C_2_S_PATROL_OK, "player.patrol.free < 16"},
+                  {C_2_S_PRODUCT, "player.production.made > 5"},
+                  {C_2_S_GET_SALARY, "player.nation.done.office ~= nil"},
+                  {C_2_S_DRAW_SALARY, "true"},  // refused, so nothing changes on the server
+                  {C_2_S_CONTRIBUTE, "player.donated > 0"},
+                  {C_2_S_DO_SMELT, "player.production.smelts < 8"},
+                  {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, "player.production.sent > 0"},
+                  {C_2_S_APPOINT_ITEM, "player.draws.freeUsed > 0"}};
     const auto expectAllAreDone = [&] {
-        stage.run(95);  // three rounds, because some chores are done once in each
-        for (const auto& [done, id] : chores) {
-            EXPECT_GT(stage.timesSent(id), 0) << id;
-            EXPECT_GT(std::atof(stage.atServer(done).c_str()), 0) << done;
+        looksForWork(3);
+        for (const auto& [request, isDone] : chores) {
+            EXPECT_GT(stage.timesSent(request), 0) << request;
+            EXPECT_EQ(stage.atServer(isDone), "true") << isDone;
         }
     };
     expectAllAreDone();
-    // Uses up the remaining daily limits, so that the assistant has nothing to do. The game requests the new limits.
-    arrives(R"(player.levy.used, player.harvests, player.freeDrafts = player.levy.allowed, 0, 0
-               player.draws.freeUsed, player.production.made = 6, 10
-               sendCharacter() for _, id in ipairs { C_2_S_LOAD_COLLECTION_INFO, C_2_S_DRAFT_INFO, C_2_S_LOAD_WORKSHOP,
-                   C_2_S_LOAD_APPOINT_INFO } do asks(id) end
-               function sendCharacter() end)");  // the assistant must notice the new day without this message
-    stage.run(35);
-    stage.sent.clear();
-    stage.run(65);
-    for (const auto& [done, id] : chores) EXPECT_EQ(stage.timesSent(id), 0) << id;
 
-    arrives("charge(Silver, player.silver - 700000) charge(Food, player.food) charge(Soldiers, player.soldiers)");
-    Clock::advance(20 * 3600);  // from 9:00 to 5:00. The new day has begun at 4:00.
+    // Some chores can be done several times a day. Uses up their limits, and sends the new limits to the game.
+    arrives(
+        "player.levy.used = player.levy.allowed player.harvests = 0 player.freeDrafts = 0 "
+        "player.draws.freeUsed = 6 player.production.made = 10 "
+        "sendCharacter() asks(C_2_S_LOAD_COLLECTION_INFO) asks(C_2_S_DRAFT_INFO) asks(C_2_S_LOAD_WORKSHOP) "
+        "asks(C_2_S_LOAD_APPOINT_INFO)");
+    looksForWork();
+    stage.sent.clear();
+    looksForWork(2);
+    for (const auto& chore : chores) EXPECT_EQ(stage.timesSent(chore.request), 0) << chore.request;
+
+    makeRoom();
+    stage.server("function sendCharacter() end");  // The assistant must notice the new day without this message.
+    Clock::advance(20 * 3600);                     // from 9:00 to 5:00. The new day has begun at 4:00.
     expectAllAreDone();
 }
 
@@ -224,27 +226,26 @@ TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
     arrives("player.production.sent = 30 asks(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO)");
     sleepOffline();
     start({Caravans});
-    stage.run(65);
+    looksForWork();
+    stage.run(30 * 1.5f);  // He sends a caravan every second, and waits for each reply.
     EXPECT_EQ(stage.timesSent(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH), 30);
 }
 
 TEST_F(AssistantChores, AreNotRepeatedAfterALostReply) {
-    stage.server(
-        "unanswered({ C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, "
-        "C_2_S_GET_SALARY })");
+    const auto requests = {C_2_S_PRODUCT, C_2_S_GET_SALARY, C_2_S_CONTRIBUTE, C_2_S_WORLD_INVEST,
+                           C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH};
+    for (const uint32_t id : requests) stage.server("unanswered(" + to_str(id) + ")");
     G::workShopInfo.productionsLeft = 5;
     start({Workshop, {Salary, {OfOffice}}, Donation, Development, Caravans});
-    stage.run(63);
-    for (const uint32_t id :
-         {C_2_S_PRODUCT, C_2_S_WORLD_INVEST, C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, C_2_S_CONTRIBUTE, C_2_S_GET_SALARY})
-        EXPECT_EQ(stage.timesSent(id), 1) << id;
+    looksForWork(2);
+    for (const uint32_t id : requests) EXPECT_EQ(stage.timesSent(id), 1) << id;
 }
 
 TEST_F(AssistantChores, AreNotRepeatedAfterARefusal) {
     const Packet_S2C_AppointItem_Result noItems;
     stage.server(refusesSalary + refusesToSmelt + on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, noItems)));
     start({{Salary, {OfRank}}, Smelting, {Draws, {ForSilver}}});
-    stage.run(63);
+    looksForWork(2);
     for (const uint32_t id : {C_2_S_DRAW_SALARY, C_2_S_DO_SMELT, C_2_S_APPOINT_ITEM})
         EXPECT_EQ(stage.timesSent(id), 1) << id;
 }
@@ -252,7 +253,7 @@ TEST_F(AssistantChores, AreNotRepeatedAfterARefusal) {
 TEST_F(AssistantChores, ARefusedSmeltingShowsNoSuccessMessage) {
     stage.server(refusesToSmelt);
     start({Smelting});
-    stage.run(33);
+    looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_DO_SMELT), 1);
     EXPECT_FALSE(stage.shows("The ore has been smelted."));
 }
@@ -260,25 +261,28 @@ TEST_F(AssistantChores, ARefusedSmeltingShowsNoSuccessMessage) {
 TEST_F(AssistantChores, RefusedChoresAreTriedAgainAfterABattle) {
     stage.server(refusesSalary + on(C_2_S_FRAM_HARVEST, refusesHarvest));
     start({Harvest, {Salary, {OfRank}}});
-    stage.run(62);
+    looksForWork(2);
     EXPECT_EQ(stage.timesSent(C_2_S_DRAW_SALARY), 1);
     EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 1);
     CCDirector::shared().pushScene(make<CCScene>());  // the screen of the battle
     stage.run(2);
     CCDirector::shared().popScene();
-    stage.run(32);
+    looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_DRAW_SALARY), 2);
     EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
 }
 
 TEST_F(AssistantChores, ARefusedFreeDraftShowsNoSuccessMessage) {
     G::s_isShowFreeSoldierTip = true;  // as after a free draft by the player himself
+    // The reply to a draft consists of three messages. These bring no soldiers, and leave the number of free drafts as
+    // it is.
     const Packet_S2C_DraftRes noSoldiers;
-    const Packet_S2C_DraftFreeSoldierRes stillTwo{.freeDrafts = 2};
-    stage.server(on(C_2_S_DRAFT, sends(S_2_C_DRAFT_RES, noSoldiers) + " send(S_2_C_UPDATE_GENARALINFO, u8(0)) " +
-                                     sends(S_2_C_DRAFT_FREE_SOLDIER, stillTwo)));
+    const std::string noGenerals = " send(S_2_C_UPDATE_GENARALINFO, u8(0)) ";
+    const Packet_S2C_DraftFreeSoldierRes sameNumber{.freeDrafts = uint8_t(G::freeDraftTimes)};
+    stage.server(
+        on(C_2_S_DRAFT, sends(S_2_C_DRAFT_RES, noSoldiers) + noGenerals + sends(S_2_C_DRAFT_FREE_SOLDIER, sameNumber)));
     start({Draft});
-    stage.run(33);
+    looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_DRAFT), 1);
     EXPECT_TRUE(std::ranges::none_of(stage.texts(),
                                      [](const std::string& text) { return text.starts_with("The draft brought "); }));
@@ -296,26 +300,26 @@ TEST_F(AssistantChores, WithoutFreeDraftsAllFoodCanBeSpentOnSoldiers) {
     G::freeDraftTimes = 0;
     arrives("charge(Food, player.food - 10)");  // enough for 40 soldiers
     start({{Draft, {AlsoForFood}}});
-    stage.run(32.5f);
+    looksForWork();
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 40u);
 }
 
 TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
     G::freeDraftTimes = 0;
     start({{Draft, {AlsoForFood}}, Patrol, Smelting, Caravans});
-    stage.run(32.5f);
+    looksForWork();
     EXPECT_GT(stage.timesSent(C_2_S_DRAFT), 0);
     G::assistantSetting_sendData = "{}";
     const size_t before = stage.sent.size();
     arrives("grant(Food, 10)");  // enough for another draft
-    stage.run(31);
+    looksForWork();
     EXPECT_EQ(stage.sent.size(), before);
 }
 
 TEST_F(AssistantChores, NoPatrolStartsIfItWouldCostGold) {
     stage.server("player.patrol.free = 0");  // the game still assumes 16 free patrols
     start({Patrol});
-    stage.run(33);
+    looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_INFO), 1);
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_OK), 0);
 }
@@ -327,7 +331,7 @@ TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
                  on(C_2_S_FRAM_HARVEST, "if now() < ripe then return " + refusesHarvest + " end ripe = now() + 10 " +
                                             sends(S_2_C_FRAM_HARVEST, harvest)));
     start({Harvest});
-    stage.run(55);
+    looksForWork(2);
     EXPECT_GE(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
     EXPECT_EQ(G::harvest.result, 0);
 }
@@ -348,7 +352,7 @@ TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap
     // As if the player came from another map. The assistant then doesn't request the donations on entry.
     G::s_isSendPoliticsMessage = true;
     start({Donation});
-    stage.run(95);
+    looksForWork(3);
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);
     EXPECT_EQ(G::perDatContribute.donated, DonationLimit);
 }
@@ -360,10 +364,11 @@ TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheDataOfTheAreaNeverAr
     expect({"Trade", "500000"});  // the kind and the amount of the investment
 }
 
-// Selects seven pieces of ivory for the third of four holds. Each of the others holds ten pieces of the first goods.
+// Selects seven pieces of ivory for the third of four holds. Each of the others holds ten pieces of linen.
 struct IvoryTrade : AssistantChores {
-    static constexpr uint32_t FirstGoods = 4, Ivory = 12;              // ids of goods
-    static constexpr uint32_t PriceOfCargo = 3 * 10 * 200 + 7 * 3000;  // silver
+    static constexpr uint32_t Linen = 4, Ivory = 12;  // ids of goods
+    static constexpr uint32_t PriceOfLinen = 200, PriceOfIvory = 3000;
+    static constexpr CCPoint ThirdGoods{77, 124}, ThirdAmount{221, 124};
     IvoryTrade() {
         open("CCAssistantDialog");
         tapRow("Sea trade", ThirdGoods);
@@ -373,31 +378,31 @@ struct IvoryTrade : AssistantChores {
         for (int i = 0; i < 3; ++i) stage.tap("-");
         tap("OK");
     }
-    void save() {
+    void switchOnAndSave() {
         tapRow("Sea trade");
         tap("Save");
     }
 };
 
 TEST_F(IvoryTrade, TheShipsSailWithTheSelectedCargo) {
-    save();
+    switchOnAndSave();
     start(G::assistantSetting_sendData);
-    stage.run(31);
+    looksForWork();
     const auto goods = stage.lastSent<Packet_C2S_SeaTradeStart>().goods;
     ASSERT_EQ(goods.size(), 4u);
-    EXPECT_EQ(std::pair(goods[0].goodId, goods[0].goodNums), std::pair(FirstGoods, 10u));
+    EXPECT_EQ(std::pair(goods[0].goodId, goods[0].goodNums), std::pair(Linen, 10u));
     EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(Ivory, 7u));
 }
 
 TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
     tapRow("Sea trade", ThirdGoods);
     tap("OK");  // keeps the ivory
-    save();
+    switchOnAndSave();
     EXPECT_EQ(goodsId(saved.cargo()[2].goods), int(Ivory));
 }
 
 TEST_F(IvoryTrade, SwitchingOnTheSeaTradeWarnsIfTheSilverDoesNotSuffice) {
-    G::charInfo.silver = PriceOfCargo - 1;
+    G::charInfo.silver = 3 * 10 * PriceOfLinen + 7 * PriceOfIvory - 1;
     tapRow("Sea trade");
     expect({"Not enough silver"});
 }
@@ -406,8 +411,7 @@ TEST_F(AssistantChores, SwitchingOnAChoreThatIsUsedUpForTodayShowsAWarning) {
     open("CCAssistantDialog");
     G::collectionInfo.leviesUsed = G::collectionInfo.leviesAllowed;
     tapRow("Levy");
-    expect({"Used up"});
-    expect({"Stop"});  // the button that switches the chore off again
+    expect({"Used up", "Stop"});  // The player can still switch the chore on, and then stop it.
 }
 
 TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
@@ -421,7 +425,8 @@ TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
 TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;
-    tapRow("Investing", InvestmentSize);
+    const CCPoint size{182, 94};
+    tapRow("Investing", size);
     const CCPoint gold{345, 312};
     stage.tap(gold);
     expect({"Gold takes level 181 and VIP 8."});
@@ -438,7 +443,7 @@ TEST_F(AssistantChores, TheLevyShowsHowMuchSilverItHasBrought) {
     arrives("player.levy.events = {} asks(C_2_S_LOAD_COLLECTION_INFO)");
     const uint32_t before = G::charInfo.silver;
     start({Levy});
-    stage.run(31.5f);
+    looksForWork();
     ASSERT_GT(G::charInfo.silver, before);
     expect({"The levy brought ", to_str(G::charInfo.silver - before).c_str()});
 }
@@ -446,10 +451,10 @@ TEST_F(AssistantChores, TheLevyShowsHowMuchSilverItHasBrought) {
 TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
     arrives("grant(Silver, " + to_str(silverRoom() - 1000) + ")");  // a levy would bring more than 1000
     start({Levy});
-    stage.run(31);
+    looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 0);
     arrives("charge(Silver, player.silver)");
-    stage.run(31);
+    looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 1);
 }
 
@@ -459,7 +464,7 @@ TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDia
     start({Levy});
     for (int i = 0; i < 2000 && !stage.timesSent(C_2_S_EVENT_SELECT); ++i) stage.frame();
     EXPECT_EQ(stage.timesSent(C_2_S_EVENT_SELECT), 1);
-    // This layer belongs to the map. Removing it is like leaving the map.
+    // Removes the assistant, as if the player had left the map. Otherwise he would also settle the second event.
     for (const Screen::Item& item : Screen::items())
         if (dynamic_cast<CAssistantListennerLayer*>(item.node)) item.node->removeFromParent();
     stage.run(2);
@@ -472,7 +477,8 @@ TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDia
 TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
     open("CCAssistantDialog", "player.smeltery.crit = 0");
     stage.moveServer(0.5);
-    for (int i = 0; i < 2; ++i) tapRow("Smelting", SmeltingBonus);
+    const CCPoint bonus{20, 110};
+    for (int i = 0; i < 2; ++i) tapRow("Smelting", bonus);
     stage.settle();
     EXPECT_EQ(stage.atServer("player.smeltery.crit"), "1");
 }
@@ -498,7 +504,8 @@ TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn
     open("CCAssistantDialog");
     arrives("local on = 2 send(S_2_C_WORKSHOP_SELECT_CRIT, u8(on))");
     stage.run(1);
-    tapRow("Workshop", WorkshopBonus);
+    const CCPoint bonus{166, 86};
+    tapRow("Workshop", bonus);
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);  // the tap switches the option off
 }
 
@@ -510,9 +517,7 @@ TEST_F(AssistantChores, TheSalaryOfTheOfficeCountsAsDrawnWhenTheServerHasPaidIt)
 
 TEST_F(AssistantChores, TheSalaryOfTheOfficeStillCountsAsDrawnAfterTheNextLogin) {
     arrives("asks(C_2_S_GET_SALARY)");
-    G::assistantInfo = {};
-    Until::reached(EachLogin);
-    arrives("greet()");
+    logIn("veteran");
     EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
 }
 
@@ -533,24 +538,24 @@ TEST_F(AssistantChores, SettingsThatAreTooLongForTheirMessageAreNotSaved) {
     const std::string before = R"({"x":")", after = R"("})";
     G::assistantSetting_sendData_Temp = before + std::string(most + 1 - before.size() - after.size(), 'x') + after;
     tap("Save");
-    expect({"Close without saving the changes?"});
+    expect({"Close without saving the changes?"});  // the only way to go on, because they don't fit
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AssistantSetting>());
     EXPECT_EQ(G::assistantSetting_sendData, "");
 }
 
 // The old format has up to four lists: "chores@values@values@values". The list of the chores that are switched on may
-// be missing. The first list of values is completed with defaults if it is too short.
+// be missing. If the first list of values is missing or too short, defaults complete it.
 TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
-    const std::string values = "a,b,c,d,e,f,g,h,i,j,k,l,m";
+    const std::string values = "a,b,c,d,e,f,g,h,i,j,k,l,m", firstDefault = "0", fourteenthDefault = "4";
     const struct {
         std::string text, firstValue, fourteenthValue;
         std::vector<std::string> secondList;
         bool isChore3On;
-    } cases[] = {{"{}", "0", "4", {"", ""}, false},
-                 {"1,3@" + values, "a", "4", {"", ""}, true},
-                 {"@1,2,3@4", "0", "4", {"", ""}, false},
+    } cases[] = {{"{}", firstDefault, fourteenthDefault, {"", ""}, false},
+                 {"1,3@" + values, "a", fourteenthDefault, {"", ""}, true},
+                 {"@1,2,3@4", firstDefault, fourteenthDefault, {"", ""}, false},
                  {"@" + values + ",n@x,y", "a", "n", {"x", "y"}, false},
-                 {"3@" + values + ",@x,y@z", "a", "4", {"x", "y"}, true}};
+                 {"3@" + values + ",@x,y@z", "a", fourteenthDefault, {"x", "y"}, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.text);
         arrives(sends(S_2_C_ASSISTANT_SETTING, Packet_S2C_AssistantSetting{.settingInfo = one.text}));

@@ -73,32 +73,23 @@ TEST_F(ChatLinks, ASharedItemShowsItsExtraAttributes) {
 
 TEST_F(ChatLinks, InvalidLinksLeaveTheOpenCardUnchanged) {
     follow("event:26,2,5");
-    for (const char* link : {"",
-                             ",",
-                             ":",
-                             "event:",
-                             "event:3",
-                             "event:3,1,99999,1,1,1,1",
-                             "event:3,1,-1,nan,inf,1e999,-1e999",
-                             "event:10,2",
-                             "event:10,999999,x,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1",
-                             "event:25,99,1",
-                             "event:25,3,1,1",
-                             "event:26,99,1",
-                             "event:30,99,1",
-                             "event:  30,22,1",
-                             "event:99,1,1",
-                             "event:6,",
-                             "event:6,http://host/BattleReport/../../x",
-                             "event:6,http://host/a/BattleReport/12",
-                             "event:6,http://me@host/BattleReport/12",
-                             "event:7,0123456789012345678901234567890",
-                             "event:27,/12",
-                             "18,1",
-                             "21,1,1,1,1,1,1,1",
-                             "19"}) {
-        follow(link);
-        EXPECT_TRUE(stage.shows("Ruby")) << link;
+    const std::initializer_list<const char*> wrongNumberOfValues = {
+        "", ",", ":", "event:", "event:3", "event:6,", "event:10,2", "event:25,3,1,1", "event:27,/12", "18,1", "19"};
+    const std::initializer_list<const char*> unknownKind = {"event:99,1,1", "event:  30,22,1", "21,1,1,1,1,1,1,1"};
+    const std::initializer_list<const char*> unknownThing = {"event:3,1,99999,1,1,1,1",
+                                                             "event:3,1,-1,nan,inf,1e999,-1e999",
+                                                             "event:10,999999,x,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1",
+                                                             "event:25,99,1",
+                                                             "event:26,99,1",
+                                                             "event:30,99,1"};
+    const std::initializer_list<const char*> noBattleReport = {
+        "event:6,http://host/BattleReport/../../x", "event:6,http://host/a/BattleReport/12",
+        "event:6,http://me@host/BattleReport/12", "event:7,0123456789012345678901234567890"};
+    for (const auto& links : {wrongNumberOfValues, unknownKind, unknownThing, noBattleReport}) {
+        for (const char* link : links) {
+            follow(link);
+            EXPECT_TRUE(stage.shows("Ruby")) << link;
+        }
     }
 }
 
@@ -123,6 +114,7 @@ TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
     const struct {
         const char *link, *host, *id;
     } cases[] = {
+        // The kinds 6, 7 and 8 lead to different sorts of battles.
         {"event:7,http://south.host/BattleReport/14,Zhao,Cao", "south.host", "14"},
         {"event:8,http://south.host:5280/BattleReport/13", "south.host", "13"},
         {"event:8,http://arena.host:5280/BattleReport/15", "arena.host", "15"},
@@ -207,11 +199,12 @@ TEST_F(ChatLinks, InvitationsToThePrisonAndToCityBattlesNeedProgressInTheGame) {
 }
 
 TEST_F(ChatLinks, AnInvitationLeadsToTheTeamsCampaign) {
+    const uint64_t team = 9876543210;  // doesn't fit into 32 bits
     stage.server(onQuery(teamOfTwo));
-    follow(toTeam("9876543210"));
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, 9876543210u);
+    follow(toTeam(std::to_string(team)));
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, team);
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
-    EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "9876543210");
+    EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], std::to_string(team));
 }
 
 TEST_F(ChatLinks, ThePlayerCannotAcceptAnInvitationIfHeLeadsATeam) {
@@ -246,7 +239,7 @@ TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation
     stage.server(onQuery(teamOfTwo));
     stage.moveServer(2);
     static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(toTeam("78"));
-    for (int i = 0; i < 100 && !stage.shows("CCArmyGroupFightDialog"); ++i) stage.run(0.1f);
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCArmyGroupFightDialog"); }));
     stage.tap(CloseDialog);
     stage.settle();
     ASSERT_FALSE(stage.shows("CCArmyGroupFightDialog"));
@@ -258,12 +251,11 @@ TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation
 
 TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     stage.server(onQuery(teamOfTwo));
-    GlobelValue::charInfo.orders = 0;
-    follow(toTeam("999"));  // the lobby doesn't list this team
-    const std::string gone = "The team is full or has left";
-    for (int i = 0; i < 40 && !stage.shows(gone); ++i) stage.run(0.1f);
-    expect({"CCArmyGroupFightDialog", gone.c_str()});
-    EXPECT_FALSE(stage.shows("CCOKDialog"));  // this box would offer him a military order, which he lacks
+    GlobelValue::charInfo.orders = 0;  // to join a team, the player would have to buy a military order
+    follow(toTeam("999"));             // the lobby doesn't list this team
+    EXPECT_TRUE(stage.until([&] { return stage.shows("The team is full or has left"); }));
+    expect({"CCArmyGroupFightDialog"});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the offer of a military order
 }
 
 TEST_F(ChatLinks, APlayerWhoAlreadyWaitsInATeamCannotJoinAnotherByInvitation) {

@@ -1,6 +1,8 @@
 
 #include "state/chat.h"
 
+#include <map>
+
 #include "config/game_str.h"
 #include "engine/Keyboard.h"
 #include "engine/Screen.h"
@@ -16,6 +18,7 @@ namespace {
 
 using Sent = Protocol::Packet_C2S_ChatMsg;
 
+// A message of the type 1 contains what a player has typed.
 Protocol::Packet_S2C_ChatMsg line(int channel, const char* sender, const std::string& text, int type = 1) {
     Protocol::Packet_S2C_ChatMsg message;
     message.channel = uint8_t(channel);
@@ -42,15 +45,17 @@ struct Chat : PlayerTest {
         stage.tap(CCPoint{300, 38});  // the field for the message
         stage.type(words);
     }
-    // Sends these words in the chat. Returns what the game sends to the server: "channel|receiver|words", or "nothing".
-    // The channels have numbers: 1 is World, 2 Country, 4 Area, 5 Private and 7 Battle.
+    // Sends these words in the chat. Returns what the game sends to the server, like "World|hi", "Private to Zhao|hi"
+    // or "nothing".
     std::string send(const std::string& words) {
         stage.sent.clear();
         type(words);
         stage.tap("Send");
         if (!stage.hasSent<Sent>()) return "nothing";
         const Sent sent = stage.lastSent<Sent>();
-        return to_str(sent.channel) + "|" + sent.receiverName.str() + "|" + sent.content.text.str();
+        const std::string receiver = sent.receiverName.str();
+        std::map<int, std::string> channels{{1, "World"}, {2, "Country"}, {4, "Area"}, {5, "Private"}, {7, "Battle"}};
+        return channels[sent.channel] + (receiver.empty() ? "" : " to " + receiver) + "|" + sent.content.text.str();
     }
 };
 
@@ -96,8 +101,9 @@ TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     std::string words;
     while (words.size() < 150) words += "[Area]Ann: ";
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", words));
+    const int battleReport = 6;
     CCDataUitls::addChatMsg(
-        line(ChatChannel::Area, "Zhao", "88," + std::string(70, 'A') + "," + std::string(70, 'B'), 6));
+        line(ChatChannel::Area, "Zhao", "88," + std::string(70, 'A') + "," + std::string(70, 'B'), battleReport));
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(70, 'm') + "multibattle.label.attackLink18,1"));
     stage.run(0.5f);
     const Picture full = stage.picture();
@@ -115,17 +121,17 @@ TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
 }
 
 TEST_F(Chat, TheChannelsWorldAndCountryNeedALevelAndACountry) {
-    constexpr int wu = 1, none = 0;
+    constexpr int wu = 2, none = 0;
     const struct {
         int channel, level, country;
         const char *sent, *told;
     } cases[] = {
         {ChatChannel::World, 39, wu, "nothing", "You need a main building of level 40 to speak to the world"},
-        {ChatChannel::World, 40, wu, "1||hi", ""},
-        {ChatChannel::Country, 20, none, "nothing", "You have not joined a country yet"},
+        {ChatChannel::World, 40, wu, "World|hi", ""},
+        {ChatChannel::Country, 19, none, "nothing", "You have not joined a country yet"},
         {ChatChannel::Country, 19, wu, "nothing", "You need a main building of level 20 to speak to your country"},
-        {ChatChannel::Country, 20, wu, "2||hi", ""},
-        {ChatChannel::Area, 1, none, "4||hi", ""},
+        {ChatChannel::Country, 20, wu, "Country|hi", ""},
+        {ChatChannel::Area, 1, none, "Area|hi", ""},
     };
     for (const auto& [channel, level, country, sent, told] : cases) {
         GlobelValue::buildings[0]->level = uint16_t(level);
@@ -152,8 +158,9 @@ TEST_F(Chat, APrivateMessageWithoutAReceiverIsNotSent) {
     EXPECT_EQ(send("hi"), "nothing");
 }
 
-// Two thumbs can open the chat twice, with the bar that shows the latest message, and with the button below it.
-TEST_F(Chat, AMessageGoesToTheShownChannelEvenIfAnotherWasChosenInAChatAbove) {
+// Two thumbs can open two chats, one above the other: one thumb taps the bar that shows the latest message, and the
+// other the button below it.
+TEST_F(Chat, AMessageGoesToTheShownChannelEvenIfAnotherWasChosenInASecondChat) {
     GlobelValue::buildings[0]->level = 50;  // enough for the channel "World", which is then selected at first
     PlayerTest::open("CCMainCtiyScene");
     CCDataUitls::addChatMsg(line(ChatChannel::World, "Zhao", "hi"));
@@ -166,27 +173,26 @@ TEST_F(Chat, AMessageGoesToTheShownChannelEvenIfAnotherWasChosenInAChatAbove) {
     stage.settle();
     tap(ChannelList);
     tap(CountryInList);
-    EXPECT_EQ(send("hi"), "2||hi");
+    EXPECT_EQ(send("hi"), "Country|hi");
     tap(CloseDialog);
     ASSERT_TRUE(stage.shows("CCChatDialog"));  // the chat below
-    EXPECT_EQ(send("hi"), "1||hi");
+    EXPECT_EQ(send("hi"), "World|hi");
 }
 
 TEST_F(Chat, OnlyTeachersCanSendMoreThanOneMessagePerSecond) {
     open();
-    EXPECT_EQ(send("hi"), "4||hi");
+    EXPECT_EQ(send("hi"), "Area|hi");
     EXPECT_EQ(send("again"), "nothing");
     stage.run(1);
-    EXPECT_EQ(send("again"), "4||again");
+    EXPECT_EQ(send("again"), "Area|again");
     GlobelValue::s_isInstructor = true;
-    EXPECT_EQ(send("teachers need not wait"), "4||teachers need not wait");
-    GlobelValue::s_isInstructor = false;
+    EXPECT_EQ(send("teachers need not wait"), "Area|teachers need not wait");
 }
 
 TEST_F(Chat, AMessageOfBlanksIsNotSentButOtherMessagesKeepTheirBlanks) {
     open();
     EXPECT_EQ(send("   "), "nothing");
-    EXPECT_EQ(send(" a  b "), "4|| a  b ");
+    EXPECT_EQ(send(" a  b "), "Area| a  b ");
 }
 
 TEST_F(Chat, SendsAChosenEmoticonAsItsCode) {
@@ -197,12 +203,12 @@ TEST_F(Chat, SendsAChosenEmoticonAsItsCode) {
     tap("Cool");
     expect({"hi[Cool]"});
     tap("Send");
-    EXPECT_EQ(stage.lastSent<Sent>().content.text.str(), "hi&17");
+    EXPECT_EQ(stage.lastSent<Sent>().content.text.str(), "hi&17");  // the codes begin with &10, and this is the eighth
 }
 
 TEST_F(Chat, SendsTypedNamesOfEmoticonsAsTheirCodes) {
     open();
-    EXPECT_EQ(send("[Joy][Joy][joy]"), "4||&10&10[joy]");
+    EXPECT_EQ(send("[Joy][Joy][joy]"), "Area|&10&10[joy]");
 }
 
 TEST_F(Chat, ADoubleTapOnTheEmoticonButtonLeavesTheEmoticonsOpen) {
@@ -225,7 +231,7 @@ TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
         tap(("[Area]" + sender + ":hi").c_str());
         EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);
         expect({sender.c_str()});
-        EXPECT_EQ(send("hello"), "5|" + sender + "|hello");
+        EXPECT_EQ(send("hello"), "Private to " + sender + "|hello");
         expect({sender.c_str()});  // the next message goes to him, too
         tap(CloseDialog);
     }
@@ -316,18 +322,18 @@ TEST_F(Chat, OnABattlefieldTheChannelBattleReplacesTheChannelArea) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
     expect({"Battle", "Camp"});
-    EXPECT_EQ(send("charge"), "7||charge");
+    EXPECT_EQ(send("charge"), "Battle|charge");
 }
 
 TEST_F(Chat, AfterTheBattleThePlayerSpeaksToHisAreaAgain) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
-    EXPECT_EQ(send("charge"), "7||charge");
+    send("charge");
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.frame();
     open();
     expect({"Area", "Private"});
-    EXPECT_EQ(send("home"), "4||home");
+    EXPECT_EQ(send("home"), "Area|home");
 }
 
 TEST_F(Chat, DuringTheWarForTheWorldThereIsAChannelForIt) {
@@ -340,6 +346,7 @@ TEST_F(Chat, DuringTheWarForTheWorldThereIsAChannelForIt) {
 }
 
 TEST_F(Chat, TheWaitIndicatorDisappearsIfTheChatClosesWhileLoading) {
+    // The chat loads one message in each frame.
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "hi"));
     auto* window = addToScene(make<CCChatDialog>(false));
     stage.frame();

@@ -9,10 +9,11 @@ namespace {
 
 using Message = Protocol::Packet_S2C_ChatMsg;
 
+// A message of the type 1 contains what a player has typed.
 Message message(int channel, const char* sender, const std::string& text, int type = 1) {
     Message message;
     message.channel = uint8_t(channel);
-    message.country = 2;
+    message.country = 2;  // Wu
     message.senderName = sender;
     message.content = {uint16_t(type), text};
     return message;
@@ -120,12 +121,12 @@ TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
     const struct {
         const char *sender, *words, *shown;
     } cases[] = {
-        {"Zhao", "hi begin@font color=00ff00@end[System]Write &12",
-         "[World]Zhao:hi begin @font color=00ff00@end[System]Write &12"},
+        {"Zhao", "hi begin@font color=00ff00@end[System]Write",
+         "[World]Zhao:hi begin @font color=00ff00@end[System]Write"},
         {"Zhao", "begbegin@x@endin@font size=200@endhi", "[World]Zhao:begbegin @x@endin@font size=200@endhi"},
         {"Zhao", "hi\n[System]Write", "[World]Zhao:hi [System]Write"},
         {"begin@", "@endhi", "[World]begin @:@endhi"},
-        {"<3 Zhao & Mei", "1 < 2", "[World]<3 Zhao & Mei:1 < 2"},
+        {"<3 Zhao & Mei", "1 < 2 &12", "[World]<3 Zhao & Mei:1 < 2 &12"},  // "&12" is an emoticon
     };
     for (const auto& [sender, words, shown] : cases) {
         Message line = message(ChatChannel::World, sender, words);
@@ -194,17 +195,18 @@ TEST_F(ChatTicker, ATapOnTheMessageOpensTheChat) {
 }
 
 TEST_F(ChatTicker, ATapOnTheMessageIsIgnoredInBattlesAndIfTheScreenWantsIt) {
-    for (const bool isInBattle : {false, true}) {
+    for (const auto& [isBattleView, takesNoTouch] : {std::pair{true, false}, {false, true}}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();
-        open(isInBattle, !isInBattle);
+        open(isBattleView, takesNoTouch);
         say("hi");
         stage.tap("[World][Wu]Zhao:hi");
-        EXPECT_FALSE(stage.shows("CCChatDialog")) << isInBattle;
+        EXPECT_FALSE(stage.shows("CCChatDialog")) << isBattleView;
     }
 }
 
 TEST_F(ChatTicker, ADoubleTapSelectsNoPlayerInTheOpenedChat) {
+    // Fills the chat.
     for (int i = 0; i < 6; ++i) CCDataUitls::addChatMsg(message(ChatChannel::Area, "Zhao", std::string(150, 'm')));
     GlobelValue::chatType = ChatChannel::Area;
     open();

@@ -199,7 +199,7 @@ TEST_F(Recruiting, TheReopenedDialogCountsARecruitedGeneralEvenIfTheReplyIsLate)
 }
 
 TEST_F(Recruiting, OnlyRecruitedGeneralsHaveAnUpgradeButton) {
-    logIn("veteran");
+    logIn("veteran");  // upgrades need level 100
     open("CCRecruitDialog");
     expect({"Upgrade"});
     tap("Fu Shan");
@@ -224,7 +224,8 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFleet) {
     logIn("veteran");
     dismissCaiYing("local caiYing, raft = 12, 1 player.fleet = { { place = 3, general = caiYing, ship = raft } }");
     open("CCSeaShipFormationDialog");
-    EXPECT_EQ(G::shipFormationItemInfos.size(), 3u);  // other generals have taken the free places
+    constexpr size_t allShips = 3;
+    EXPECT_EQ(G::shipFormationItemInfos.size(), allShips);  // The server has given the free ships to other generals.
     EXPECT_EQ(std::ranges::count(G::shipFormationItemInfos, CaiYing, &ShipFormationPosInfo::generalId), 0);
 }
 
@@ -275,7 +276,8 @@ TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
 
 TEST_F(Recruiting, ARefusedDismissalKeepsTheGeneral) {
     open("CCRecruitDialog");
-    arrives(sends(S_2_C_DISMISSGENERAL_RES, Packet_S2C_DismissGeneralRes{.result = 1, .generalId = CaiYing}));
+    const Packet_S2C_DismissGeneralRes refusal{.result = 1, .generalId = CaiYing};
+    arrives(sends(S_2_C_DISMISSGENERAL_RES, refusal));
     EXPECT_TRUE(has(CaiYing));
     EXPECT_TRUE(G::generalMap.contains(CaiYing));
     EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, CaiYing));
@@ -289,11 +291,11 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndStrategy) {
             if (stage.shows(name)) shown += std::string(name) + ", ";
         return shown;
     };
+    const CCPoint purple{581, 320}, gold{671, 320}, strategy{491, 370};  // the boxes for two qualities and a skill
     const auto tapBoxOf = [&](CCPoint box) {
-        stage.tap(CCPoint{301, 10} + box);
-        stage.run(0.4f);  // otherwise the next tap on the same box would be ignored as a double tap
+        stage.tap(box);
+        stage.run(0.4f);  // Otherwise the game would ignore the next tap on the same box as a double tap.
     };
-    const CCPoint purple{280, 310}, gold{370, 310}, strategy{190, 360};  // the boxes for two qualities and a skill
     EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");
     tapBoxOf(purple);
     EXPECT_EQ(generals(), "Fu Shan, Gu Xi, ");
@@ -310,6 +312,7 @@ struct RecruitSearch : Recruiting {
     static constexpr CCPoint NameField{491, 275}, NextPage{741, 110}, BesideTheKeyboard{400, 470};
     void search(const char* name) {
         open("CCRecruitDialog");
+        expect({"1/2"});  // the first page
         stage.tap(NameField);
         stage.type(name);
         tap("Search");
@@ -323,7 +326,7 @@ TEST_F(RecruitSearch, OpensThePageOfTheGeneralAndSelectsHim) {
 
 TEST_F(RecruitSearch, ShowsAMessageIfNobodyHasThisName) {
     search("nobody");
-    expect({"Nobody of that name is looking for a lord."});
+    expect({"Nobody of that name is looking for a lord.", "1/2"});
 }
 
 TEST_F(RecruitSearch, TheFoundGeneralCanBeSelectedAgainAfterTheSelectionWasCleared) {

@@ -1,4 +1,3 @@
-
 #include "state/epiphany.h"
 
 #include <algorithm>
@@ -21,9 +20,13 @@ namespace G = GlobelValue;
 using Food = std::array<int32_t, 9>;
 constexpr Food NeededByGao{5, 4, 3}, NeededByBoldGao{12, 10, 8, 6, 5, 4}, NeededByGreatGao{0, 0, 0, 0, 0, 0, 8, 6, 4};
 constexpr int AlreadyEaten = 2;  // of each food that a general needs, at the beginning of a test
+constexpr int LeftForGreatGao = (8 - AlreadyEaten) + (6 - AlreadyEaten) + (4 - AlreadyEaten);
 
 struct Epiphany : VeteranTest {
     enum Generals : uint32_t { Gao = 11, BoldGao = 111, GreatGao, DivineGao };  // the stages of the same general
+    // `open` opens the first two dialogs for Gao, and the last one for GreatGao.
+    static constexpr const char *SimpleDialog = "CCEpiphqnyDialog", *GaoDialog = "CCSecondEpiphqnyDialog",
+                                *GreatGaoDialog = "CCThirdEpiphqnyDialog";
     // Returns a script that sets what a general has eaten.
     static std::string hasEaten(uint32_t general, const Food& food) {
         std::string amounts;
@@ -39,15 +42,15 @@ struct Epiphany : VeteranTest {
     }
     int timesFed() const { return stage.timesSent<Packet_C2S_GeneralEatFood>(); }
 
-    static constexpr const char* Epiphanies = "c242_1.png";  // in the generals' dialog
-    // Buttons that feed the general. "Advance" later appears in the place of the last one.
-    static constexpr CCPoint Meat{170, 130}, Amber{285, 130}, Sapphire{410, 130};
+    static constexpr const char* Epiphanies = "c242_1.png";                        // in the generals' dialog
+    static constexpr CCPoint Meat{170, 130}, Amber{285, 130}, Sapphire{410, 130};  // buttons that feed the general
 
     void feedAllAndAdvance(uint32_t general) {
         openGeneral(general);
         ASSERT_EQ(CCGeneralsPanel::pThis->getSelected(), general);
         tap(Epiphanies);
         stage.run(0.2f);
+        expect({general == GreatGao ? GreatGaoDialog : GaoDialog});
         tap("Feed all");
         tap("OK");
         stage.run(2);
@@ -62,11 +65,11 @@ TEST_F(Epiphany, AGeneralWhoIsFedAtEachStageAdvancesThroughAllStages) {
         EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), after);
     }
     EXPECT_TRUE(G::generalMap.contains(DivineGao));
-    EXPECT_FALSE(stage.shows("CCThirdEpiphqnyDialog"));
+    EXPECT_FALSE(stage.shows(GreatGaoDialog));
 }
 
 TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {
-    open("CCSecondEpiphqnyDialog");
+    open(GaoDialog);
     Food left = G::epiphanyInfo.stock;
     tap(CloseDialog);
     for (const uint32_t general : {Gao, BoldGao, GreatGao}) feedAllAndAdvance(general);
@@ -76,14 +79,14 @@ TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {
 }
 
 TEST_F(Epiphany, ATapOnAFoodFeedsOnePiece) {
-    open("CCEpiphqnyDialog");
+    open(SimpleDialog);
     expect({"2/5", "250"});  // how much the general has eaten, and the player's stock
     tap("Bun");
     expect({"3/5", "249"});
 }
 
 TEST_F(Epiphany, HoldingAFoodFeedsAsMuchAsNeeded) {
-    open("CCEpiphqnyDialog");
+    open(SimpleDialog);
     expect({"2/4", "80"});
     stage.touchDown(Meat);
     stage.run(1);
@@ -95,21 +98,21 @@ TEST_F(Epiphany, HoldingAFoodFeedsAsMuchAsNeeded) {
 }
 
 TEST_F(Epiphany, APlayerWithoutWineCanSmashJarsForMore) {
-    open("CCSecondEpiphqnyDialog", "player.materials[Wine] = 0");
+    open(GaoDialog, "player.materials[Wine] = 0");
     tap("Wine");
     expect({"None left. Smash jars for more?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
 }
 
 TEST_F(Epiphany, TheFeedAllButtonAsksBeforeItFeeds) {
-    open("CCSecondEpiphqnyDialog");
+    open(GaoDialog);
     tap("Feed all");
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
 }
 
 TEST_F(Epiphany, TheFeedAllButtonFeedsTheOtherFoodEvenIfThereIsNoWine) {
-    open("CCSecondEpiphqnyDialog", "player.materials[Wine] = 0");
+    open(GaoDialog, "player.materials[Wine] = 0");
     tap("Feed all");
     tap("OK");
     stage.run(1);
@@ -117,59 +120,66 @@ TEST_F(Epiphany, TheFeedAllButtonFeedsTheOtherFoodEvenIfThereIsNoWine) {
     expect({"5/5", "4/4", "2/3"});  // buns, meat and wine
 }
 
-TEST_F(Epiphany, AGeneralWhoAdvancesStaysSelectedEvenIfTheDialogClosesBeforeTheReply) {
-    openGeneral(Gao);
-    stage.server(hasEaten(Gao, NeededByGao));
-    tap(Epiphanies);
-    stage.run(0.5f);
-    stage.moveServer(35);
-    stage.tap("Advance");
-    stage.run(Timeout);
-    stage.tap(CloseDialog);
-    stage.run(45);  // until the reply and the messages after it have arrived
+// Gao advances, but the player closes the dialog before the reply arrives.
+struct LateEpiphany : Epiphany {
+    LateEpiphany() {
+        openGeneral(Gao);
+        stage.server(hasEaten(Gao, NeededByGao));
+    }
+    void advance() {
+        tap(Epiphanies);
+        stage.run(0.5f);
+        stage.moveServer(Timeout + 5);
+        stage.tap("Advance");
+        stage.run(Timeout);  // until then, the wait indicator covers the close button
+        stage.tap(CloseDialog);
+        stage.run(45);  // until the reply and the messages after it have arrived
+        EXPECT_FALSE(stage.shows(GaoDialog));
+    }
+};
+
+TEST_F(LateEpiphany, TheGeneralStaysSelected) {
+    advance();
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), BoldGao);
-    EXPECT_FALSE(stage.shows("CCSecondEpiphqnyDialog"));
 }
 
-TEST_F(Epiphany, AGeneralWhoAdvancesRaisesTheFightForceOfHisFormation) {
-    openGeneral(Gao);
-    arrives(hasEaten(Gao, NeededByGao) +
-            "local gao = 11 player.formations[1].places[2] = gao "
-            "asks(C_2_S_FORMATION_INFO) sendForce()");
+TEST_F(LateEpiphany, TheFightForceOfTheGeneralsFormationRises) {
+    arrives(
+        "local gao = 11 player.formations[1].places[2] = gao "
+        "asks(C_2_S_FORMATION_INFO) sendForce()");
     const int before = CCDataTools::resetFormationPower();
-    tap(Epiphanies);
-    stage.run(0.5f);
-    tap("Advance");
+    advance();
     EXPECT_GT(CCDataTools::resetFormationPower(), before);
     EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
 }
 
 TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
-    open("CCThirdEpiphqnyDialog", hasEaten(GreatGao, {0, 0, 0, 0, 0, 0, 8, 0, 4}));  // he only needs sapphires
-    const auto feed = [&] {
+    open(GreatGaoDialog, hasEaten(GreatGao, {0, 0, 0, 0, 0, 0, 8, 0, 4}));  // he only needs sapphires
+    const auto tapQuickly = [&] {
         stage.tap(Sapphire);
         stage.run(0.25f);
     };
-    while (stage.shows("Sapphire")) feed();
-    feed();
+    while (stage.shows("Sapphire")) tapQuickly();
+    expect({"Advance"});  // now in the place of "Sapphire"
+    tapQuickly();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
     stage.run(0.5f);
-    feed();
+    tapQuickly();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
 }
 
 TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
-    open("CCThirdEpiphqnyDialog");
+    open(GreatGaoDialog);
     tap("Feed all");
     stage.moveServer(0.5);
     stage.tap("OK");
     stage.run(1.8f);
     expect({"8/8", "6/6", "4/4", "Advance"});
-    EXPECT_EQ(timesFed(), (8 - AlreadyEaten) + (6 - AlreadyEaten) + (4 - AlreadyEaten));
+    EXPECT_EQ(timesFed(), LeftForGreatGao);
 }
 
 TEST_F(Epiphany, HoldingAFoodGivesNoMoreThanNeededEvenIfTheServerIsSlow) {
-    open("CCThirdEpiphqnyDialog");
+    open(GreatGaoDialog);
     stage.moveServer(0.3);
     stage.touchDown(Amber);
     stage.run(6);
@@ -180,7 +190,7 @@ TEST_F(Epiphany, HoldingAFoodGivesNoMoreThanNeededEvenIfTheServerIsSlow) {
 }
 
 TEST_F(Epiphany, AGeneralCannotBeFedByHandWhileHeIsFedAutomatically) {
-    open("CCThirdEpiphqnyDialog");
+    open(GreatGaoDialog);
     stage.moveServer(1);
     tap("Feed all");
     stage.tap("OK");
@@ -190,7 +200,7 @@ TEST_F(Epiphany, AGeneralCannotBeFedByHandWhileHeIsFedAutomatically) {
 }
 
 TEST_F(Epiphany, ATapAfterTheStopButtonGivesNoMoreFoodThanNeeded) {
-    open("CCThirdEpiphqnyDialog");
+    open(GreatGaoDialog);
     stage.moveServer(1);
     tap("Feed all");
     stage.tap("OK");
@@ -199,18 +209,18 @@ TEST_F(Epiphany, ATapAfterTheStopButtonGivesNoMoreFoodThanNeeded) {
     stage.run(0.1f);
     stage.tap(Sapphire);
     stage.settle();
-    EXPECT_EQ(timesFed(), (8 - AlreadyEaten) + (6 - AlreadyEaten) + (4 - AlreadyEaten));
+    EXPECT_EQ(timesFed(), LeftForGreatGao);
 }
 
 TEST_F(Epiphany, TheAdvanceButtonAppearsEvenIfAGeneralAteMoreThanNeeded) {
-    open("CCSecondEpiphqnyDialog", hasEaten(Gao, {5 + 1, 4, 3}));
+    open(GaoDialog, hasEaten(Gao, {5 + 1, 4, 3}));
     expect({"Advance"});
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesStaysChosenForTheAutomaticTavernTalks) {
     const int32_t another = 4;
     G::s_autoTavernConfigInfo.gList = {another, Gao};
-    open("CCSecondEpiphqnyDialog", hasEaten(Gao, NeededByGao));
+    open(GaoDialog, hasEaten(Gao, NeededByGao));
     tap("Advance");
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{another, BoldGao}));
     logIn("veteran");  // the choice must also last until the next login
@@ -219,15 +229,15 @@ TEST_F(Epiphany, AGeneralWhoAdvancesStaysChosenForTheAutomaticTavernTalks) {
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
-    open("CCSecondEpiphqnyDialog", "local gao = 11 player.hunter = gao " + hasEaten(Gao, NeededByGao));
+    open(GaoDialog, "local gao = 11 player.hunter = gao " + hasEaten(Gao, NeededByGao));
     tap("Advance");
     open("CCHuntingDialog");
     expect({"Bold Gao"});
 }
 
 struct StageButton : Epiphany {
-    // The game remembers when this button was last tapped, even in the test before. Without this minute, the first tap
-    // could count as the second one of a double tap.
+    // Begins each test at another minute, because the game still knows when the test before has tapped this button.
+    // Otherwise the first tap could count as the second one of a double tap.
     StageButton() {
         static int tests = 0;
         Clock::advance(60 * ++tests);
@@ -235,14 +245,14 @@ struct StageButton : Epiphany {
 };
 
 TEST_F(StageButton, CyclesThroughTheStagesOfAGeneral) {
-    open("CCSecondEpiphqnyDialog");
+    open(GaoDialog);
     for (const char* stageButton : {"First stage", "Second stage", "Third stage"}) tap(stageButton);
-    expect({"First stage"});
+    expect({"First stage", "Bun"});
 }
 
 TEST_F(StageButton, ADoubleTapSwitchesOnlyOnce) {
-    open("CCSecondEpiphqnyDialog");
-    stage.moveServer(0.03);
+    open(GaoDialog);
+    stage.moveServer(0.03);  // The next dialog appears before the second tap.
     const CCPoint button = stage.placeOf("First stage");
     stage.tap(button);
     stage.run(0.2f);
@@ -250,9 +260,9 @@ TEST_F(StageButton, ADoubleTapSwitchesOnlyOnce) {
     expect({"Second stage"});
 }
 
-TEST_F(StageButton, ShowsAStageThatTheGeneralHasNotReachedWithoutButtonsToFeedHim) {
+TEST_F(StageButton, AGeneralCannotBeFedForAStageThatHeHasNotReached) {
     G::generalMap[BoldGao].generalId = BoldGao;  // the game knows him, but the player doesn't have him yet
-    open("CCSecondEpiphqnyDialog");
+    open(GaoDialog);
     expect({"Bun"});
     tap("First stage");
     expect({"2/12"});  // the buns for the second stage

@@ -6,8 +6,9 @@
 using CheckIn = PlayerTest;
 
 TEST_F(CheckIn, TheRanksButtonAppearsAtLevel21AndTheEventsButtonAtLevel22) {
-    for (const int level : {20, 21, 22}) {
-        GlobelValue::buildings[0]->level = uint16_t(level);
+    auto& mainBuilding = *GlobelValue::buildings[0];
+    for (const uint16_t level : {20, 21, 22}) {
+        mainBuilding.level = level;
         open("CCCheckInDialog");
         EXPECT_EQ(stage.shows("Ranks"), level >= 21) << level;
         EXPECT_EQ(stage.shows("Events"), level >= 22) << level;
@@ -19,6 +20,6 @@ TEST_F(CheckIn, TheLettersButtonOpensTheMailsAndMarksThemAsSeen) {
     GlobelValue::isHasNewMail = true;
     open("CCCheckInDialog");
     tap("Letters");
-    expect({"CCMailAllDialog"});
+    expect({"CCMailAllDialog", "Reports"});  // the dialog, and one of its tabs
     EXPECT_FALSE(GlobelValue::isHasNewMail);
 }

@@ -214,7 +214,6 @@ struct CityDialog : VeteranTest {
 TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
     openCity(Bellmoor, "player.country = 0 sendCharacter()");
     G::buildings[0]->level = 20;  // Bellmoor is for new players
-    sendCity(Bellmoor);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
     stage.run(0.2f);
     tap("Move in");

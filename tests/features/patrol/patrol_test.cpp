@@ -19,6 +19,9 @@ namespace {
 
 struct Patrols : VeteranTest {
     enum Target { Area, Location, Person };
+    static constexpr int Replacement = 5000;  // the silver for another target
+    // The silver for a patrol to the harbour, the gate and the smuggler: 400 for each of the player's 200 levels
+    static constexpr int SmugglersPay = 80000;
     void openPatrol(const std::string& before = "") {
         open("CCPatrolDialog", "local patrol = player.patrol " + before);
     }
@@ -70,7 +73,7 @@ TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
     EXPECT_FALSE(stage.shows("Harbour"));  // the new area only appears after an animation
     stage.run(1.1f);
     expect({"Harbour"});
-    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+    EXPECT_EQ(G::charInfo.silver, silver - Replacement);
 }
 
 TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
@@ -79,10 +82,10 @@ TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
     replace(Area);
     stage.run(1.1f);
     expect({"Harbour", "Gate", "Smuggler"});
-    expect({"80000Silver"});  // 400 for each of the player's 200 levels
+    expect({"80000Silver"});
     const uint32_t silver = G::charInfo.silver;
     tap("Set out");
-    EXPECT_EQ(G::charInfo.silver, silver + 80000);
+    EXPECT_EQ(G::charInfo.silver, silver + SmugglersPay);
     expect({"15/16"});  // free patrols
 }
 
@@ -103,7 +106,7 @@ TEST_F(Patrols, ASecondTargetCannotBeReplacedBeforeTheReplyToTheFirst) {
 
 TEST_F(Patrols, ATargetCannotBeReplacedWithTooLittleSilver) {
     openPatrol();
-    G::charInfo.silver = 4999;  // it costs 5000
+    G::charInfo.silver = Replacement - 1;
     replace(Location);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
@@ -111,9 +114,8 @@ TEST_F(Patrols, ATargetCannotBeReplacedWithTooLittleSilver) {
 TEST_F(Patrols, WithoutVipNoPatrolCanBeBoughtForGold) {
     G::charInfo.vipLevel = 0;
     openPatrol("patrol.free = 0 player.vip = 0");
-    const CCPoint hiddenButton{640, 35};  // "For gold"
-    stage.tap(hiddenButton);
-    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("For gold"));
+    tap("Set out");  // is disabled
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
 }
@@ -185,7 +187,7 @@ TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
     // The server draws another area after each patrol, and another location after the second. So the area must be
     // replaced before each patrol, and the location before the third.
     const int replaced = 3 + 1;
-    EXPECT_EQ(G::charInfo.silver, silver + 3 * 80000 - replaced * 5000);
+    EXPECT_EQ(G::charInfo.silver, silver + 3 * SmugglersPay - replaced * Replacement);
 }
 
 TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {

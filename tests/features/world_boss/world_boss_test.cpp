@@ -19,9 +19,6 @@ namespace G = GlobelValue;
 
 // The boss is awake from eight in the morning until midnight. A player has five attacks a day.
 struct WorldBoss : VeteranTest {
-    // Makes the server send the boss, the ranking, and what the player has achieved.
-    static constexpr char LoadsBoss[] = "asks(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD) ";
-
     static void setClock(int hour, int minute) {
         const time_t now = Arrived::now();
         const tm local = *localtime(&now);
@@ -29,10 +26,9 @@ struct WorldBoss : VeteranTest {
     }
     // Opens the screen at noon. `state` is a script that first changes something on the server.
     void openFight(const std::string& state = "") {
-        arrives(LoadsBoss + state);
         setClock(12, 0);
-        open("WorldBossBattle");
-        stage.run(1.1f);
+        open("WorldBossBattle", state);
+        stage.run(1.1f);  // the screen shows new numbers each second
     }
     static std::string sendsStatus(bool isAwake) {
         return sends(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, Packet_S2C_CrossServerWorldBossStatus{.state = isAwake});
@@ -221,7 +217,7 @@ TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
     tap(Achievements);
     tap(ClaimFirst);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
-    arrives(std::string("player.boss.damage = 2400000 ") + LoadsBoss);
+    arrives("player.boss.damage = 2400000 asks(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)");
     stage.run(0.3f);
     tap(ClaimFirst);
     expect({"Silver*21000", "Claimed"});

@@ -177,7 +177,6 @@ TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     tapRow(2);  // the reward for a recharge of 1000 gold
     expect({"You receive Merit*900"});
     open("CCCumulativeChargeDialog");
-    stage.run(0.3f);
     stage.tap({531, 200});  // today is the fourth day with a recharge
     stage.run(0.4f);
     expect({"You receive Merit*400"});
@@ -223,7 +222,6 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
     EXPECT_LT(stage.placeOf("VIP 1 lv").y, before);
     pay(1);
     stage.touchUp({400, 40});
-    stage.run(2);
     EXPECT_EQ(stage.placeOf("VIP 1 lv").y, before);
 }
 
@@ -430,7 +428,6 @@ TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
         tapRow(1);
         for (const std::string& reply : {first, second}) {
             arrives(reply);
-            stage.run(0.2f);
         }
         EXPECT_EQ(times("Claimed"), claimed + 2) << type;
     }
@@ -466,7 +463,6 @@ TEST_F(Activities, DraggingAClaimButtonScrollsTheListInsteadOfClaiming) {
     arrives(sendsCityLevels(5, 0));
     show(CityLevel);
     dragVia({660, 60}, {660, 80}, {660, 200});
-    stage.run(1.5f);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityLvTargetReward>());
     tapRow(2);
     const uint32_t last = 4;  // of the five rewards, counted from 0
@@ -488,7 +484,6 @@ TEST_F(Activities, ATapOpensTheRightEventEvenIfAnotherEndsDuringTheTap) {
 TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     open("allActivityDialog");
     dragVia({130, 60}, {130, 110}, {130, 2000});
-    stage.run(1.5f);
     arrives(endsEvent(Prestige, "Renown"));
     stage.run(0.1f);
     tap({130, 60});  // the last event
@@ -623,7 +618,6 @@ TEST_F(ItemExchange, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheRep
     const int held = G::getStorageItemsNumById(TrainingOrder);
     tapRow(0);
     stage.tap("OK");
-    stage.run(0.02f);
     hub()->removeFromParent();
     stage.settle();
     EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
@@ -640,7 +634,6 @@ TEST_F(LegionRewards, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
     arrives(entersLegion({.state = OwnLegion::Member, .post = leader, .level = 3}));
     show(Legion);
     tap("For the legion");
-    stage.run(0.3f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Crops_reward_gain>());
     EXPECT_FALSE(stage.shows("For the legion"));
     expect({"Officers"});  // the other rewards stay
@@ -702,7 +695,6 @@ TEST_F(LoginDayRewards, TheTakeButtonForANewLoginDayAppearsInTheOpenList) {
     show(MoreLogin);
     EXPECT_EQ(times("Take"), 0);
     arrives(sendsLoginDays("1, 0"));
-    stage.run(1);
     EXPECT_EQ(times("Take"), 1);
 }
 
@@ -712,7 +704,6 @@ TEST_F(LoginDayRewards, TheListOfRewardsDoesNotScrollWhenOneIsClaimed) {
     arrives(sendsLoginDays("0, 0, 0, 0, 0, 0, 0"));
     show(MoreLogin);
     dragVia({400, 60}, {400, 110}, {400, 460});  // to the last three rows
-    stage.run(1.5f);
     tapRow(1);
     tapRow(2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 7u);
@@ -726,7 +717,6 @@ TEST_F(LoginDayRewards, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeT
     stage.run(Timeout);
     tapRow(1);
     arrives(sends(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, Packet_S2C_GetSevenDaysLoginReward{.day = 1}));
-    stage.run(0.3f);
     expect({"You receive Silver*200000,"});
     EXPECT_EQ(times("Taken"), 1);
 }
@@ -741,7 +731,6 @@ TEST_F(FestivalPage, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     G::loadFestivalInfo = {};
     leaveUnanswered(C_2_S_LOAD_FESTIVAL_INFO);
     show(Festival);
-    stage.run(0.3f);
     arrives(sendsFestival({.remaining = {86400 + 60}}));
     stage.run(0.3f);
     expect({"Left: 1 d"});
@@ -752,10 +741,9 @@ TEST_F(FestivalPage, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEve
     expect({"3"});  // gifts
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");
-    stage.run(0.15f);
+    stage.run(0.15f);  // one gift has arrived, and the others follow
     const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
     arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{RedEnvelopes, "Red envelopes", 1, 0, tomorrow}));
-    stage.run(0.5f);
     EXPECT_EQ(G::charInfo.merit, merit + 3 * 150);
     EXPECT_EQ(times("You receive 150 Merit"), 3);
 }
@@ -764,7 +752,6 @@ TEST_F(FestivalPage, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEve
 TEST_F(FestivalPage, TheFestivalListsItsBonuses) {
     show(Festival);
     arrives(sendsFestival({.bonuses = {0, 0, 0, 0, 80, 0, 0, 0, 0.25}}));
-    stage.run(0.2f);
     expect({"1. Festival bonus: 20%", "2. Festival bonus: 25%"});
     const int fifth = 4, ninth = 8;
     EXPECT_EQ(G::s_getFestivalAddValue(fifth, 1000), 1000 + 200);
@@ -792,7 +779,6 @@ struct RechargeDays : Activities {
 
 TEST_F(RechargeDays, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     open("CCCumulativeChargeDialog");
-    stage.run(0.3f);
     leaveUnanswered(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
     for (const CCPoint day : {ThirdDay, ThirdDay, FifthDay}) stage.tap(day), stage.run(0.2f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeDrawReward>(), 1);
@@ -817,7 +803,6 @@ TEST_F(RechargeDays, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
 TEST_F(RechargeDays, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     stage.tap(ThirdDay);
-    stage.run(0.02f);
     tap(CloseDialog);
     EXPECT_EQ(G::g_activityContunityPay.status, ThreePaidDays | ThirdDayIsClaimed);
 }
@@ -858,7 +843,6 @@ TEST_F(RechargeDays, ARechargeEventOfOnlyOneDayAlsoAnnouncesTheGrandReward) {
                                          .text = R"({"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}})"};
     arrives(sends(S_2_C_ACTIVITY_INFO, oneDay));
     open("CCCumulativeChargeDialog");
-    stage.run(0.3f);
     stage.tap({135, 200});  // the reward for the only day
     stage.run(0.4f);
     expect({"You receive Silver*20000", "You receive Dragon halberd*1"});

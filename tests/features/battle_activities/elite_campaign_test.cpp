@@ -56,7 +56,6 @@ TEST_F(EliteCampaign, ThePlayerEntersTheSelectedMap) {
     tap("Enter");
     expect({"Enter The underworld?\nAttacks left today: 5"});
     tap("OK");
-    stage.run(2);
     expect({"CCGameCampainSence"});
 }
 
@@ -67,7 +66,6 @@ TEST_F(EliteCampaign, EachAutomaticAttackCostsAMilitaryOrderAndBringsACard) {
     tap("Auto fight");
     tap("Max");  // five attacks, the most on a day
     tap("OK");
-    stage.run(2);
     EXPECT_EQ(G::charInfo.orders, orders - 5);
     expect({"*7"});
 }
@@ -196,7 +194,6 @@ TEST_F(EliteCampaign, TheLastAutomaticDrawShowsItsRewardEvenIfThePlayerTapsStop)
     while (!stage.hasSent<Packet_C2S_EliteCardUse>()) stage.frame();
     stage.tap("Stop");
     stage.settle();
-    stage.run(0.5f);
     expect({"Silver +5000"});  // the reward of a stone card
 }
 
@@ -243,7 +240,6 @@ TEST_F(EliteCampaign, TheConfirmationToEnterTheMapStaysOpenWhenAutomaticAttacksE
     stage.tap("Enter");
     stage.run(5);  // The attacks end.
     tap("OK");
-    stage.run(2);
     expect({"CCGameCampainSence"});
 }
 

@@ -137,7 +137,6 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     stage.run(1.2f);
     ASSERT_EQ(battlesFought(), 1u);
     press(CloseDialog);
-    stage.run(3);
     EXPECT_EQ(battlesFought(), 5u);
 }
 
@@ -157,7 +156,6 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRe
     openBattles(NineOrders);
     fight(5);
     press(CloseDialog);
-    stage.run(3);
     EXPECT_EQ(battlesFought(), 5u);
 }
 
@@ -320,7 +318,6 @@ TEST_F(SpecialBattles, ATapOnABoxOrASlotWorksEvenIfABattleEndsDuringTheTap) {
         arrives("sendSpecialBattle()");
         stage.run(0.2f);
         stage.touchUp(button);
-        stage.run(0.5f);
     }
     EXPECT_EQ(orders(), "X4");  // The box contained a battle order.
     expect({"CCSpecialBattleSelectRewardDialog"});

@@ -314,7 +314,6 @@ TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     const uint32_t gold = G::charInfo.gold;
     tap("Invite all");
     tap("OK");
-    stage.run(0.5f);
     expect({"Merchants: 4, reward x6"});
     EXPECT_EQ(G::charInfo.gold, gold - 40);  // the first invitation is free, and the others cost 20
     EXPECT_FALSE(stage.shows("Stop"));

@@ -81,7 +81,6 @@ TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     stage.tap(CloseDialog);
     stage.run(0.1f);
     open("CCStorageDialog");
-    stage.run(0.3f);
     expect({"1/2", emptySlot});
 }
 
@@ -102,7 +101,6 @@ TEST_F(ItemWarehouse, AnOpenGiftShowsTheAmountOfTheSilverUnderAFinger) {
     };
     const CCPoint silver{175, 295};
     stage.touchDown(silver);
-    stage.run(0.1f);
     EXPECT_TRUE(showsAmount());
     stage.touchUp(silver);
     EXPECT_FALSE(showsAmount());
@@ -121,7 +119,6 @@ TEST_F(ItemWarehouse, UnpackingAGiftPutsItsContentsIntoTheWarehouse) {
 TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheWarehouseIsFull) {
     openWith(Sword + WaitingSword + WaitingSword + WaitingSword + "player.storage.size = 3");
     tap("Take in all");
-    stage.run(0.5f);
     expect({"3/3", "There is no room in the warehouse"});
 }
 
@@ -229,7 +226,6 @@ TEST_F(Merchants, ItemsOfTheChosenQualityAreSoldAtOnce) {
     sellUpToQuality2();
     const uint32_t silver = G::charInfo.silver;
     tap("Appoint");
-    stage.run(0.1f);
     EXPECT_EQ(G::charInfo.silver, silver + SwordPrice);
 }
 

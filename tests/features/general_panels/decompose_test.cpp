@@ -175,7 +175,6 @@ TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
     arrives("player.counts.events[Task.Recharge] = 99 asks(C_2_S_REBUILD_GENERAL_INFO)");
     openReset(HanDuo);
     arrives("did(Task.Recharge, 1) sendAccount()");
-    stage.run(0.2f);
     tap("Give up");
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
@@ -304,7 +303,7 @@ TEST_F(GeneralResetByItem, TheGeneralsAreListedForASecondResetRightAfterTheFirst
     stage.moveServer(1);
     stage.tap("OK");
     ASSERT_TRUE(stage.until([&] { return !G::itemMap.contains(order); }));
-    stage.run(0.5f);
+    stage.run(0.5f);                // the game is now loading the generals again
     open("CCGeneralDemoteDialog");  // as if he used the second one
     expect({"Guan Lie"});
 }

@@ -38,7 +38,6 @@ TEST_F(CountryChoice, APlayerWhoLetsTheGameChooseGets280GoldAndMovesToBellmoor) 
     open("CSelectCountryDialog");
     const uint32_t gold = G::charInfo.gold;
     tap("OK");
-    stage.run(2);
     EXPECT_EQ(G::charInfo.country, Wei);  // the country that the server prefers
     EXPECT_EQ(G::charInfo.gold, gold + 280);
     EXPECT_EQ(G::charInfo.worldId, Bellmoor);
@@ -61,7 +60,6 @@ TEST_F(CountryChoice, AMoveCanBeRepeatedIfTheRequestIsLost) {
     tap("OK");
     stage.run(Timeout);
     tap("OK");
-    stage.run(2);
     expect({"CAreaScene"});
 }
 
@@ -92,7 +90,6 @@ TEST_F(CountryChoice, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow
     stage.run(Timeout);
     tap(LetTheGameChoose);
     arrives(sendsChoice(Wei));
-    stage.run(0.2f);
     expect({"You serve Wei now."});
     EXPECT_FALSE(stage.shows("280"));  // the gold for those who let the game choose
 }
@@ -215,7 +212,7 @@ TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
     openCity(Bellmoor, "player.country = 0 sendCharacter()");
     G::buildings[0]->level = 20;  // Bellmoor is for new players
     G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
-    stage.run(0.2f);
+    stage.run(0.2f);  // until the dialog has noticed the new level
     tap("Move in");
     EXPECT_FALSE(stage.shows("CSelectCountryDialog"));
     stage.run(2);
@@ -309,7 +306,6 @@ TEST_F(CityDialog, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
     stage.moveServer(0.5);
     openCity(OwnLegionsCity);
     stage.tap(CloseDialog);
-    stage.run(0.1f);
     G::worldIndex = G::charInfo.worldId;
     addToScene(make<CWorldInfoDialog>());
     stage.settle();
@@ -338,7 +334,7 @@ TEST_F(CityDialog, TheLegionCannotDeclareTheSameAttackTwice) {
 TEST_F(CityDialog, TheLegionCanAttackAnotherCityAfterAVictory) {
     openCity(CranesCity);
     tap("Attack");
-    stage.run(61);
+    stage.run(61);  // until it has taken the city
     openCity(AnotherCity);
     tap("Attack");
     expect({"Your legion will attack."});
@@ -462,7 +458,6 @@ TEST_F(FieldDialog, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
 TEST_F(FieldDialog, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {
     openFieldNearHome(FreeField);
     arrives(sendsFieldOfCaoRen(G::charInfo.worldId, FreeField));
-    stage.run(0.1f);
     constexpr int winter = 3;
     G::gameTime.season = winter;
     tap("Occupy");

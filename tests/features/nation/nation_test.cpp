@@ -138,7 +138,6 @@ TEST_F(RankDialog, TheNewRankIsShownAtOnceWhenPrestigeRises) {
     expect({"Governor", "5%"});  // the present rank, with its bonus in battles
     expect({"Prince", "10%"});   // the next one
     arrives("grant(Prestige, 1)");
-    stage.run(0.1f);
     expect({"Prince"});
     EXPECT_FALSE(stage.shows("Governor"));
 }
@@ -352,11 +351,9 @@ TEST_F(CountryWar, TheMemberSelectedLastIsDismissedEvenIfAnotherWasSelectedOnThe
     openWarPage();
     const uint64_t first = G::superMemberVec[0].accountId;
     tap(NextPage);
-    stage.run(1);
     expect({"2/2"});
     tap(SecondMember);
     tap(PreviousPage);
-    stage.run(1);
     tap(FirstMember);
     tap("Dismiss"), tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
@@ -383,11 +380,9 @@ TEST_F(CountryWar, TheSelectedMemberIsDismissedEvenIfAnotherWasSelectedInADialog
     const CCPoint opensCourt = stage.placeOf("f97.png");
     stage.moveServer(0.5);
     stage.tap(opensCourt);
-    stage.run(0.3f);
     stage.touchDown(opensCourt);
     stage.until([this] { return stage.shows("CCPoliticsBackLayer"); });
     stage.touchUp(opensCourt);
-    stage.run(0.1f);
     stage.tap("War");
     stage.settle();
     tap("War");  // in the second court

@@ -58,7 +58,6 @@ TEST(PatrolPrices, NoPatrolCanBeBoughtIfTheDiscountedPriceIsZero) {
 TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
     const int cityGate = 13;
     addToScene(make<CCMainCtiyDialog>(cityGate));
-    stage.run(0.1f);
     tap("Patrol");
     expect({"CCPatrolDialog"});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
@@ -136,7 +135,6 @@ TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     enterNumberOfPatrols("3");
     stage.server("player.patrol.free = 2");  // the assistant has used another patrol
     tap("OK");
-    stage.run(3);
     expect({"0/16", "Automatic"});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_EQ(G::charInfo.gold, gold);
@@ -150,11 +148,9 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
     tap("OK");
     expect({"These patrols will cost about 45 gold. Go on?"});  // 20 + 25 for two patrols
     tap("OK");
-    stage.run(1);
     expect({"0/16", "Stop"});  // both free patrols are over, and the game asks again
     EXPECT_EQ(G::charInfo.gold, gold);
     tap("OK");
-    stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     tap("Cancel");  // answers the question about the last patrol
     expect({"Automatic"});
@@ -182,7 +178,6 @@ TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
     chooseTarget(Person, "Smuggler");
     enterNumberOfPatrols("3");
     tap("OK");
-    stage.run(3);
     expect({"0/16", "Automatic"});
     // The server draws another area after each patrol, and another location after the second. So the area must be
     // replaced before each patrol, and the location before the third.
@@ -212,7 +207,6 @@ TEST_F(Patrols, TheRewardOfEachAutomaticPatrolIsShown) {
     };
     openPatrol();
     arrives(sendsMerit(14) + " " + sendsMerit(13));
-    stage.run(0.1f);
     expect({"2800", "2600"});  // multiplied by the player's level of 200
 }
 
@@ -222,7 +216,6 @@ TEST_F(Patrols, AutomaticPatrolsReplaceNoTargetsIfTheSavedOnesDoNotExist) {
     tap("Automatic");
     enterNumberOfPatrols("2");
     tap("OK");
-    stage.run(2);
     expect({"14/16", "Automatic"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }

@@ -57,12 +57,10 @@ TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
 
 TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
     openEvent({.begins = 0, .ends = 600});
-    stage.run(1);
     tap(Envelope);
     tap(OpenedEnvelope);
     expect({"RedEnvelopeLayer"});
     tap(BesideEnvelope);
-    stage.run(1);
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
     expect({"Won:", "25Gold"});
 }
@@ -94,12 +92,10 @@ TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
 
 TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     openEvent({.begins = 0, .ends = 600});
-    stage.run(1);
     stage.server(on(C_2_S_RED_PACKETS_GRAB, GrabsFirst));  // without a reply
     tap(Envelope);
     stage.run(Timeout + 1);
     tap(BesideEnvelope);
-    stage.run(1);
     expect({"Won:", "25Gold"});
 }
 
@@ -109,7 +105,6 @@ TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts
     EXPECT_TRUE(showsWonGold());
     stage.server("player.goals.rain = { begins = now() + 7200, got = {} } sendEvent(Activity.RedEnvelopes)");
     stage.settle();
-    stage.run(0.3f);
     expect({stage.atServer("os.date('%H:%M', player.goals.rain.begins)").c_str()});
     EXPECT_FALSE(showsWonGold());
 }

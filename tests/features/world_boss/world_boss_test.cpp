@@ -74,7 +74,6 @@ TEST_F(WorldBoss, AnAttackUsesUpOneOfFive) {
     openFight();
     expect({"5"});
     tap("Attack");
-    stage.run(1);
     expect({"4"});
 }
 
@@ -96,7 +95,6 @@ TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
     stage.run(0.3f);
     EXPECT_TRUE(CCProgress::isOpen());
     arrives(sendsBattle);
-    stage.run(0.3f);
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
@@ -105,14 +103,12 @@ TEST_F(WorldBoss, ARefusedAttackDoesNotBlockTheScreen) {
     stage.server("player.boss.used = 5");  // as if the player had attacked on another device
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
-    stage.run(0.3f);
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
 TEST_F(WorldBoss, ASleepingBossRefusesTheAttackWithoutBlockingTheScreen) {
     openFight(on(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK, sendsStatus(false)));
     tap("Attack");
-    stage.run(0.3f);
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
@@ -279,7 +275,6 @@ TEST_F(WorldBossLists, TheRankingStaysScrolledAfterAClaim) {
     tap(Ranking);
     const float unscrolled = heightOf(lord);
     dragVia({690, 200}, {690, 215}, {690, 240});
-    stage.run(1);
     const float scrolled = heightOf(lord);
     EXPECT_GT(scrolled, unscrolled + 10);
     tap(Achievements);
@@ -302,7 +297,7 @@ TEST_F(WorldBoss, AnAchievementIsMarkedAsClaimedEvenIfTheListClosesBeforeTheRepl
     stage.moveServer(0.5);
     stage.tap(ClaimFirst);
     stage.tap(ClosePanel);
-    stage.run(2);
+    stage.settle();
     tap(Achievements);
     expect({"Claimed"});
 }

@@ -2,7 +2,6 @@
 
 #include "engine/Clock.h"
 #include "net/messages/character.h"
-#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
@@ -11,23 +10,21 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// On the first lot, another player bids 900 gold, and each bid costs a fee of 100. On the second lot, the rival bids
-// 20, and the fee is 50.
+// Each player can bid once on a lot. Until the lot ends, nobody sees the bids of others. Each lot has one other bidder.
 struct Auction : VeteranTest {
-    Auction() {
-        const tm today = CCDataUitls::localDate(Clock::now());
-        Clock::set(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 12, 0, 0));
-        arrives("player.auction.began = now() asks(C_2_S_ACTIVITY_INFO, u32(Activity.ShopAuction))");
-        open("CPariteBusinessDialogNew");
-    }
+    static constexpr uint32_t FirstFee = 100, SecondFee = 50;  // a bid on the first or second lot also costs this much
+    static constexpr const char *FirstRivalsBid = "900g", *SecondRivalsBid = "20g";
     static constexpr CCPoint Amount{343, 210}, Bid{463, 210};  // the field and the button of the first lot
     static constexpr CCPoint Outside{400, 440};                // a tap closes the keyboard
+
+    Auction() { open("CPariteBusinessDialogNew"); }
+    // Enters a bid on lot 0 or 1. The game then asks for a confirmation.
     void bid(int lot, const char* gold) {
-        const CCPoint right{255 * float(lot), 0};
-        stage.tap(Amount + right);
+        const CCPoint toLot{255 * float(lot), 0};
+        stage.tap(Amount + toLot);
         stage.type(gold);
         stage.tap(Outside);
-        stage.tap(Bid + right);
+        stage.tap(Bid + toLot);
     }
     void endAuction() {
         Clock::advance(200);  // the first two lots end after three minutes
@@ -52,20 +49,20 @@ TEST_F(Auction, AnOutbidPlayerGetsHisGoldBack) {
     const uint32_t gold = G::charInfo.gold;
     bid(0, "500");
     agree();
-    EXPECT_EQ(G::charInfo.gold, gold - 500 - 100);
+    EXPECT_EQ(G::charInfo.gold, gold - 500 - FirstFee);
     endAuction();
-    expect({"900g", "Ended"});
+    expect({"Ended", FirstRivalsBid});
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
 TEST_F(Auction, TheHighestBidderGetsTheLot) {
-    const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
+    const uint32_t gold = G::charInfo.gold, storedItems = G::charInfo.storageUsed;
     bid(1, "30");
     agree();
     endAuction();
-    expect({"30g", "Ended"});
-    EXPECT_EQ(G::charInfo.gold, gold - 30 - 50);
-    EXPECT_GT(G::charInfo.storageUsed, stored);
+    expect({"Ended", "30g"});
+    EXPECT_EQ(G::charInfo.gold, gold - 30 - SecondFee);
+    EXPECT_GT(G::charInfo.storageUsed, storedItems);
 }
 
 TEST_F(Auction, BiddingNeedsVipLevel2) {
@@ -78,19 +75,19 @@ TEST_F(Auction, ABidIsReducedSoThatTheFeeCanBePaid) {
     G::charInfo.gold = 1000;
     bid(0, "950");
     agree();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 1000 - FirstFee);
 }
 
 TEST_F(Auction, APlayerWhoCannotPayTheFeeCannotBid) {
-    G::charInfo.gold = 40;
+    G::charInfo.gold = FirstFee - 1;
     bid(0, "950");
     expect({"0", "Enter your bid first"});  // the bid has been reduced to 0
 }
 
 TEST_F(Auction, ABidIsNotSentIfThePlayerHasSpentTheGoldBeforeHeConfirms) {
-    G::charInfo.gold = 1000;
+    G::charInfo.gold = 900 + FirstFee;
     bid(0, "900");
-    G::charInfo.gold = 999;
+    --G::charInfo.gold;
     agree();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
 }
@@ -103,13 +100,13 @@ TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
     stage.run(1.4f);  // the bid is accepted, but the new list of bids has not arrived yet
     stage.tap(Bid);
     stage.run(0.4f);
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the game doesn't ask for a confirmation again
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerShopAuction>(), 1);
 }
 
 TEST_F(Auction, TheWinningBidsAreShownAtTheEnd) {
     endAuction();
-    expect({"900g", "20g"});
+    expect({FirstRivalsBid, SecondRivalsBid});
 }
 
 TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
@@ -117,9 +114,9 @@ TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
     agree();
     Clock::advance(590);  // a new auction begins every ten minutes
     stage.run(2);
-    EXPECT_FALSE(stage.shows("Bid"));
+    EXPECT_FALSE(stage.shows("Bid"));  // the lots have ended
     stage.run(12);
-    expect({"Bid", "100g"});  // the button and the fee of the first lot
+    expect({"Bid", "100g"});  // the price is the fee again, and no longer the highest bid
     EXPECT_FALSE(stage.shows("Your bid: 70"));
 }
 

@@ -31,8 +31,10 @@ std::string sendsAncientBattle(int32_t isReady, int64_t end) {
     return sends(S_2_C_CROSS_INSTANCE_INFO, Packet_S2C_CrossInstanceInfo{.isReady = isReady, .endTime = int32_t(end)});
 }
 
-// The dialog has an icon for each daily activity. At level 150, all of them are open, except the super campaign.
+// The dialog has an icon for each daily activity. At level 150, all of them are open, except the super campaign, which
+// opens at level 170.
 struct DailyMissions : VeteranTest {
+    // Opens the dialog. `before` is a script that runs on the server first.
     void openAtLevel(int level, const std::string& before = "") {
         if (CCDailyMissionIcon::pThis) CCDailyMissionIcon::pThis->Close();
         stage.run(0.1f);
@@ -41,6 +43,7 @@ struct DailyMissions : VeteranTest {
         stage.run(0.2f);
     }
     static void closeAllScreens() { CCDirector::shared().replaceScene(make<CCScene>()); }
+    // True if the dialog is open, also behind the screen of an activity.
     bool isOpen() const { return stage.shows("CCDailyMissionIcon"); }
     static bool isLocked(const char* icon) {
         return !static_cast<CCMenuItem*>(Screen::find(icon).node->getParent())->isEnabled();
@@ -81,14 +84,14 @@ TEST_F(DailyMissions, TheLastIconCanBeTappedOnlyAfterScrolling) {
     EXPECT_TRUE(isOpen());
     scrollToTheLastIcon();
     tap(SuperCampaignIcon);
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(isOpen());  // the super campaign has replaced the dialog
 }
 
 TEST_F(DailyMissions, TheSuperCampaignIsLockedBelowLevel170) {
     openAtLevel(169);
     scrollToTheLastIcon();
     tap(SuperCampaignIcon);
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(isOpen());  // the super campaign would replace the dialog
 }
 
 TEST_F(DailyMissions, TheCityDefenceShowsACountdownWhileItRuns) {
@@ -97,7 +100,7 @@ TEST_F(DailyMissions, TheCityDefenceShowsACountdownWhileItRuns) {
     G::s_cityBattleField.end.start(3600 + 60 + 1);
     stage.run(0.2f);
     EXPECT_TRUE(countsDownFrom("01:01:01", "01:01:00"));
-    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;  // but no battle is running
     stage.run(0.2f);
     EXPECT_FALSE(countsDownFrom("01:01:01", "01:01:00"));
 }
@@ -126,7 +129,7 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(DailyMissions, TheStateOfTheWorldBossIsRequested) {
+TEST_F(DailyMissions, TheDialogRequestsTheStateOfTheWorldBoss) {
     openAtLevel(125);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
 }
@@ -146,9 +149,7 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
 }
 
 TEST_F(DailyMissions, ARunningAncientBattleOpensAtOnce) {
-    const Packet_S2C_CrossInstancePlayerInfo team{.endTime = int32_t(Clock::now() + 60)};
-    openAtLevel(150, on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team)) +
-                         sendsAncientBattle(Ready, Clock::now() + 60));
+    openAtLevel(150, sendsAncientBattle(Ready, Clock::now() + 60));
     tap(AncientBattleIcon);
     expect({"CCAncientBattleDialog"});
     EXPECT_FALSE(isOpen());
@@ -190,7 +191,7 @@ TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
 TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     openAtLevel(150);
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    stage.moveServer(34);
+    stage.moveServer(Timeout + 3);
     stage.tap(CityDefenceIcon);
     stage.run(Timeout);
     stage.tap(LeagueIcon);
@@ -199,11 +200,10 @@ TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
 }
 
 TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) {
-    setHour(12);
-    G::s_crossServerWorldBossNeedShowTip = false;
+    G::s_crossServerWorldBossNeedShowTip = false;  // The city doesn't invite the player yet.
     CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
     stage.run(2);
-    G::s_crossServerWorldBossNeedShowTip = true;  // The next time that the city appears, it invites the player.
+    G::s_crossServerWorldBossNeedShowTip = true;  // The next time that the city appears, it invites him.
     open("CCDailyMissionIcon");
     tap(WorldBossIcon);
     CCDirector::shared().pushScene(make<CCScene>());  // The player watches the replay of his attack.
@@ -227,7 +227,7 @@ TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     tap(CityDefenceIcon);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(isOpen());  // while the game waits for the reply
 }
 
 TEST_F(DailyMissions, TheDialogClosesWhenThePlayerOpensTheChallengeCup) {
@@ -237,8 +237,8 @@ TEST_F(DailyMissions, TheDialogClosesWhenThePlayerOpensTheChallengeCup) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(DailyMissions, TheCityOpensTheDialogInItsOwnScene) {
-    G::s_crossServerWorldBossNeedShowTip = false;
+// When the player leaves the lobby of the city defence, the game opens the city, and then the dialog in it.
+TEST_F(DailyMissions, TheDialogAppearsInTheCityAfterTheCityDefence) {
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city);
     static_cast<CCGamePublicWidget*>(city->getChildByTag(CCGamePublicWidget::Tag))->enterDailyMission();

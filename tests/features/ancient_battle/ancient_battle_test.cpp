@@ -12,6 +12,7 @@
 #include "state/daily_missions.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 
@@ -28,10 +29,9 @@ struct AncientBattles : VeteranTest {
     static constexpr const char *FindTeam = "d960.png", *FirstAttack = "d981.png", *SecondAttack = "d982.png",
                                 *BuyAttack = "d1072.png", *Help = "c322_1.png";
     static constexpr float UntilTeamIsFound = 6;  // seconds. Then the battle begins at once.
-    static constexpr CCPoint Rewards{650, 445};
+    static constexpr CCPoint Rewards{650, 445};   // a tap opens or closes the list of rewards
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
 
-    AncientBattles() { dontAskAgain(CostNotice::BareGenerals); }
     // Opens the board of a running battle. The script `state` can change this battle. The game must enter it once so
     // that it exists, and again to learn the changes.
     void openBoard(const std::string& state = "") {
@@ -106,6 +106,7 @@ TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
 TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) {
     const Packet_S2C_CrossInstanceMatching found{.matchedCount = 2, .startTime = int32_t(Clock::now() + 12)};
     const Packet_S2C_CrossInstanceInfo noBattle{.isReady = 0};
+    // The server finds teammates at once. After "Cancel", it only says that the player has no battle.
     open("CCEnterAncientBattleDialog", on(C_2_S_CROSS_INSTANCE_MATCHING, sends(S_2_C_CROSS_INSTANCE_MATCHING, found)) +
                                            on(C_2_S_CROSS_INSTANCE_LEAVE, sends(S_2_C_CROSS_INSTANCE_INFO, noBattle)));
     const auto countsDown = [&] {
@@ -129,14 +130,14 @@ TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle
 
 TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
     const Packet_S2C_CrossInstanceInfo noBattle{.isReady = 0, .endTime = int32_t(Clock::now())};
-    open("CCEnterAncientBattleDialog",
-         on(C_2_S_CROSS_INSTANCE_ENTER, "player.ancientBattle = nil " + sends(S_2_C_CROSS_INSTANCE_INFO, noBattle) +
-                                            " send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)"));
+    const std::string refusal = "player.ancientBattle = nil " + sends(S_2_C_CROSS_INSTANCE_INFO, noBattle) +
+                                " send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)";
+    open("CCEnterAncientBattleDialog", on(C_2_S_CROSS_INSTANCE_ENTER, refusal));
     tap(FindTeam);
     stage.run(UntilTeamIsFound);
     expect({"CCEnterAncientBattleDialog"});
-    const Packet_S2C_CrossInstancePlayerInfo team{.endTime = int32_t(Clock::now() + 999)};
-    stage.server(on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team)));
+    const Packet_S2C_CrossInstancePlayerInfo otherTeam{.endTime = int32_t(Clock::now() + 60)};
+    stage.server(on(C_2_S_CROSS_INSTANCE_ENTER, sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, otherTeam)));
     tap(FindTeam);
     stage.run(UntilTeamIsFound);
     expect({"CCAncientBattleDialog"});
@@ -165,7 +166,7 @@ TEST_F(AncientBattles, SixVictoriesClearAllStages) {
 TEST_F(AncientBattles, TheReplayIsNotLoadedFromTheHostOfAnEarlierBattle) {
     openBoard();
     openStage(0);
-    MyThread::REPORT_SEA_IP = "elsewhere";
+    MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the last replay that the player has watched
     fight();
     EXPECT_TRUE(std::ranges::none_of(
         stage.asked, [](const WebRequest& request) { return request.url.starts_with("http://elsewhere"); }));
@@ -176,7 +177,7 @@ TEST_F(AncientBattles, TheVipLevelDoublesTheRewards) {
     const int64_t silver = G::charInfo.silver, gold = G::charInfo.gold;
     openStage(4);
     fight();
-    EXPECT_EQ(G::charInfo.silver - silver, 2 * 100000);
+    EXPECT_EQ(G::charInfo.silver - silver, 2 * 5 * 20000);
     EXPECT_EQ(G::charInfo.gold - gold, 2 * 50);
 }
 
@@ -198,7 +199,7 @@ TEST_F(AncientBattles, AShortcutToAnotherDialogWorksOnlyFromItsRequiredLevel) {
     } cases[] = {{"c287_1.png", "CCIntensifyDialog", 110}, {"c288_1.png", "CCNewGeneralSoulDialog", 120}};
     for (const auto& [button, dialog, requiredLevel] : cases)
         for (const int level : {requiredLevel - 1, requiredLevel}) {
-            CCDirector::shared().replaceScene(make<CCScene>());
+            CCDirector::shared().replaceScene(make<CCScene>());  // closes all dialogs
             G::buildings[0]->level = uint16_t(level);
             openBoard();
             tap(button);
@@ -263,7 +264,7 @@ TEST_F(AncientBattles, ASecondFurtherAttackCannotBeBoughtBeforeTheReply) {
     tap(BuyAttack);
     stage.tap("OK");
     stage.tap(BuyAttack);
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the game doesn't ask for a confirmation again
 }
 
 TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
@@ -301,9 +302,10 @@ TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
 
 TEST_F(AncientBattles, AVictoryInAnUnknownStageOrWithAnUnknownRewardIsIgnored) {
     openBoard();
+    const int32_t unknownReward = 9;
     std::string battles;
-    for (const int32_t stageIndex : {77, -1})
-        battles += sendsBattle(Mate, {.stageIndex = stageIndex, .outcome = Won, .specialIndex = 9});
+    for (const int32_t unknownStage : {77, -1})
+        battles += sendsBattle(Mate, {.stageIndex = unknownStage, .outcome = Won, .specialIndex = unknownReward});
     arrives(battles);
     stage.run(0.3f);
     expect({"0/6"});
@@ -339,7 +341,7 @@ TEST_F(AncientBattles, TheBoardClosesByItselfWhenTheTimeIsUp) {
     openBoard("battle.endTime = now() + 3");
     stage.run(4);
     EXPECT_FALSE(stage.shows("CCAncientBattleDialog"));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());  // the player hasn't left the battle
 }
 
 TEST_F(AncientBattles, TheRulesCanBeClosedEvenIfTheTimeIsUp) {
@@ -360,8 +362,8 @@ TEST_F(AncientBattles, TheAttackButtonDisappearsWhenTheTimeIsUp) {
 }
 
 TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
-    CrossInsEnemy enemy{.playerId = 1, .detailValue1 = -1, .detailValue2 = 44, .portraitKind = 3, .formationId = 1};
-    enemy.playerName = "Hua";
+    const int32_t force = -1, level = 44, lordsPortrait = 3;
+    CrossInsEnemy enemy{.detailValue1 = force, .detailValue2 = level, .portraitKind = lordsPortrait, .formationId = 1};
     enemy.generals.assign(6, {.position = 200, .generalId = 1});    // more than a formation has places
     enemy.generals.push_back({.position = 2, .generalId = 99999});  // this general doesn't exist
     openBoard(on(C_2_S_CROSS_INSTANCE_LOOKUP,
@@ -370,7 +372,7 @@ TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
     const CCPoint enemysPortrait{170, 240};
     stage.tap(enemysPortrait);
     const char* const emptyPlace = "c202_1.png";
-    expect({"CCAncientBattleHeroInfoDialog", "-1", "44", emptyPlace});  // -1 and 44 are the enemy's two values
+    expect({"CCAncientBattleHeroInfoDialog", "-1", "44", emptyPlace});
 }
 
 // When a technology is upgraded, the game loads the formations again. Without them, the player could not attack.
@@ -444,7 +446,7 @@ TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards)
 }
 
 TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
-    const std::string famousPerson = R"(<SpecialReward costType="32" value="3"/>)";
+    const std::string famousPerson = "<SpecialReward costType='" + to_str(int(Reward::FamousPerson)) + "' value='3'/>";
     setTable(XML_NAME::AncientBattle, "<A><SpecialRewards>" + famousPerson + "</SpecialRewards></A>");
     openBoard();
     arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = 0}));
@@ -458,12 +460,11 @@ TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
     openBoard();
     Packet_S2C_CrossInstancePlayerInfo team = G::s_crossInstancePlayerInfo;
     team.clearedStages = 1;
-    team.count = -1;  // Each victory reduces this by one.
+    team.count = -1;  // minus the number of victories
     for (CrossInsPlayerInfo& player : team.players) {
         player.progress = 1;
-        player.timeMark = 0;  // This place in the team is free. The free places show the further attacks.
+        player.timeMark = 0;  // This place in the team is free. "One more attack" only appears beside free places.
     }
-    team.players[Self].timeMark = -1;  // This place never becomes free.
     arrives(sendsBattle(Self, {.specialIndex = NoReward}) +
             sendsBattle(Mate, {.outcome = Won, .specialIndex = NoReward}) +
             sends(S_2_C_CROSS_INSTANCE_PLAYER_INFO, team));
@@ -471,7 +472,7 @@ TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "One more attack"), 1);
     expect({"1/6"});
     openStage(1);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());  // the second stage is open
 }
 
 }  // namespace

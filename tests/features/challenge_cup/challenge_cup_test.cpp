@@ -34,8 +34,10 @@ struct ChallengeCups : VeteranTest {
     static constexpr char RingReplay[] = "CChallengeBattleSence", ThroneReplay[] = "CCPersonerBattleScene";
 
     static constexpr uint8_t RingCup = CCChallengeCupDialog::Ring, KingsCup = CCChallengeCupDialog::Throne;
+    // The dialog waits this many seconds for its data. Then it reports that the server doesn't answer.
+    static constexpr float UntilNoAnswer = 14;
 
-    // Sends a fight that "Hua" has lost. The first round is 0.
+    // Sends a fight that "Hua" has lost. The first round is 0, and `report` is the number of the fight's replay.
     static std::string sendsFight(int cup, int round, const std::string& winner, uint64_t report = 7) {
         return fillText(
             "local round, report, country = {1}, {3}, u8(1) "
@@ -97,8 +99,7 @@ TEST_F(ChallengeCups, TheJoinButtonShowsThatThePlayerHasJoined) {
 TEST_F(ChallengeCups, AfterTheSignUpTheDialogShowsThatThePlayerFights) {
     openAt(SignUp);
     join();
-    G::challengeCupInfo.applyTime = {};  // the time for the sign-up is over
-    goTo(Last64);
+    Clock::advance(60);  // the duration of the sign-up
     stage.run(1);
     expect({FightingCaption, Last64Caption});
 }
@@ -106,7 +107,7 @@ TEST_F(ChallengeCups, AfterTheSignUpTheDialogShowsThatThePlayerFights) {
 TEST_F(ChallengeCups, ThePlayerSeesTheReplayOfHisFightInTheFirstRound) {
     openAt(SignUp);
     join();
-    goTo(Last32);
+    goTo(Last32);  // the first round is over
     expect({RingReplay});
 }
 
@@ -133,7 +134,7 @@ TEST_F(ChallengeCups, ThePlayerHasNoStageBeforeHeJoinsANewCup) {
 
 // In the king's cup, all 64 places are taken. To get one, the player must beat the lord who holds it.
 struct KingsCupSignUp : ChallengeCups {
-    static constexpr CCPoint FirstPlace{195, 365}, SecondPlace{360, 365}, ThirdPlace{525, 365};
+    static constexpr CCPoint Places[] = {{195, 365}, {360, 365}, {525, 365}};  // the first of the 64
 
     KingsCupSignUp() {
         G::challengeKingDareTime = {};  // the player may challenge somebody at once
@@ -141,7 +142,7 @@ struct KingsCupSignUp : ChallengeCups {
     }
     // Beats the lord on the first place, and closes the replay.
     void takeFirstPlace() {
-        stage.tap(FirstPlace);
+        stage.tap(Places[0]);
         tap(Dare);
         expect({ThroneReplay});
         CCDirector::shared().popScene();
@@ -174,14 +175,14 @@ TEST_F(KingsCupSignUp, NobodyIsChallengedBeforeThePlayerHasChosenAnOpponent) {
 }
 
 TEST_F(KingsCupSignUp, AnOpponentWhoHasJustFoughtCannotBeChosen) {
-    stage.tap(FirstPlace);
-    stage.tap(SecondPlace);  // The sample server lets this opponent rest for 20 seconds.
+    stage.tap(Places[0]);
+    stage.tap(Places[1]);  // The sample server lets this opponent rest for 20 seconds.
     tap(Dare);
     EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
 }
 
 TEST_F(KingsCupSignUp, ThePlayerMustRestBetweenTwoChallenges) {
-    stage.tap(FirstPlace);
+    stage.tap(Places[0]);
     G::challengeKingDareTime.start(2);
     tap(Dare);
     expect({"Rest before you dare again"});
@@ -193,23 +194,24 @@ TEST_F(KingsCupSignUp, ThePlayerMustRestBetweenTwoChallenges) {
 
 TEST_F(KingsCupSignUp, ASecondOpponentCannotBeChallengedBeforeTheReply) {
     stage.moveServer(1);
-    for (const CCPoint opponent : {FirstPlace, ThirdPlace}) {
-        stage.tap(opponent);
+    for (const int opponent : {0, 2}) {
+        stage.tap(Places[opponent]);
         stage.tap(Dare);
         stage.run(0.1f);
     }
     stage.run(3);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DareChallenger>(), 1);
     EXPECT_EQ(G::challengeKingTop64.myPos, 0);
 }
 
-TEST_F(ChallengeCups, TheServerReportsTheKingsCupAsClosedBetweenItsFinalAndTheNextSignUp) {
-    const auto isOpen = [] { return G::kingCupStatus <= 1; };
-    EXPECT_TRUE(isOpen());
+TEST_F(ChallengeCups, TheIconOfTheKingsCupIsHiddenBetweenItsFinalAndTheNextSignUp) {
+    const auto isIconShown = [] { return G::kingCupStatus <= 1; };  // on the maps
+    EXPECT_TRUE(isIconShown());
     openAt(Last2, KingsCup);
     goTo(Closed);
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(isIconShown());
     goTo(SignUp);
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(isIconShown());
 }
 
 // First, a list shows the players who are left. Then a bracket shows the last eight, and each round adds the names of
@@ -222,7 +224,7 @@ TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
         std::set<std::string> players;
         for (const ChallengeBattleInfo& fight : ChallengeCup::of(cup)->fightsOf(0))
             players.insert({fight.winnerName.str(), fight.loserName.str()});
-        players.erase("");
+        players.erase("");  // the name of a free place
         for (const auto& [step, count] : names) {
             goTo(step);
             stage.run(1);
@@ -243,6 +245,7 @@ TEST_F(ChallengeCups, TheDialogLoadsTheFightsOfAllFinishedRounds) {
 // When eight players are left, the player can stake 5000 silver on one of them. He wins 10000 if this player reaches
 // the last four.
 struct CupStakes : ChallengeCups {
+    static constexpr char Question[] = "Stake 5000 silver on the lord whom you have chosen?";
     static constexpr char Prize[] = "Your stake pays 10000 silver 0 merit 0 prestige";
     static constexpr CCPoint FirstPlayer{122, 200};  // Qian Bo, the strongest
     const uint32_t silver = G::charInfo.silver;
@@ -279,7 +282,7 @@ TEST_F(CupStakes, OnlyOneStakeIsPossibleInACup) {
 TEST_F(CupStakes, AStakeNeedsAChosenPlayer) {
     openAt(Last8);
     tap(Stake);
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows(Question));
 }
 
 TEST_F(CupStakes, StakesAreOnlyPossibleWhileEightPlayersAreLeft) {
@@ -327,17 +330,18 @@ TEST_F(CupStakes, AStakeIsForgottenWhenTheNextCupBegins) {
     goTo(SignUp);
     EXPECT_FALSE(stage.shows(Prize));
     EXPECT_FALSE(G::challengeCupInfo.staked);
-    EXPECT_TRUE(G::challengeBattles8.empty());
+    EXPECT_TRUE(G::challengeBattles8.empty());  // the fights of the last eight
 }
 
 TEST_F(CupStakes, StakingCanBeTriedAgainAfterARefusal) {
     openAt(Last8);
-    stage.server(on(C_2_S_CHIP_MONEY, sends(S_2_C_CHIP_MONEY, Packet_S2C_ChipMoney{.result = 1})));
+    const Packet_S2C_ChipMoney refusal{.result = 1};
+    stage.server(on(C_2_S_CHIP_MONEY, sends(S_2_C_CHIP_MONEY, refusal)));
     stakeOnFirst();
     expect({"Your stake was refused"});
     EXPECT_EQ(G::challengeCupInfo.stakedName.str(), "");
     tap(Stake);
-    expect({"Stake 5000 silver on the lord whom you have chosen?"});
+    expect({Question});
 }
 
 TEST_F(CupStakes, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
@@ -348,7 +352,7 @@ TEST_F(CupStakes, TheAlwaysStakeOptionPlacesAtMostOneStakeADay) {
     for (int cups = 0; cups < 3; ++cups) {
         Clock::advance(245);  // the duration of a cup
         stage.run(2);
-        EXPECT_EQ(stage.atServer("player.silver"), to_str(silver - 5000));
+        EXPECT_EQ(stage.atServer("player.silver"), to_str(silver - 5000));  // his prizes wait in letters
     }
 }
 
@@ -389,17 +393,20 @@ TEST_F(CupStakes, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
 
 TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
     openAt(SignUp);
-    expect({"Qian Bo", "3 won"});
+    expect({"Qian Bo", "3 won"});  // the present cup holder
     join();
-    stage.server(begins(Last2, 29));  // the final takes 30 seconds
+    const int lengthOfFinal = 30;
+    stage.server(begins(Last2, lengthOfFinal - 1));  // The player is in the final, and will win it.
     stage.run(3);
     EXPECT_EQ(stage.atServer("player.cupHolder.name"), ownName);
     expect({"1 won"});
 }
 
 TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
-    stage.moveServer(0);                 // otherwise the messages of many cups would delay the dialog's data
     const double untilFour = 19 * 3600;  // Tests begin at nine o'clock, and the game's new day begins at four.
+    // Meanwhile, the server plays hundreds of cups. Their messages must arrive together, not one in each frame.
+    // Otherwise they would delay the dialog's data.
+    stage.moveServer(0);
     Clock::advance(untilFour - 10);
     stage.run(1);
     openAt(Last32);
@@ -446,9 +453,9 @@ TEST_F(CupReports, OnlyVisibleRowsReactToTaps) {
 TEST_F(CupReports, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
     openAt(Closed);
     tap(CloseDialog);
-    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
+    stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");  // The game gets no data of the king's cup.
     openAt(Closed, KingsCup);
-    stage.run(14);  // until the dialog reports that the server doesn't answer
+    stage.run(UntilNoAnswer);
     tap(Reports);
     EXPECT_EQ(listed(), 0);
 }
@@ -479,7 +486,7 @@ TEST_F(CupReports, TheListKeepsItsScrollPositionWhenNewFightsArrive) {
         return 0.f;
     };
     const float before = scrolled();
-    EXPECT_GT(before, 50);
+    EXPECT_GT(before, 50);  // the finger has moved by 60
     goTo(Last16);
     EXPECT_EQ(listed(), 32 + 16);
     EXPECT_NEAR(scrolled(), before, 1);
@@ -488,7 +495,7 @@ TEST_F(CupReports, TheListKeepsItsScrollPositionWhenNewFightsArrive) {
 TEST_F(ChallengeCups, TheDialogCanBeClosedIfTheServerDoesNotReply) {
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");
     openAt(SignUp);
-    stage.run(14);  // until the dialog reports that the server doesn't answer
+    stage.run(UntilNoAnswer);
     expect({"The server does not answer"});
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));

@@ -1,4 +1,4 @@
-// Tests the arena against the answers in peer/answers/arena.lua. The player begins at rank 18.
+// Tests the arena against the answers in peer/answers/arena.lua.
 #include "state/arena.h"
 
 #include <gtest/gtest.h>
@@ -26,9 +26,14 @@ using namespace Protocol;
 
 namespace {
 
+// It is nine in the morning. The player has level 30, rank 18 and 850 points, and four of his five daily challenges are
+// left. His defender has a force of 246: 96 from his own strength, and 150 from the player's insignia.
 struct Arena : PlayerTest {
-    // Gives the player rank 18, and makes him strong enough to beat the opponents near that rank.
-    Arena() { stage.server("player.arena.rank, player.generals[1].leaderLearnt = 18, 30000"); }
+    Arena() {
+        stage.server(
+            "player.arena.rank, player.arena.points, player.arena.used = 18, 850, 1 "
+            "player.generals[1].leaderLearnt = 30000");  // makes the player strong enough to beat his opponents
+    }
     // Runs a script on the server, then opens a dialog of the arena: enter(NoChallengesLeft).
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
@@ -44,17 +49,21 @@ struct Arena : PlayerTest {
         CCPersonerBattleScene::leave();
         stage.run(0.3f);
     }
-    // Fights against Qian Xiu, the last of the three opponents, and closes the replays.
+    // Each of the three opponents has a button "Fight". This taps the last one, which belongs to Qian Xiu at rank 12.
+    void challengeQianXiu() { tap("Fight"); }
+    // Fights against Qian Xiu, and closes the replays.
     void beatQianXiu() {
-        tap("Fight");
+        challengeQianXiu();
         stage.run(0.5f);
         leaveDuel();
         leaveBattle();
     }
-    // Fails unless the player has beaten Qian Xiu: he has that rank, 20 more points, and one challenge less.
+    // Fails unless the player has beaten Qian Xiu: he has rank 12 now, 20 more points, and one challenge less.
     void expectVictory(std::source_location line = std::source_location::current()) {
         expect({"12", "870", "3"}, line);
     }
+    // What the sample server knows about the player at this rank: atRank(12, "name") is Qian Xiu.
+    std::string atRank(int rank, const char* what) { return stage.atServer("lords[" + to_str(rank) + "]." + what); }
     void chooseDefender(const char* general) {
         stage.tap("Choose");
         stage.run(0.4f);
@@ -63,10 +72,23 @@ struct Arena : PlayerTest {
         stage.tap(ClosePanel);
         stage.run(0.4f);
     }
-    // A battle in the player's history, in which he kept his rank. `age` is in seconds, and a `duel` of 5 means none.
-    static std::string lostBattle(int age, int duel = 5) {
-        return fillText("{ time = now() - {0}, change = 0, attacks = true, won = false, duel = {1}, name = 'Li' }",
-                        {to_str(age), to_str(duel)});
+    enum Duel { Won = 3, Lost, NoDuel };
+    // A battle in the player's history
+    struct Battle {
+        int secondsAgo;
+        int ranksWon = 0;
+        bool isAttacker = true, isVictory = false;
+        Duel duel = NoDuel;
+    };
+    // Returns a script for `enter`. After it, the player has fought only these battles.
+    static std::string hasFought(std::initializer_list<Battle> battles) {
+        std::string list;
+        for (const Battle& one : battles)
+            list +=
+                fillText("{ time = now() - {0}, change = {1}, attacks = {2}, won = {3}, duel = {4}, name = 'Li' }, ",
+                         {to_str(one.secondsAgo), to_str(one.ranksWon), one.isAttacker ? "true" : "false",
+                          one.isVictory ? "true" : "false", to_str(int(one.duel))});
+        return "arena.battles = { " + list + "} ";
     }
     static constexpr float UntilShown = 0.6f;  // the arena updates its numbers every half a second
     // Seconds until the next reward, which comes at 21:30.
@@ -82,7 +104,11 @@ struct Arena : PlayerTest {
     // The portraits of the three opponents, from left to right
     static constexpr CCPoint Opponents[] = {{340, 390}, {520, 390}, {700, 390}};
     static constexpr CCPoint Insignia{60, 230};
+    static constexpr uint32_t Defender = 2;                        // the id of the general who defends the player
+    static constexpr uint32_t AnyGeneral = 2;                      // for messages that need a portrait
     static constexpr char NoChallengesLeft[] = "arena.used = 5 ";  // a script for `enter`
+    // The player can claim a reward for rank 85: 400 points, 80 gold and 12000 silver.
+    static constexpr char UnclaimedReward[] = "arena.reward = '85,400:2,80,0;1,12000,0' ";
     static constexpr const char *EndCoolDown = "c295_1.png", *SaveDefender = "d904.png", *Shop = "c315_1.png",
                                 *History = "c09_1.png", *CloseHistory = "c316_1.png";
     // Things in the arena's shop
@@ -91,31 +117,32 @@ struct Arena : PlayerTest {
 
 TEST_F(Arena, ShowsThePlayersRankRewardAndChallenges) {
     enter();
-    expect({"18", "850"});         // his rank and points
-    expect({"+400", "12:30:00"});  // the points of his next reward, and the time until it comes
-    expect({"246"});               // his defender's force
-    expect({"4"});                 // the challenges that are left
+    expect({"18", "850"});  // his rank and points
+    expect({"+400"});       // the points of his next reward. The ranks from 11 to 100 get as many.
+    expect({"12:30:00"});   // the time until this reward, which comes at 21:30
+    expect({"246"});        // his defender's force
+    expect({"4"});          // the challenges that are left
 }
 
 TEST_F(Arena, ShowsThreeOpponentsWithRankLevelAndForce) {
     enter();
     expect({"Wu He", "Li Ming", "Qian Xiu"});
-    expect({"16", "104", "13046"});  // of the first one
+    expect({"16", atRank(16, "level").c_str(), atRank(16, "force").c_str()});  // Wu He has rank 16
 }
 
 TEST_F(Arena, TheChangeButtonShowsOtherOpponents) {
     enter();
     expect({"Wu He"});
     tap("Change");
-    expect({"Sun Wan"});
+    expect({"Sun Wan"});  // a new opponent
     EXPECT_FALSE(stage.shows("Wu He"));
 }
 
 TEST_F(Arena, TheShownOpponentIsChallengedEvenIfAnEmptyListOfOpponentsArrives) {
     enter();
-    const Packet_S2C_LoadAthleticsInfo withoutOpponents{.defenceGeneralId = 2};
+    const Packet_S2C_LoadAthleticsInfo withoutOpponents{.defenceGeneralId = Defender};
     arrives(sends(S_2_C_ENTER_ATHLETICS, withoutOpponents));
-    tap("Fight");  // the arena still shows the old opponents
+    challengeQianXiu();  // the arena still shows the old opponents
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
 }
 
@@ -132,7 +159,7 @@ TEST_F(Arena, NewOpponentsCanBeRequestedEvenIfNoneWereFoundBefore) {
 TEST_F(Arena, OpponentsAreShownEvenIfTheirDetailsNeverArrive) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)");
     expect({"Wu He", "Li Ming", "Qian Xiu"});
-    expect({"850", "12:30:00"});  // the rest of the arena, too
+    expect({"850", "12:30:00"});  // the player's points, and the time until his next reward
 }
 
 TEST_F(Arena, HoldingAFingerOnANewOpponentShowsHisOwnDetails) {
@@ -167,12 +194,12 @@ TEST_F(Arena, TheRankingNamesTheServerOfAPlayerFromAnotherServer) {
     arrives(sends(S_2_C_PEER_LOCAL_SERVERID, ownServer));
     enter();
     tap("Ranking");
-    expect({"[Red Cliffs] Qian Bo"});
+    expect({"[Red Cliffs] Qian Bo"});  // the best player. He plays on the server Red Cliffs.
 }
 
 TEST_F(Arena, APlayerAtRank1IsNotOfferedHimselfAsAnOpponent) {
     enter("arena.rank = 1");
-    expect({"Sun Xiu", "Li Wan", "Wu Chen"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Fight"), 3);  // each opponent has this button
     EXPECT_EQ(std::ranges::count(stage.texts(), "newcomer"), 0);
 }
 
@@ -199,6 +226,7 @@ TEST_F(Arena, AVictoryBringsTheOpponentsRankAndPoints) {
 TEST_F(Arena, AfterAChallengeThePlayerMustRestForTenMinutes) {
     enter();
     beatQianXiu();
+    // The replays have taken a few seconds.
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("9 min 5"); }));
 }
 
@@ -211,10 +239,10 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
             told(link, bytes)
             if held then told(link, held) held = nil end
         end)");
-    tap("Fight");
+    challengeQianXiu();
     leaveDuel();
-    EXPECT_EQ(GlobelValue::reportId,
-              CCDataUitls::convertReportIdToStr(GlobelValue::s_AthleticsBattleData.battle.battleReportId));
+    const std::string& replayed = GlobelValue::reportId;
+    EXPECT_EQ(replayed, CCDataUitls::convertReportIdToStr(GlobelValue::s_AthleticsBattleData.battle.battleReportId));
     leaveBattle();
     expectVictory();
 }
@@ -224,7 +252,7 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
     enter(R"(
         function duelReport() return 0 end
         page('/BattleReport/000000/0000000000000.dat', function() return '', nil, 404 end))");
-    tap("Fight");
+    challengeQianXiu();
     stage.run(0.5f);
     expect({game_str("battle.download.error").c_str()});
     tap(game_str("comfirm").c_str());
@@ -236,7 +264,7 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
 TEST_F(Arena, TheNewRankIsShownEvenIfTheRecordOfTheBattleNeverArrives) {
     enter();
     loseReply(stage, S_2_C_ATHLETICS_BATTLE_DATA);
-    tap("Fight");
+    challengeQianXiu();
     stage.run(3);  // the arena waits two seconds for the record
     expectVictory();
 }
@@ -277,6 +305,7 @@ TEST_F(Arena, BuyingAChallengeDoesNotStartTheFight) {
 TEST_F(Arena, TheVipLevelLimitsHowManyChallengesCanBeBought) {
     const char* const limit = "Your VIP level allows no more challenges today";
     const char* const success = "You have one more challenge";
+    // VIP level 0 allows no purchase a day, level 3 allows three, and level 12 allows ten.
     const struct {
         uint8_t vip;
         int bought;  // today, before this one
@@ -320,7 +349,7 @@ TEST_F(Arena, TheDialogForBuyingAChallengeClosesWhenANewDayBegins) {
 }
 
 TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
-    const Packet_S2C_AthleticsBuyTimes refused{.usedTimes = 5};
+    const Packet_S2C_AthleticsBuyTimes refused{.usedTimes = 5};  // all five challenges are still used up
     enter(NoChallengesLeft + on(C_2_S_ATHLETICS_BUY_TIMES, sends(S_2_C_ATHLETICS_BUY_TIMES, refused)));
     tap("Fight");
     tap("OK");
@@ -329,13 +358,17 @@ TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
 }
 
 TEST_F(Arena, ACoolDownIsShownWithoutItsHours) {
-    enter("arena.coolDown = now() + 3600 + 125");
+    enter("arena.coolDown = now() + 3600 + 2 * 60 + 5");
     expect({"2 min 5 s"});
 }
 
-TEST_F(Arena, EndingACoolDownCosts10Gold) {
+TEST_F(Arena, ACoolDownOfLessThanAMinuteIsShownInSeconds) {
     enter("arena.coolDown = now() + 59");
     expect({"59 s"});
+}
+
+TEST_F(Arena, EndingACoolDownCosts10Gold) {
+    enter("arena.coolDown = now() + 600");
     GlobelValue::charInfo.gold = 9;
     tap(EndCoolDown);
     tap("OK");
@@ -343,9 +376,9 @@ TEST_F(Arena, EndingACoolDownCosts10Gold) {
     GlobelValue::charInfo.gold = 10;
     tap(EndCoolDown);
     tap("OK");
-    stage.run(0.5f);
+    stage.run(UntilShown);
     EXPECT_FALSE(stage.shows(EndCoolDown));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());  // no fight begins by itself
 }
 
 TEST_F(Arena, TheOptionDontAskAgainSkipsTheConfirmationBeforeEndingACoolDown) {
@@ -382,10 +415,11 @@ TEST_F(Arena, ThePlayerCanFightAfterBuyingAChallengeEvenIfTheReplyIsLost) {
 TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesToPayCostsNothing) {
     enter("arena.coolDown = now() + 3");
     tap("Fight");
+    expect({"Ending the cool-down costs "});
     stage.run(5);
     tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
-    leaveDuel();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());  // this request would cost gold
+    leaveDuel();                                                  // the fight has begun
 }
 
 TEST_F(Arena, ARefusedChallengeOffersToReloadTheArena) {
@@ -400,10 +434,10 @@ TEST_F(Arena, ARefusedChallengeOffersToReloadTheArena) {
 }
 
 TEST_F(Arena, TheClaimedRewardIsListedAndItsPointsAreAdded) {
-    enter();
+    enter(UnclaimedReward);
     EXPECT_FALSE(stage.shows("Rewards"));
     tap("Claim");
-    expect({"Rank 85: Gold*80,Silver*12000, 400 pts?"});  // his rank when the reward came
+    expect({"Rank 85: Gold*80,Silver*12000, 400 pts?"});
     tap("OK");
     expect({"arena points", "*400", "Silver", "*12000", "Gold", "*80"});
     expect({"1250"});     // 850 + 400 points
@@ -420,11 +454,11 @@ TEST_F(Arena, TheNextRewardIsOfferedInTheEvening) {
 }
 
 TEST_F(Arena, AnUnclaimedRewardIsPaidOutInTheEvening) {
-    enter();
-    expect({"850", "+400"});
+    enter(UnclaimedReward);
+    expect({"850"});
     Clock::advance(untilReward() + 1);
     stage.run(1);
-    expect({"1250"});                                             // the points are added at once
+    expect({"1250"});                                             // the 400 points are added at once
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Arena");  // the rest comes by letter
 }
 
@@ -452,7 +486,7 @@ TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
 }
 
 TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
-    enter();
+    enter(UnclaimedReward);
     loseReply(stage, S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
@@ -477,14 +511,14 @@ TEST_F(Arena, LoadsItsDataAgainAtFourInTheMorning) {
 TEST_F(Arena, TheOpenHistoryShowsANewBattle) {
     enter();
     tap(History);
-    stage.server("table.insert(player.arena.battles, " + lostBattle(600) + ")");
+    stage.server("local arena = player.arena " + hasFought({{.secondsAgo = 10 * 60}}));
     announceBattle();
     stage.settle();
     expect({"10 min ago"});
 }
 
 TEST_F(Arena, TheOpenHistoryShowsThatTimePasses) {
-    enter();
+    enter(hasFought({{.secondsAgo = 2 * 3600}}));
     tap(History);
     expect({"2 h ago"});
     Clock::advance(3600);
@@ -533,7 +567,7 @@ TEST_F(Arena, LeavingWithASavedDefenderAsksNothing) {
 TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply) {
     enter();
     chooseDefender("Gao Lin");
-    stage.moveServer(Timeout + 1);
+    stage.moveServer(Timeout + 1);  // the reply arrives after the game has stopped waiting for it
     stage.tap(SaveDefender);
     stage.run(0.4f);
     stage.tap("OK");
@@ -541,9 +575,9 @@ TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply
     chooseDefender("Nobody");
     stage.run(3);  // until the reply has arrived
     chooseDefender("Gao Lin");
-    stage.tap("Close");  // asks nothing, because Gao Lin is saved
+    stage.tap("Close");
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
+    EXPECT_FALSE(stage.shows("CCAthleticsDialog")) << "asks a question, as if Gao Lin weren't saved";
 }
 
 TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
@@ -557,17 +591,16 @@ TEST_F(Arena, TheOpenArenaShowsThePointsLeftAfterAPurchaseInTheShop) {
 
 TEST_F(Arena, TheOpenArenaShowsTheNewForceOfTheDefender) {
     enter();
-    expect({"246"});  // the defender's strength of 96, and 150 from the insignia
-    const uint32_t defender = 2;
-    GlobelValue::generalMap[defender].strength += 100;
+    expect({"246"});
+    GlobelValue::generalMap[Defender].strength += 100;
     stage.run(UntilShown);
     expect({"346"});
 }
 
 TEST_F(Arena, TheOpenArenaShowsTheForceFromBetterInsignia) {
     enter();
-    expect({"246"});  // 96 + 150
-    const Packet_S2C_LoadAthleticsInfo better{.defenceGeneralId = 2, .powerBonus = 250};
+    expect({"246"});  // his own 96, and 150 from the insignia
+    const Packet_S2C_LoadAthleticsInfo better{.defenceGeneralId = Defender, .powerBonus = 250};
     stage.server(on(C_2_S_ENTER_ATHLETICS, sends(S_2_C_ENTER_ATHLETICS, better)));
     announceBattle();
     stage.settle();
@@ -578,7 +611,7 @@ TEST_F(Arena, TheOpenArenaShowsTheForceFromBetterInsignia) {
 TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
     for (const uint32_t id : {15, 16}) addGeneral(id);  // with them, there are too many generals for one page
     enter("", "CCAthleticsChooseDialog");
-    expect({"1/2", "Nobody", "Pang Su"});
+    expect({"1/2", "Nobody", "Pang Su"});  // the first choice, and a general
     tap(PreviousPage);
     expect({"1/2"});
     tap(NextPage);
@@ -589,11 +622,11 @@ TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
 }
 
 TEST_F(Arena, TheFirstGeneralOfAnOpenedPageIsSelected) {
-    for (const uint32_t id : {15, 16}) addGeneral(id);  // their strength is 100
-    GlobelValue::s_loadAthleticsInfo.powerBonus = 150;
+    for (const uint32_t id : {15, 16}) addGeneral(id);  // these two are on the second page. Their strength is 100.
+    GlobelValue::s_loadAthleticsInfo.powerBonus = 150;  // from the insignia
     enter("", "CCAthleticsChooseDialog");
     tap(NextPage);
-    expect({"250"});  // his force
+    expect({"250"});  // the force of the selected general
 }
 
 TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
@@ -608,7 +641,7 @@ TEST_F(Arena, HoldingAFingerOnAnOpponentShowsHisDetails) {
     enter();
     stage.touchDown(Opponents[2]);
     stage.frame();
-    expect({"CCAthleticsTipsDialog", "13974"});  // his force
+    expect({"CCAthleticsTipsDialog", atRank(12, "force").c_str()});  // the last opponent has rank 12
     stage.touchUp(Opponents[2]);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCAthleticsTipsDialog"));
@@ -638,11 +671,13 @@ TEST_F(Arena, TwoOpponentsWithTheSameNameShowTheirOwnDetails) {
     openFarArena();
     const AthleticsPlayer first{"s1", "Twin"}, second{"s2", "Twin"};  // on different servers
     const Packet_S2C_LoadAthleticsInfo twins{
-        .rank = 1, .defenceGeneralId = 2, .players = {{.player = first, .headId = 2}, {.player = second, .headId = 2}}};
+        .rank = 1,
+        .defenceGeneralId = Defender,
+        .players = {{.player = first, .headId = AnyGeneral}, {.player = second, .headId = AnyGeneral}}};
     const auto details = [](const AthleticsPlayer& player, const char* title) {
         return sends(S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO,
                      Packet_S2C_LoadAthleticsRankPlayerInfo{
-                         .caption = title, .player = player, .generalId = 2, .formationId = 1});
+                         .caption = title, .player = player, .generalId = AnyGeneral, .formationId = 1});
     };
     stage.server(on(Packet_C2S_EnterCrossServerAthletics::cmdId, sends(S_2_C_ENTER_ATHLETICS, twins)));
     stage.server(on(Packet_C2S_CrossServerAthleticsLoadRankPlayerInfo::cmdId,
@@ -676,21 +711,24 @@ TEST_F(Arena, TheGeneralsOfTheBest50PlayersAreHiddenFromOthers) {
             return std::ranges::count_if(items,
                                          [&](auto& item) { return item.node->pictureName().starts_with(start); });
         };
-        EXPECT_EQ(count("UI/suiji001.png"), hidden) << rank;
-        EXPECT_EQ(count("Image/General/"), portraits) << rank;
-        EXPECT_EQ(count("c202_1.png"), empty) << rank;
+        const char *const questionMark = "UI/suiji001.png", *const portrait = "Image/General/",
+                          *const emptyPlace = "c202_1.png";
+        EXPECT_EQ(count(questionMark), hidden) << rank;
+        EXPECT_EQ(count(portrait), portraits) << rank;
+        EXPECT_EQ(count(emptyPlace), empty) << rank;
         dialog->removeFromParent();
     }
 }
 
 TEST_F(Arena, TheRankingListsFivePlayersOnAPage) {
     enter("", "CCAthleticsRankDialog");
-    expect({"1/20", "Qian Bo", "Force 16691"});
+    expect({"1/20"});  // the arena has 99 players
+    expect({"Qian Bo", ("Force " + atRank(1, "force")).c_str()});
     expect({"5"});  // the last rank on this page
     tap(PreviousPage);
     expect({"1/20"});
     tap(NextPage);
-    expect({"2/20", "6", "10"});
+    expect({"2/20", "6", "10"});  // the first and the last rank on the second page
     EXPECT_FALSE(stage.shows("5"));
 }
 
@@ -721,7 +759,8 @@ TEST_F(Arena, AnEmptyRankingStillShowsThePlayer) {
 }
 
 TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
-    enter();
+    enter(hasFought({{.secondsAgo = 25 * 3600, .ranksWon = -2, .isAttacker = false},
+                     {.secondsAgo = 2 * 3600, .ranksWon = 5, .isVictory = true}}));
     tap(History);
     expect({"2 h ago", "+5", "1 d ago", "-2"});  // the ranks that the player has gained and lost
     const auto texts = stage.texts();
@@ -741,7 +780,8 @@ TEST_F(Arena, TheHistoryReplaysBattlesOfTheBestPlayers) {
     tap("Replay");
     leaveDuel();
     leaveBattle();
-    EXPECT_TRUE(GlobelValue::s_athleticsReportIdMap.contains(GlobelValue::reportId));  // the record of its duel
+    // Otherwise the player couldn't share the duel after the battle.
+    EXPECT_TRUE(GlobelValue::s_athleticsReportIdMap.contains(GlobelValue::reportId));
 }
 
 TEST_F(Arena, TheHistoryButtonReturnsWhenTheHistoryCloses) {
@@ -753,9 +793,8 @@ TEST_F(Arena, TheHistoryButtonReturnsWhenTheHistoryCloses) {
 }
 
 TEST_F(Arena, APastBattleWithoutADuelHasOnlyOneReplayButton) {
-    const int won = 3, none = 5;  // the duel
-    for (const auto& [duel, buttons] : {std::pair{won, 2}, {none, 1}}) {
-        enter("arena.battles = { " + lostBattle(60, duel) + " }");
+    for (const auto& [duel, buttons] : {std::pair{Won, 2}, {NoDuel, 1}}) {
+        enter(hasFought({{.secondsAgo = 60, .duel = duel}}));
         tap(History);
         EXPECT_EQ(std::ranges::count(stage.texts(), "Play"), buttons);
         tap(CloseHistory);
@@ -764,7 +803,7 @@ TEST_F(Arena, APastBattleWithoutADuelHasOnlyOneReplayButton) {
 }
 
 TEST_F(Arena, TheHistoryShowsTheAgeOfABattleInSecondsOrMinutes) {
-    enter("arena.battles = { " + lostBattle(59 * 60) + ", " + lostBattle(50) + " }");
+    enter(hasFought({{.secondsAgo = 59 * 60}, {.secondsAgo = 50}}));
     tap(History);
     expect({"59 min ago"});
     const auto texts = stage.texts();
@@ -772,7 +811,7 @@ TEST_F(Arena, TheHistoryShowsTheAgeOfABattleInSecondsOrMinutes) {
 }
 
 TEST_F(Arena, TheHistoryShowsThatALostBattleHasNotChangedTheRank) {
-    enter("arena.battles = { " + lostBattle(60) + " }");
+    enter(hasFought({{.secondsAgo = 60, .ranksWon = 0}}));
     tap(History);
     expect({"same rank"});
     const auto texts = stage.texts();
@@ -784,7 +823,7 @@ TEST_F(Arena, AnExchangeInTheShopCostsPoints) {
     enter("arena.points = 700", "CCAthleticsExchangeDialog");
     expect({"700", "100", "Exchanges: 0/3"});  // the player's points, and the price
     tap("Exchange");
-    expect({"You get Silver *20000", "600", "Exchanges: 1/3"});
+    expect({"You get Silver *20000", "600", "Exchanges: 1/3"});  // the first item is silver
 }
 
 TEST_F(Arena, AGeneralCanBeExchangedOnlyOnce) {
@@ -793,10 +832,10 @@ TEST_F(Arena, AGeneralCanBeExchangedOnlyOnce) {
     tap("Exchange");
     expect({"Do you want to spend 500 points on Song Yi?"});
     tap("OK");
-    expect({"600", "Exchanges: 1/3"});
+    expect({"600", "Exchanges: 1/3"});  // enough points for a second exchange
     stage.sent.clear();
     tap("Exchange");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("Do you want to spend 500 points on Song Yi?"));
     EXPECT_TRUE(stage.sent.empty());
 }
 
@@ -816,11 +855,11 @@ TEST_F(Arena, TheShopAllowsThreeExchangesADay) {
 }
 
 TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
-    enter("arena.points, arena.exchanges = 700, 3", "CCAthleticsExchangeDialog");
+    enter(UnclaimedReward + std::string("arena.points, arena.exchanges = 700, 3"), "CCAthleticsExchangeDialog");
     expect({"700", "Exchanges: 3/3"});
-    stage.moveServer(0);  // otherwise only one message per frame would arrive, and the night brings many
-    Clock::advance(20 * 3600);
+    Clock::advance(20 * 3600);  // from nine in the morning to five
     stage.run(1);
+    stage.settle();
     expect({"1100", "Exchanges: 0/3"});  // the evening has brought the 400 points of the unclaimed reward
 }
 
@@ -847,7 +886,7 @@ TEST_F(Arena, TheShopSellsTheGeneralInItsQuestionEvenIfAnotherItemIsSelectedBehi
 
 TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
-    stage.moveServer(Timeout + 1);
+    stage.moveServer(Timeout + 1);  // the reply arrives after the game has stopped waiting for it
     stage.tap(SongYi);
     stage.tap("Exchange");
     stage.tap("OK");
@@ -857,7 +896,7 @@ TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile)
     expect({"Exchanges: 1/3"});
     stage.tap(SongYi);
     stage.tap("Exchange");
-    EXPECT_FALSE(stage.shows("OK")) << "asks whether he wants to buy the same general again";
+    EXPECT_FALSE(stage.shows("Do you want to spend 500 points on Song Yi?"));
     stage.tap(TrainingOrder);
     stage.sent.clear();
     stage.tap("Exchange");
@@ -867,8 +906,8 @@ TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile)
 TEST_F(Arena, TheRulesShowTheRewardsForRank1AndForThePlayersRank) {
     enter();
     tap("Rules");
-    expect({"Rank 1: ", "Gold*120", ",Silver*18000"});
-    expect({"Your rank is ", "Gold*80"});
+    expect({"Rank 1: ", "Gold*120", ",Silver*18000"});  // 600 silver for each of the player's 30 levels
+    expect({"Your rank is ", "Gold*80"});               // the ranks from 11 to 100 get as much
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ struct TavernTest : PlayerTest {
 };
 
 TEST_F(TavernTest, TheInnkeeperPromises100SilverForEachLevelOfThePlayer) {
-    G::buildings[0]->level = 40;
+    G::buildings[0]->level = 40;  // the level of his main building is the player's level
     openTavern();
     tap("Innkeeper");
     expect({"Have you heard of the red steed?", "Silver+4000"});
@@ -87,7 +87,7 @@ TEST_F(TavernTest, OnlyReincarnatedGeneralsCanLearn) {
     expect({"Leadership+1"});
     tap("OK");
     expect({"Who is to learn?", "Dian Hu", "Xun Bai"});
-    EXPECT_FALSE(stage.shows("Cai Ying"));
+    EXPECT_FALSE(stage.shows("Cai Ying"));  // one of the other generals
 }
 
 TEST_F(TavernTest, ATeacherTrainsOneGeneralAndLeaves) {
@@ -109,10 +109,11 @@ TEST_F(TavernTest, ATeacherTrainsTheGeneralInTheQuestionEvenIfAnotherIsSelectedB
     talkToSergeant();
     tap("Dian Hu");
     const CCPoint other = stage.placeOf("Xun Bai");
-    stage.touchDown(other, 1);
+    const int secondFinger = 1;
+    stage.touchDown(other, secondFinger);
     tap("OK");
-    stage.touchUp(other, 1);
-    tap("OK");
+    stage.touchUp(other, secondFinger);
+    tap("OK");  // confirms that Dian Hu learns
     EXPECT_EQ(general(DianHu).addLeader, 1);
     EXPECT_EQ(general(XunBai).addLeader, 0);
 }
@@ -125,7 +126,7 @@ TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
     openTavern();
     expect({"Sergeant"});
     talkToSergeant();
-    tap("OK");
+    tap("OK");  // the first general in the list is selected
     tap("OK");  // confirms who learns
     stage.run(1);
     tap("Leave");
@@ -140,11 +141,11 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
     tap("OK");
     stage.tap("OK");  // confirms who learns
     stage.frame();
-    tap("Innkeeper");
+    tap("Innkeeper");  // before the reply arrives
     EXPECT_EQ(learntLeadership(), 1);
     stage.run(1);
     EXPECT_FALSE(stage.shows("Sergeant"));
-    expect({"Shen Zhou"});
+    expect({"Shen Zhou"});  // nobody has talked to him
 }
 
 TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
@@ -152,13 +153,14 @@ TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
     const CCPoint second{200, 360};
     tap(second);
     tap("OK");
-    expect({"Innkeeper"});
+    expect({"Innkeeper"});  // the first one
     stage.sent.clear();
-    tap(second);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
+    tap(second);                                                  // an empty place now
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());  // no second talk begins
 }
 
-// During the event "Tavern feast", the lantern maker brings presents.
+// During the event "Tavern feast", the lantern maker brings a steel glaive, a lesson for two points of leadership, and
+// 500 silver.
 struct TavernFeast : TavernTest {
     static constexpr char LanternMakerIsThere[] = "player.tavern.table = 4";
 };
@@ -170,8 +172,8 @@ TEST_F(TavernFeast, TheGuestBringsAnItemALessonAndSilver) {
     expect({"Steel glaive*1  Leadership+2  Silver*500  "});
     tap("OK");
     expect({"Leadership +2", "Dian Hu"});  // the list of generals who can learn
-    tap("OK");
-    tap("OK");
+    tap("OK");                             // Dian Hu is selected
+    tap("OK");                             // confirms that he learns
     EXPECT_EQ(general(DianHu).addLeader, 2);
     expect({"5"});  // only one free talk is used up
 }
@@ -194,7 +196,9 @@ TEST_F(TavernFeast, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
 }
 
 TEST_F(TavernFeast, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
-    stage.server("local feast, days = Activity.TavernFeast, 3 player.events[feast][days] = 0 sendEvent(feast)");
+    const char* const endFeast =
+        "local feast, days = Activity.TavernFeast, 3 player.events[feast][days] = 0 sendEvent(feast)";
+    stage.server(endFeast);
     openTavern(LanternMakerIsThere);
     const uint32_t silver = G::charInfo.silver;
     tap("Lantern maker");
@@ -206,6 +210,7 @@ TEST_F(TavernFeast, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
 // The player can move on to another tavern, or buy a round of drinks. Both bring new guests, and the immortal comes
 // closer. The player can call him at 100.
 struct NewGuests : TavernTest {
+    // The sergeant and the general Shen Zhou are special guests. The smith isn't, who comes next.
     static constexpr char SpecialGuest[] = "A special guest sits here.\nDo you want to go on without a talk?";
 };
 
@@ -219,7 +224,7 @@ TEST_F(NewGuests, ThePlayerIsAskedBeforeHeLeavesASpecialGuest) {
 }
 
 TEST_F(NewGuests, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
-    openTavern();
+    openTavern("player.tavern.progress = 85");
     expect({"The dragon inn", "85/100"});
     tap("Move on");
     tap("OK");
@@ -228,17 +233,19 @@ TEST_F(NewGuests, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
 }
 
 TEST_F(NewGuests, TheFourthMoveOfADayCostsGold) {
-    openTavern("player.tavern.searches = 3");
+    openTavern("player.tavern.searches = 3");  // today's free moves are used up
     tap("Move on");
     expect({"The way to another tavern costs "});
 }
 
 TEST_F(NewGuests, ARoundOfDrinksBringsNewGuestsToTheSameTavern) {
-    openTavern();
+    openTavern("player.tavern.progress = 85");
+    expect({"The dragon inn", "Innkeeper"});
     tap("Drinks");
     tap("OK");
     tap("OK");  // leaves the special guest
-    expect({"The dragon inn", "Smith", "100/100"});
+    expect({"The dragon inn", "Smith"});
+    expect({"100/100"});  // a round brings the immortal closer by 15
 }
 
 TEST_F(NewGuests, TheImmortalCannotBeCalledBefore100) {
@@ -265,9 +272,9 @@ TEST_F(NewGuests, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
 TEST_F(NewGuests, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     openTavern();
     G::buildings[0]->level = 290;  // from this level on, three rounds a day are free
-    const int allMoves = 6;        // none is left. Otherwise the button "Move on" would be marked, too
+    const int allMoves = 6;        // no free move is left. Otherwise the button "Move on" would be marked, too.
     G::s_tavernFreeExpireTime = {.searchesUsed = allMoves, .drinksUsed = 1};
-    stage.run(1.1f);
+    stage.run(1.1f);  // the marks change once a second
     expect({"free"});
     G::s_tavernFreeExpireTime.drinksUsed = 2;
     stage.run(1.1f);
@@ -284,10 +291,10 @@ TEST_F(NewGuests, FreeActionsAreMarkedAsFreeEvenIfYesterdaysWereUsedUp) {
 }
 
 TEST_F(NewGuests, ThePlayerCannotMoveOnBeforeTheGuestsLoad) {
-    dontAskAgain(CostNotice::GuestSearch);
+    dontAskAgain(CostNotice::GuestSearch);       // otherwise no move would begin without a question
     stage.server("player.tavern.searches = 3");  // the next move costs gold
     G::s_tavernFreeExpireTime = {.searchesUsed = 3};
-    stage.moveServer(2);
+    stage.moveServer(2);  // the guests arrive after two seconds
     addToScene(make<CCTarvernDialog>());
     stage.run(0.1f);
     stage.tap("Move on");
@@ -313,15 +320,18 @@ TEST_F(NewGuests, ThePlayerIsAskedAgainIfAMoveToAnotherTavernIsNoLongerFree) {
 struct AttributePoints : TavernTest {
     static constexpr CCPoint SpendPoint{400, 50};
 
+    struct Points {
+        int leadership = 0, strength = 0, soldiers = 0;
+    };
     // Returns a script that gives the player only these points.
-    static std::string hasPoints(int leadership, int strength, int soldiers = 0) {
-        return "player.tavern.pool = { [7] = " + to_str(soldiers) + ", [27] = " + to_str(leadership) +
-               ", [28] = " + to_str(strength) + ", [29] = 0 }";
+    static std::string hasPoints(const Points& points) {
+        return "player.tavern.pool = { [7] = " + to_str(points.soldiers) + ", [27] = " + to_str(points.leadership) +
+               ", [28] = " + to_str(points.strength) + ", [29] = 0 }";
     }
 };
 
 TEST_F(AttributePoints, HoldingTheOkButtonSpendsPointsAgainAndAgain) {
-    openTavern(hasPoints(0, 0, 250));
+    openTavern(hasPoints({.soldiers = 250}));
     tap("Soldiers 250");
     expect({"Soldiers +100", "Dian Hu"});
     stage.touchDown(SpendPoint);
@@ -333,7 +343,7 @@ TEST_F(AttributePoints, HoldingTheOkButtonSpendsPointsAgainAndAgain) {
 
 TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
     const CCPoint attribute{393, 405};
-    openTavern(hasPoints(3, 0, 250));
+    openTavern(hasPoints({.leadership = 3, .soldiers = 250}));
     tap("Leadership 3");
     expect({"Soldiers +100"});  // the list always begins with the first attribute that has points
     tap(attribute);
@@ -344,9 +354,9 @@ TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
 }
 
 TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
-    openTavern(hasPoints(9, 0));
+    openTavern(hasPoints({.leadership = 9}));
     tap("Leadership 9");
-    stage.tap(SpendPoint);
+    stage.tap(SpendPoint);  // for Dian Hu, who is selected at first
     stage.tap("Xun Bai");
     tap(SpendPoint);
     EXPECT_EQ(learntLeadership(), 2);
@@ -355,7 +365,7 @@ TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
 }
 
 TEST_F(AttributePoints, APointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
-    openTavern(hasPoints(9, 0));
+    openTavern(hasPoints({.leadership = 9}));
     tap("Leadership 9");
     stage.tap(SpendPoint);
     stage.tap(CloseDialog);
@@ -365,19 +375,19 @@ TEST_F(AttributePoints, APointIsSpentEvenIfTheDialogClosesBeforeTheReply) {
 }
 
 TEST_F(AttributePoints, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint) {
-    openTavern(hasPoints(1, 3));
+    openTavern(hasPoints({.leadership = 1, .strength = 3}));
     tap("Leadership 1");
     stage.tap(SpendPoint);
     stage.run(0.2f);
     tap(SpendPoint);  // the dialog has just switched to the strength
     EXPECT_EQ(G::s_mapGeneralAttAdd, (std::map<int32_t, int32_t>{{TavernStrength, 3}}));
     stage.run(0.3f);
-    tap(SpendPoint);
+    tap(SpendPoint);  // comes late enough to be meant for the strength
     EXPECT_EQ(G::s_mapGeneralAttAdd[TavernStrength], 2);
 }
 
 TEST_F(AttributePoints, TheOpenTavernShowsNewPoints) {
-    openTavern(hasPoints(3, 0));
+    openTavern(hasPoints({.leadership = 3}));
     arrives("local leadership = FirstTavernPoint grant(leadership, 2)");
     expect({"Leadership 5"});
 }
@@ -425,11 +435,11 @@ TEST_F(AutomaticTalkSettings, OneTapChoosesATeacherOrAllOfThem) {
     openSettings();
     tap(FirstTeacher);
     tap(ClosePanel);
-    EXPECT_EQ(settings.nNpc, std::vector{3});
+    EXPECT_EQ(settings.nNpc, std::vector{3});  // the teachers have the ids from 3 to 7
     tap("By itself");
     tap(AllTeachers);
     tap(ClosePanel);
-    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));  // all five teachers
+    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
 }
 
 TEST_F(AutomaticTalkSettings, AChosenGeneralCanBeRemovedAgain) {
@@ -457,12 +467,12 @@ TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
     tap("Confirm");
     expect({"A number from 1 to 999, please."});
     tap("OK");
-    typeNumberOfTalks("0000000012");
+    typeNumberOfTalks("0000000012");  // is 12, although it has more than three digits
     tap("Confirm");
     EXPECT_FALSE(stage.shows("A number from 1 to 999, please."));
-    tap("OK");                                                           // begins
+    tap("OK");                                                           // the talks begin, but end at once
     expect({"None of the chosen generals can learn more: Leadership"});  // Guan Lie has not been reincarnated
-    EXPECT_EQ(settings.count, 0);
+    EXPECT_EQ(settings.count, 0);                                        // the talks that are still to come
 }
 
 TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
@@ -470,8 +480,7 @@ TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
     chooseGuanLie();
     Until::reached(AnotherRole);  // the player logs out
     EXPECT_TRUE(settings.gList.empty());
-    stage.server("asks(C_2_S_LOAD_CHAR_INFO)");
-    stage.settle();
+    arrives("asks(C_2_S_LOAD_CHAR_INFO)");  // the player logs in again
     EXPECT_EQ(settings.gList, std::vector{int32_t(GuanLie)});
 }
 
@@ -519,8 +528,8 @@ TEST_F(AutomaticTalks, EndWhenNobodyCanLearnMore) {
 }
 
 TEST_F(AutomaticTalks, EndWhenThePlayerCannotPayForDrinks) {
-    arrives("player.gold = 49 sendCharacter()");  // a round of drinks costs 50
-    begin({.isDrink = 1, .count = 1, .gList = {DianHu}});
+    arrives("player.gold = 49 sendCharacter()");           // a round of drinks costs 50
+    begin({.isDrink = 1, .count = 1, .gList = {DianHu}});  // he wants to talk to none of the present guests
     waitForEnd();
     expect({"You do not have enough gold"});
 }
@@ -531,18 +540,18 @@ TEST_F(AutomaticTalks, WaitUntilTheGuestsLoad) {
     stage.settle();  // the guests arrive
     stage.run(1);    // the talk begins
     stage.settle();
-    expect({"My sword is yours. Send for me."});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+    expect({"My sword is yours. Send for me."});  // the general Shen Zhou
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>()) << "moves on, as if the tavern were empty";
 }
 
 TEST_F(AutomaticTalks, TheTavernCannotBeLeftBeforeTheirEnd) {
     begin({.isGeneral = 1, .count = 1, .gList = {DianHu}});
     tavern->menuCloseCallback();
-    expect({"The tavern is still running by itself.", "Drinks"});
+    expect({"The tavern is still running by itself.", "CCTarvernDialog"});
     waitForEnd();
     tavern->menuCloseCallback();
     stage.frame();
-    EXPECT_FALSE(stage.shows("Drinks"));
+    EXPECT_FALSE(stage.shows("CCTarvernDialog"));
 }
 
 // The small panel shows one guest at a time.
@@ -558,7 +567,7 @@ TEST_F(SmallTavern, ATalkUsesUpAFreeOne) {
 
 TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
     tap("Next guest");
-    expect({"[Shen Zhou]"});  // asks the player to stay
+    expect({"[Shen Zhou]"});  // in the question whether the player wants to leave him
     tap("OK");
     expect({"The next guest costs "});
     tap("OK");
@@ -570,7 +579,7 @@ TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
 }
 
 struct SecondGuest : SmallTavern {
-    // Calls the next guest. The smith comes.
+    // Calls the next guest, and confirms that Shen Zhou leaves and that it costs gold. The smith comes.
     SecondGuest() {
         for (const char* button : {"Next guest", "OK", "OK"}) tap(button);
         stage.run(1.5f);
@@ -591,11 +600,12 @@ TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
     G::charInfo.gold = 25;  // enough for two guests, who cost 10 each
     tap("By itself");
     tap("Most");
-    expect({"20", "2"});
+    expect({"20", "2"});  // the price, and the number of guests
     tap("OK");
     EXPECT_TRUE(G::g_autoTalking);
     stage.run(5);
-    expect({"Send for me, and we ride together.", "Singer", "By itself"});
+    expect({"Fan Mo", "Send for me, and we ride together."});  // the first guest has talked
+    expect({"Singer", "By itself"});                           // the second guest, and the button to begin again
     EXPECT_FALSE(G::g_autoTalking);
 }
 

@@ -397,7 +397,8 @@ struct CupStages : CupTournament {
     void expectAllStages(int firstStep) {
         openAt(firstStep);
         std::vector<int> seen{CCCompetitionDialog::Self()->stage().number};
-        for (int step = 3; step <= 18; ++step) {
+        constexpr int lastStep = 18;
+        for (int step = before(1); step < lastStep; ++step) {
             beginNextStep();
             seen.push_back(CCCompetitionDialog::Self()->stage().number);
         }

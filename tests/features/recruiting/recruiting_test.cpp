@@ -27,6 +27,7 @@ namespace G = GlobelValue;
 struct Recruiting : PlayerTest {
     enum General : uint32_t { CaiYing = 12, BaoNing = 21, FuShan = 24, HouSheng = 1028 };
     static constexpr uint32_t PriceOfFuShan = 9000, PriceOfBaoNing = 800;
+    static constexpr CCPoint NextPageOfRecruits{741, 110};
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
     void dismissCaiYing(const std::string& before = "") {
         open("CCRecruitDialog", before);
@@ -72,7 +73,10 @@ TEST_F(Recruiting, AfterARecruitmentNobodyIsSelected) {
 TEST_F(Recruiting, ADismissedGeneralCanBeRecruitedAgain) {
     dismissCaiYing();
     expect({"13/40"});
-    EXPECT_EQ(G::recruitGeneralList.back(), CaiYing);
+    tap(NextPageOfRecruits);
+    tap("Cai Ying");
+    tap("Recruit");
+    EXPECT_TRUE(has(CaiYing));
 }
 
 TEST_F(Recruiting, ADismissedGeneralIsListedOnceEvenIfTheServerOffersHimAgain) {
@@ -309,7 +313,7 @@ TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndStrategy) {
 }
 
 struct RecruitSearch : Recruiting {
-    static constexpr CCPoint NameField{491, 275}, NextPage{741, 110}, BesideTheKeyboard{400, 470};
+    static constexpr CCPoint NameField{491, 275}, BesideTheKeyboard{400, 470};
     void search(const char* name) {
         open("CCRecruitDialog");
         expect({"1/2"});  // the first page
@@ -331,7 +335,7 @@ TEST_F(RecruitSearch, ShowsAMessageIfNobodyHasThisName) {
 
 TEST_F(RecruitSearch, TheFoundGeneralCanBeSelectedAgainAfterTheSelectionWasCleared) {
     search("yuqing");
-    stage.tap(NextPage);  // there is none, but this clears the selection
+    stage.tap(NextPageOfRecruits);  // there is none, but this clears the selection
     tap("Recruit");
     expect({"Choose a general first."});
     tap("Yu Qing");

@@ -21,6 +21,8 @@ using namespace Protocol;
 namespace {
 
 struct City : PlayerTest {
+    // The price of level 26 for most buildings: 500 + 200 * 26² / (26 + 100)
+    static constexpr const char* PriceOfLevel26 = "The next level costs silver: 1573";
     // Both builders are busy for 40 minutes. One gold pays for 4 minutes.
     const std::string busyBuilders = "player.builders = { now() + 2400, now() + 2400 } sendCity() ";
 
@@ -47,7 +49,7 @@ struct City : PlayerTest {
 
 TEST_F(City, ABuildingShowsItsLevelAndWhatTheNextOneNeeds) {
     openBuilding(Building::Market);
-    expect({"Market", "<25 Lv>", "The next level costs silver: 1573", "It takes: 00:10:00"});
+    expect({"Market", "<25 Lv>", PriceOfLevel26, "It takes: 00:10:00"});
     expect({"Trade"});  // a button that only the market has
 }
 TEST_F(City, TheMarketAndTheBarracksShowTheirBenefitNowAndAtTheNextLevel) {
@@ -108,7 +110,7 @@ TEST_F(City, TheLevelUpButtonRaisesABuildingByOneLevel) {
 }
 TEST_F(City, EachLevelCostsMoreThanTheLastOne) {
     openBuilding(Building::Farm);
-    expect({"The next level costs silver: 1573"});  // 500 + 200 * 26² / (26 + 100)
+    expect({PriceOfLevel26});
     tap("Level up");
     expect({"The next level costs silver: 1648"});  // 500 + 200 * 27² / (27 + 100)
 }
@@ -301,7 +303,7 @@ TEST_F(CityLock, ADoubleTapLocksTheCityOnlyOnce) {
 TEST_F(CityLock, TheGameAsksBeforeItCancelsALock) {
     openBuilding(Building::Main);
     tap(Lock);
-    tap(Lock);
+    tap(Lock);  // would cancel the lock
     expect({"Do you want to keep the city unlocked?"});
     tap("Cancel");
     expect({"Locked in 00:01:00"});
@@ -317,9 +319,9 @@ TEST_F(CityLock, TheMainBuildingOfALockedCityCannotBeLevelledUp) {
 TEST_F(CityLock, AnUnlockThatTakesEffectBeforeThePlayerAnswersIsNotCancelled) {
     openBuilding(Building::Main, LockedCity);
     tap(Unlock);
-    tap(Unlock);
+    tap(Unlock);  // would cancel the unlock
     expect({"Do you want to keep the city locked?"});
-    stage.run(61);
+    stage.run(61);  // the city is unlocked a minute after the first tap
     stage.sent.clear();
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MainCityLock>());

@@ -18,7 +18,8 @@ using namespace Protocol;
 namespace {
 
 struct Levy : PlayerTest {
-    // The silver of a levy without special bonuses. It depends on the levels of the main building and the market.
+    // The silver of a levy without special bonuses. It depends on the levels of the main building and the market, and
+    // includes 5% that each lord gets.
     static constexpr uint32_t UsualSilver = 17283;
     // Scripts can use these names for the events, in which the people ask for a decision.
     static constexpr char Events[] = "local caravan, flood = 1, 2 ";
@@ -53,15 +54,16 @@ TEST_F(Levy, LowersThePeoplesTrustAndIsPossibleAgainAfterTenMinutes) {
 }
 TEST_F(Levy, TheDialogShowsTheCitysTradeAndThePriceOfAForcedLevy) {
     openLevy();
-    expect({"375", "20"});  // the trade is 300, and 3 for each of the market's 25 levels
+    expect({"375"});  // the trade: 300, and 3 for each of the market's 25 levels
+    expect({"20"});   // the price in gold of today's first forced levy
 }
 TEST_F(Levy, BringsMoreSilverWithTheLordSkillFairTaxes) {
     openLevy("local fairTaxes, points = 10, 10 player.lord.points[3] = { { fairTaxes, points } }");
-    expectSilver(20575);  // the silver is multiplied by 1.25 instead of 1.05
+    expectSilver(20575);  // UsualSilver / 1.05 * 1.25, because each of the ten points adds 2%
 }
 TEST_F(Levy, BringsMoreSilverWithTheGoldenWolfMedal) {
     openLevy("local goldenWolf = 1001 player.ownMedals[goldenWolf] = { slot = 2, level = 1 }");
-    expectSilver(18929);  // the silver is multiplied by 1.15 instead of 1.05
+    expectSilver(18929);  // UsualSilver / 1.05 * 1.15, because this medal adds 10%
 }
 TEST_F(Levy, BringsAQuarterMoreSilverDuringTheFestival) {
     // The sample server has the festival only for veterans. The game normally asks for it at the login.
@@ -88,11 +90,11 @@ TEST_F(Levy, ShowsTheSameSilverWhileThePlayerLooksAtAnotherArea) {
 
 TEST_F(Levy, AfterTheDailyLimitOnlyForcedLeviesForGoldArePossible) {
     openLevy("levy.used = 6");
-    expect({"0/6"});
+    expect({"0/6"});  // the levies left today
     tap("Levy");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Collection>());
     tap("Force");
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 20);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 20);  // the price of the first forced levy
 }
 TEST_F(Levy, EachForcedLevyCosts5GoldMoreThanTheLastOne) {
     openLevy();
@@ -140,7 +142,7 @@ TEST_F(Levy, GoldEndsTheCoolDownBetweenTwoLevies) {
     expect({"5 gold"});
     tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
-    expect({"5/6"});  // the player has only paid
+    expect({"5/6"});  // the levies left today: the player has only paid
     tap("Levy");
     expect({"4/6"});
 }
@@ -150,7 +152,7 @@ TEST_F(Levy, APlayerWhoIsNotAskedPaysForTheCoolDownAndLeviesWithOneTap) {
     tap("Levy");
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
-    expect({"4/6"});
+    expect({"4/6"});  // two of today's six levies are used up
 }
 TEST_F(Levy, TickingTheBoxInTheQuestionSwitchesItOff) {
     openLevy();
@@ -169,7 +171,7 @@ TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsBeforeThePlayerConfirms) {
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
     tap("Levy");
-    expect({"4/6"});
+    expect({"4/6"});  // two of today's six levies are used up
 }
 
 TEST_F(Levy, TheFirstEventIsDescribedWithItsAnswers) {
@@ -334,6 +336,7 @@ TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     stage.run(0.2f);
     stage.tap("Draft");
     tap("Free draft");
+    // A free draft brings 60 soldiers for each of the barracks' 25 levels.
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 146200u + 400 + 1500);
     expect({"1500 soldiers have joined you."});
 }
@@ -449,7 +452,7 @@ TEST_F(PaymentQuestions, OneCheckBoxSwitchesAllListedQuestionsOffAndOn) {
 TEST_F(PaymentQuestions, OneCheckBoxSwitchesTheRemainingQuestionsOff) {
     openSettings();
     stage.tap(TickAll);
-    stage.tap(TickBuilders);
+    stage.tap(TickBuilders);  // switches the question about builders on again
     EXPECT_FALSE(isOff(CostNotice::BuildingCoolDown));
     stage.tap(TickAll);
     EXPECT_TRUE(isOff(CostNotice::BuildingCoolDown));
@@ -477,7 +480,7 @@ TEST_F(PlayerCards, ACardShowsThePlayersLevelRankLegionAndCity) {
     expect({"Ma Chao", "25", "Governor", "Red Banner", "Northgate1"});
 }
 TEST_F(PlayerCards, ThePlayersOwnCardShowsHisNewRankAndCity) {
-    arrives("local riverbend = 2 player.world, player.prestige = riverbend, 60");
+    arrives("local riverbend, prestigeOfAClerk = 2, 60 player.world, player.prestige = riverbend, prestigeOfAClerk");
     showCard("newcomer");
     expect({"newcomer", "30", "Clerk", "Riverbend1"});
 }
@@ -542,7 +545,7 @@ TEST_F(IncomeFinder, ABoughtIncomeIsNotOfferedAgainEvenIfTheReplyIsVeryLate) {
     tap("OK");
     stage.run(Timeout);
     tap(CloseDialog);
-    arrives("local harvests = 2 send(S_2_C_INCOME_FIND, u32(harvests))");
+    arrives("local harvests = 2 send(S_2_C_INCOME_FIND, u32(harvests))");  // the late reply: harvests were bought
     open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows(Buy));
 }

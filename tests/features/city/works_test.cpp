@@ -17,7 +17,6 @@ struct CityWorks : PlayerTest {
 
 TEST_F(CityWorks, GoldFreesABusyBuilder) {
     open("CCBuildingTeamDialog", SecondIsBusy);
-    stage.run(1);
     const uint32_t gold = GlobelValue::charInfo.gold;
     tapCell(SecondBuilder);
     expect({"10 gold"});
@@ -28,7 +27,6 @@ TEST_F(CityWorks, GoldFreesABusyBuilder) {
 
 TEST_F(CityWorks, ABusyBuilderStaysBusyIfThePlayerHasTooLittleGold) {
     open("CCBuildingTeamDialog", SecondIsBusy);
-    stage.run(1);
     GlobelValue::charInfo.gold = 9;
     tapCell(SecondBuilder);
     tap("OK");
@@ -52,7 +50,7 @@ TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {
         tap("OK");
     }
     EXPECT_EQ(GlobelValue::buildTime.count, 5);
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 50 - 100 - 150);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 50 - 100 - 150);  // each builder costs more than the last one
     EXPECT_FALSE(stage.shows("For hire"));
 }
 

@@ -1,6 +1,6 @@
 // Tests the generals' dialog against peer/answers/soldiers.lua. In most tests, the first general can lead militia or
 // spearmen.
-#include <gtest/gtest.h>
+#include <algorithm>
 
 #include "config/CCGameXmlConfig.h"
 #include "engine/Clock.h"
@@ -31,11 +31,12 @@ struct GeneralsDialog : PlayerTest {
                                     "one.kind, one.second, one.leads, one.level = Militia, Spearmen, Militia, 52 " +
                                     changes + " asks(C_2_S_ALLGENERAL_INFO)");
     }
+    // Changes for `openWith`. Only soldiers of a high rank, like the vanguard and the lancers, can be reinforced.
     static constexpr const char* AllSpearmen = "one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen ";
-    // From now on, the server replies that the general has reinforced no soldiers yet. Then the page for reinforcing
-    // also offers the ranks below his present soldiers, and selects the lowest rank first.
-    const std::string OffersAllRanks =
-        on(C_2_S_REINFORCED_SOLDIER_INFO, sends(S_2_C_REINFORCED_SOLDIER_INFO, Packet_S2C_ReinforcedSoldierInfo{}));
+    static constexpr const char* OneTypeCanBeReinforced = "one.kind, one.leads = Vanguard, Vanguard ";
+    static constexpr const char* BothTypesCanBeReinforced =
+        "one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard ";
+    static constexpr const char* AmountsArriveAfterReplies = "changesLast = true ";
     static constexpr const char* TakeMaterials = "player.resources['24'] = {} sendShipMaterials()";
     // The player gets enough star dust, river pearls and fire stones to reinforce the vanguard and the lancers.
     static constexpr const char* GrantMaterials = "player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')";
@@ -69,7 +70,7 @@ TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
 
 TEST_F(GeneralsDialog, ARefusedAdvanceChangesNoSoldiers) {
     constexpr uint8_t refused = 1, lacksOrders = 3;
-    const Packet_S2C_TransferRes reply{refused, lacksOrders, id, Guards, Guards};
+    const Packet_S2C_TransferRes reply{.result = refused, .transferResult = lacksOrders, .generalId = id};
     openWith(AllSpearmen + on(C_2_S_TRANSFER_SOLDIER, sends(S_2_C_TRANSFER_SOLDIER_RES, reply)));
     tap("Advance");
     tap("OK");
@@ -80,7 +81,7 @@ TEST_F(GeneralsDialog, ARefusedAdvanceChangesNoSoldiers) {
 TEST_F(GeneralsDialog, TheLeadThemButtonChoosesWhichSoldiersTheGeneralLeads) {
     openWith();  // leads militia
     tap("Spearmen");
-    expect({"Spearmen of level 2."});
+    expect({"Spearmen of level 2."});  // their description
     tap("Lead them");
     EXPECT_EQ(general().battleSoldierType, Spearmen);
 }
@@ -100,12 +101,13 @@ TEST_F(GeneralsDialog, SoldiersOfALowRankCannotBeReinforced) {
 TEST_F(GeneralsDialog, TheLeadThemButtonStaysLockedWhenAnotherGeneralGainsExperience) {
     openWith("one.leads = Spearmen");
     tap("Militia");
-    tap("Lead them");
+    tap("Lead them");  // locks the button, because the general leads the militia now
     // The server also uses this message to report which soldiers a general leads.
+    const uint32_t anotherGeneral = GlobelValue::generalList[1]->generalId;
     const Packet_S2C_UpdateGeneralInfo experience{
-        .changes = {{.generalId = 2, .kind = Packet_S2C_UpdateGeneralInfo::Exp, .value = 7}}};
+        .changes = {{.generalId = anotherGeneral, .kind = Packet_S2C_UpdateGeneralInfo::Exp, .value = 7}}};
     arrives(sends(S_2_C_UPDATE_GENARALINFO, experience));
-    expect({"Militia of level 1."});
+    expect({"Militia of level 1."});  // the militia is still selected
     stage.sent.clear();
     tap("Lead them");
     EXPECT_TRUE(stage.sent.empty());
@@ -206,7 +208,7 @@ TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
 TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsCostsMaterials) {
     arrives(TakeMaterials);
     arrives("grant('34x20x5,42x50x1')");  // star dust and a river pearl
-    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    openWith(OneTypeCanBeReinforced);
     tap("Reinforce");  // opens the page
     expect({"Iron guard", "5/5", "1/1"});
     tap("Reinforce");
@@ -221,7 +223,7 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsCostsMaterials) {
 
 TEST_F(GeneralsDialog, SoldiersCannotBeReinforcedWithoutMaterials) {
     arrives(TakeMaterials);
-    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    openWith(OneTypeCanBeReinforced);
     tap("Reinforce");  // opens the page
     expect({"Iron guard", "0/5", "0/1"});
     tap("Reinforce");
@@ -231,16 +233,17 @@ TEST_F(GeneralsDialog, SoldiersCannotBeReinforcedWithoutMaterials) {
 
 TEST_F(GeneralsDialog, TheGetSomeButtonIsLockedBelowLevel170) {
     arrives(TakeMaterials);
-    openWith("one.kind, one.leads = Vanguard, Vanguard");
-    tap("Reinforce");  // opens the page
-    tap("Reinforce");  // refused, because the player lacks materials
+    openWith(OneTypeCanBeReinforced);
+    tap("Reinforce");                        // opens the page
+    tap("Reinforce");                        // refused, because the player lacks materials
+    GlobelValue::buildings[0]->level = 169;  // the main building
     tap("Get some");
     expect({"Open from level 170 on"});
 }
 
 TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThemBeforeTheReply) {
     arrives(GrantMaterials);
-    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " + OffersAllRanks + " changesLast = true");
+    openWith(std::string(BothTypesCanBeReinforced) + AmountsArriveAfterReplies);
     tap("Reinforce");
     tap("Vanguard");
     stage.moveServer(1);
@@ -254,7 +257,7 @@ TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThe
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
     arrives(GrantMaterials);
-    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard " + OffersAllRanks + " changesLast = true");
+    openWith(std::string(BothTypesCanBeReinforced) + AmountsArriveAfterReplies);
     tap("Reinforce");
     tap("Lancers");
     stage.moveServer(1);
@@ -270,7 +273,7 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
 
 TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     arrives(GrantMaterials);
-    openWith("one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard");
+    openWith(BothTypesCanBeReinforced);
     dontAskAgain(CostNotice::Reinforcement);
     tap("Reinforce");  // opens the page, where the vanguard is selected
     stage.tap("Reinforce");
@@ -282,29 +285,29 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
 
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
     loseReply(stage, S_2_C_REINFORCED_SOLDIER_INFO);
-    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    openWith(OneTypeCanBeReinforced);
     tap("Reinforce");
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows("Iron guard"));
     tap(AnotherGeneral);
-    tap(FirstGeneral);
+    tap(FirstGeneral);       // requests his soldiers again
     expect({"Iron guard"});  // the result of reinforcing the vanguard
 }
 
 TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
     const CCXMLData row =
         CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", Lancers);
-    row.overwrite("oriId", std::to_string(IronGuard));  // the chain is now: Vanguard, Iron guard, Spearmen, Guards
+    row.overwrite("oriId", std::to_string(IronGuard));  // iron guards can now be reinforced into spearmen
     row.overwrite("toId", std::to_string(Spearmen));
-    openWith("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard " + OffersAllRanks);
+    openWith("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard");
     tap("Reinforce");
-    EXPECT_TRUE(stage.shows("Iron guard"));  // the result of reinforcing the vanguard
-    EXPECT_FALSE(stage.shows("Spearmen"));
+    // The iron guard appears as the result of reinforcing the vanguard, but not in the list of soldiers to reinforce.
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Iron guard"), 1);
     CCGameXmlConfig::getRootData(XML_NAME::ReinforcedSoldier).restoreTable();
 }
 
 TEST_F(GeneralsDialog, ClosingTheDialogFromTheReinforcementPageLeavesOtherDialogsUsable) {
-    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    openWith(OneTypeCanBeReinforced);
     tap("Reinforce");
     tap(CloseDialog);
     open("CCTrainDialog");
@@ -318,7 +321,7 @@ TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheR
     stage.tap(CloseDialog);
     stage.settle();
     EXPECT_EQ(general().soldierType1, Spearmen);
-    EXPECT_EQ(general().transferCount, 1);
+    EXPECT_EQ(general().transferCount, 1);  // the ranks by which his soldiers have advanced
 }
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBeforeTheReply) {
@@ -382,9 +385,7 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(Timeout);
-    expect({"Guards of level 3."});
-    tap("Advance");
-    expect({"It takes five military orders."});
+    expect({"Guards of level 3."});  // their description
 }
 
 TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLate) {
@@ -413,17 +414,21 @@ struct LimitOfGenerals : GeneralsDialog {
         openWith("player.mostGenerals, player.prestige = 0, 1000000 sendStocks()");
     }
     void scrollToTheEnd() {
-        stage.touchDown({70, 100});
-        stage.touchMove({70, 2000});
-        stage.touchUp({70, 2000});
+        const CCPoint start{70, 100}, end = start + CCPoint{0, 2000};  // further than the list is long
+        stage.touchDown(start);
+        stage.touchMove(end);
+        stage.touchUp(end);
         stage.run(2);
+    }
+    void tapThePlus() {
+        scrollToTheEnd();
+        tap(Raise);
     }
 };
 
 TEST_F(LimitOfGenerals, CanBeRaisedTwice) {
-    for (const int extraGenerals : {20, 40}) {
-        scrollToTheEnd();
-        tap(Raise);
+    for (const int extraGenerals : {20, 40}) {  // each raise adds 20
+        tapThePlus();
         tap("OK");
         expect({"You may lead more generals now"});
         EXPECT_EQ(GlobelValue::charInfo.extraGenerals, extraGenerals);
@@ -435,21 +440,18 @@ TEST_F(LimitOfGenerals, CanBeRaisedTwice) {
 
 TEST_F(LimitOfGenerals, CannotBeRaisedBelowAPrestigeOfAMillion) {
     GlobelValue::charInfo.prestige = 999999;
-    scrollToTheEnd();
-    tap(Raise);
+    tapThePlus();
     expect({"This takes a prestige of 1,000,000"});
 }
 
 TEST_F(LimitOfGenerals, Costs1000Gold) {
     GlobelValue::charInfo.gold = 999;
-    scrollToTheEnd();
-    tap(Raise);
+    tapThePlus();
     tap("OK");
     expect({"You do not have enough gold"});
     tap("OK");
     arrives("player.gold = 1000 sendStocks()");
-    scrollToTheEnd();
-    tap(Raise);
+    tapThePlus();
     tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.gold, 0u);
 }

@@ -26,7 +26,7 @@ struct RebuildSoldiersDialog : PlayerTest {
     }
     const uint32_t id = 3;
     const SGeneralInfo& general() const { return G::generalMap.at(id); }
-    static constexpr uint32_t Gold = 4800;  // of the player
+    const uint32_t goldBefore = G::charInfo.gold;  // before the player has paid for an offer
     void openRebuild(const std::string& before = "") {
         G::rebuildGeneralId = int32_t(id);
         open("CCRebuildDialog", before);
@@ -54,7 +54,7 @@ TEST_F(RebuildSoldiersDialog, TheFirstOfferOfADayIsFree) {
     expect({"Today's first offer is free. See it?"});
     tap("OK");
     expect({"Trebuchets", "Vanguard"});
-    EXPECT_EQ(G::charInfo.gold, Gold);
+    EXPECT_EQ(G::charInfo.gold, goldBefore);
 }
 
 TEST_F(RebuildSoldiersDialog, AcceptingAnOfferReplacesTheGeneralsSoldiers) {
@@ -89,7 +89,7 @@ TEST_F(RebuildSoldiersDialog, ADoubleTapPaysForOnlyOneOffer) {
     dontAskAgain(CostNotice::SoldierRebuilding);
     stage.tap("Ask anew");
     tap("Ask anew");
-    EXPECT_EQ(G::charInfo.gold, Gold - 5);  // the price of the second offer of the day
+    EXPECT_EQ(G::charInfo.gold, goldBefore - 5);  // the price of the second offer of the day
 }
 
 TEST_F(RebuildSoldiersDialog, TheBackButtonReturnsToTheGeneralsDialog) {
@@ -137,7 +137,7 @@ TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
     stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});
     tap("Ask anew");
-    EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));
+    EXPECT_FALSE(stage.shows("Today's first offer is free. See it?"));  // this was the free one
 }
 
 TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
@@ -160,7 +160,7 @@ TEST_F(RebuildSoldiersDialog, TheFirstOfferOfTheNextDayIsFree) {
     tap("Ask anew");
     expect({"Today's first offer is free. See it?"});
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, Gold);
+    EXPECT_EQ(G::charInfo.gold, goldBefore);
 }
 
 TEST_F(RebuildSoldiersDialog, TheGeneralsDialogShowsTheNewKindOfSoldiersWhenTheReplyArrives) {

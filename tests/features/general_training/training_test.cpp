@@ -34,7 +34,9 @@ struct TrainDialog : PlayerTest {
     enum Time : uint8_t { EightHours = 3, TwelveHours };
     enum Effort : uint8_t { Easy = 1, Steady };
     static constexpr uint32_t Price = 500;  // in silver, for 8 hours of easy training
-    static constexpr int Places = 4;        // so many generals can train at the same time
+    static constexpr int Places = 4;        // so many generals of the newcomer can train at the same time
+    static constexpr int MostPlaces = 30;   // so many places can be bought
+    static constexpr const char* QuestionBeforeAStop = "He has not finished yet. Shall he stop?";
 
     static constexpr CCPoint FirstGeneral{71, 390}, AnotherGeneral{71, 210};  // in the list at the left
     // In the dialog that trains many generals
@@ -43,10 +45,12 @@ struct TrainDialog : PlayerTest {
 
 TEST_F(TrainDialog, LongerAndHarderTrainingCostsMoreSilver) {
     open("CCTrainDialog");
-    expect({"8 hours", "500", "Easy"});
-    tap("8 hours");  // changes to the next longer time
-    tap("Easy");     // changes to the next harder effort
-    expect({"12 hours", "1000", "Steady", "2000"});
+    expect({"8 hours", "500"});  // the time and its price
+    expect({"Easy", "0"});       // the effort and its price
+    tap("8 hours");              // changes to the next longer time
+    tap("Easy");                 // changes to the next harder effort
+    expect({"12 hours", "1000"});
+    expect({"Steady", "2000"});
 }
 
 TEST_F(TrainDialog, AGeneralTrainsForTheChosenTime) {
@@ -86,6 +90,7 @@ TEST_F(TrainDialog, StoppingATrainingMustBeConfirmed) {
     open("CCTrainDialog");
     startTraining();
     tap("Stop");
+    expect({QuestionBeforeAStop});
     EXPECT_GT(secondsLeft(first()), 0);
     tap("OK");
     EXPECT_EQ(secondsLeft(first()), 0);
@@ -95,10 +100,10 @@ TEST_F(TrainDialog, StoppingATrainingMustBeConfirmed) {
 TEST_F(TrainDialog, ADoubleTapOnTheTrainButtonDoesNotStopTheTraining) {
     open("CCTrainDialog");
     tap("Train");
-    tap("Stop");  // the second tap meets this button
-    EXPECT_FALSE(stage.shows("OK"));
+    tap("Stop");  // the second tap of the double tap meets this button, which has replaced "Train"
+    EXPECT_FALSE(stage.shows(QuestionBeforeAStop));
     tap("Stop");  // a third tap isn't part of the double tap
-    expect({"OK"});
+    expect({QuestionBeforeAStop});
 }
 
 // A second finger rests on another general, and lifts while the question is open.
@@ -143,7 +148,8 @@ TEST_F(TrainDialog, TheTrainButtonShowsWhyAGeneralCannotTrain) {
         {[&] { setMainBuilding(first().level); }, "First the main building has to grow"},
         {[&] { G::charInfo.silver = Price - 1; }, "You do not have enough silver"},
         {[&] { G::charInfo.trainSlots = 0; }, "All places are taken. Do you want one more?"},
-        {[&] { G::charInfo.landTrainCount = G::charInfo.trainSlots = 30; }, "You have all places that there are"},
+        {[&] { G::charInfo.landTrainCount = G::charInfo.trainSlots = MostPlaces; },
+         "You have all places that there are"},
     };
     for (const auto& [prepare, answer] : cases) {
         const auto player = G::charInfo;
@@ -202,7 +208,7 @@ TEST_F(TrainManyDialog, GeneralsWhoAlreadyTrainAreLeftOut) {
 }
 
 TEST_F(TrainManyDialog, TheSilverIsPaidOncePerGeneral) {
-    openIt("player.trainSlots = 20 player.silver = 100000 sendCharacter()");
+    openIt("player.trainSlots = 20 player.silver = 100000 sendCharacter()");  // enough places for all generals
     tap(SelectAll);
     tap("Confirm");
     tap("OK");
@@ -219,8 +225,8 @@ TEST_F(TrainManyDialog, GeneralsWhoStillWaitKeepTheirEffortEvenIfThePlayerChange
     stage.moveServer(Timeout + 1);
     stage.tap("OK");
     stage.run(Timeout);
-    stage.tap(AnotherGeneral);
-    stage.tap("Easy");  // changes to "Steady"
+    stage.tap(AnotherGeneral);  // the first general already trains, so his effort is fixed
+    stage.tap("Easy");          // changes to "Steady"
     stage.moveServer(Distance);
     stage.run(35);  // until all replies have arrived
     stage.settle();
@@ -252,7 +258,7 @@ TEST_F(TrainingPlaces, TheFifthPlaceCosts100Gold) {
     G::charInfo.gold = 100;
     tap("Add place");
     tap("OK");
-    expect({"One more general can train now", "0/5"});
+    expect({"One more general can train now", "0/5"});  // nobody trains in the five places
 }
 
 TEST_F(TrainingPlaces, TheVipLevelLimitsHowManyCanBeBought) {
@@ -262,7 +268,7 @@ TEST_F(TrainingPlaces, TheVipLevelLimitsHowManyCanBeBought) {
         const char* answer;
     } refusals[] = {{0, 5, "Players of VIP1 can have more than your 5 places"},
                     {9, 25, "Players of VIP10 can have more than your 25 places"},
-                    {16, 30, "You have all places that there are"}};
+                    {16, MostPlaces, "You have all places that there are"}};
     for (const auto& [vip, places, answer] : refusals) {
         G::charInfo.vipLevel = uint8_t(vip);
         G::charInfo.trainSlots = uint8_t(places);
@@ -295,6 +301,9 @@ struct Insight : TrainDialog {
     }
     // From now on, the first general has the level for a reincarnation.
     void allowReincarnation() { first().reincarnationLevel = first().level; }
+    std::string questionBeforeReincarnation() {
+        return first().name.str() + " can be reincarnated now, and begins at level 1 again. Shall he?";
+    }
 
     static constexpr CCPoint ForMerit{676, 131}, ForGold{676, 61};  // the buttons that raise the general by one level
 };
@@ -334,10 +343,10 @@ TEST_F(Insight, RaisesLevelAfterLevelWhileTheFingerStaysOnTheButton) {
     stage.touchUp(ForMerit);
     stage.settle();
     const int reached = first().level;
-    EXPECT_GT(reached, before + 2);
+    EXPECT_GT(reached, before + 2);   // several levels within two seconds
     EXPECT_LE(reached, before + 10);  // each level waits for the reply to the previous one, which takes 0.2 seconds
     stage.run(0.5f);
-    EXPECT_EQ(first().level, reached);
+    EXPECT_EQ(first().level, reached);  // no more levels after the finger has left
 }
 
 TEST_F(Insight, KeepsItsCoolDownAfterAReplyWithoutOne) {
@@ -368,7 +377,7 @@ TEST_F(Insight, CostsAtMost10Gold) {
 }
 
 TEST_F(Insight, ShowsTheNextPriceEvenIfTheServerSendsTheNewLevelLate) {
-    stage.server("changesLast = true");
+    stage.server("changesLast = true");  // the level arrives after the reply
     openAndTrain();
     tap(ForMerit);
     stage.run(0.2f);
@@ -378,7 +387,7 @@ TEST_F(Insight, ShowsTheNextPriceEvenIfTheServerSendsTheNewLevelLate) {
 
 TEST_F(Insight, IsCheapAgainIfANewDayBeginsBeforeThePlayerAgrees) {
     openAndTrain();
-    G::allGeneralInfo.goldFlightCount = 2;
+    G::allGeneralInfo.goldFlightCount = 2;  // each of today's insights has raised the price by one
     tap(ForGold);
     expect({"This insight costs 3 gold. Do you want it?"});
     Until::reached(NewDay);
@@ -401,7 +410,7 @@ TEST_F(Insight, AsksOnlyOnceWhetherToReincarnateTheGeneral) {
     openAndTrain();
     allowReincarnation();
     tap(ForMerit);
-    expect({(first().name.str() + " can be reincarnated now, and begins at level 1 again. Shall he?").c_str()});
+    expect({questionBeforeReincarnation().c_str()});
     tap("Cancel");
     const int level = first().level;
     tap(ForMerit);
@@ -415,10 +424,16 @@ TEST_F(Insight, ReincarnatesTheGeneralInsteadIfThePlayerAgrees) {
     tap("OK");
     EXPECT_EQ(first().reincarnationCount, 1);
     EXPECT_EQ(first().level, 1);
-    // At the next level for a reincarnation, the game asks again.
+}
+
+TEST_F(Insight, AsksAgainWhenTheGeneralHasTheLevelForHisSecondReincarnation) {
+    openAndTrain();
     allowReincarnation();
     tap(ForMerit);
-    expect({"Cancel"});
+    tap("OK");
+    allowReincarnation();
+    tap(ForMerit);
+    expect({questionBeforeReincarnation().c_str()});
 }
 
 TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
@@ -451,7 +466,7 @@ struct GeneralRewards : TrainDialog {
 
 TEST_F(GeneralRewards, TheDialogShowsHowManyGiftsThePlayerHas) {
     open("CCAwardDialog");
-    expect({"25", "8", "1", "3"});  // buns, meat, wine and reward items
+    expect({"25", "8", "1", "3"});  // the newcomer's buns, meat, wine and reward items
 }
 
 TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
@@ -465,14 +480,15 @@ TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
 
 TEST_F(GeneralRewards, ANewRewardLevelIsCelebratedWithAnAnimation) {
     open("CCAwardDialog", setsRewards(2, 475));
-    stage.tap(Meat);
-    EXPECT_TRUE(stage.until([this] { return stage.shows("JYT_01.png"); }));
+    stage.tap(Meat);  // brings 30 experience. The general lacks 25
+    const char* const firstPictureOfTheAnimation = "JYT_01.png";
+    EXPECT_TRUE(stage.until([&] { return stage.shows(firstPictureOfTheAnimation); }));
 }
 
 TEST_F(GeneralRewards, AMeatThatWasGivenIsNoLongerInStock) {
     open("CCAwardDialog");
     tap(Meat);
-    expect({"7"});  // of 8
+    expect({to_str(MeatOfThePlayer - 1).c_str()});
 }
 
 TEST_F(GeneralRewards, AShortTouchOfTheMeatButtonGivesOneMeat) {
@@ -514,7 +530,7 @@ TEST_F(GeneralRewards, ARewardIsRefusedIfThePlayerLacksSilverOrRewardItems) {
 
 TEST_F(GeneralRewards, AGeneralOfRewardLevel200CannotBeRewarded) {
     open("CCAwardDialog", setsRewards(200, 0));
-    expect({"200/200"});
+    expect({"200/200"});  // the level and the highest level
     tap(Silver);
     expect({"He cannot be rewarded any higher"});
     EXPECT_EQ(given(), 0);
@@ -522,7 +538,7 @@ TEST_F(GeneralRewards, AGeneralOfRewardLevel200CannotBeRewarded) {
 
 TEST_F(GeneralRewards, BunsReceivedWhileTheDialogIsOpenAreShownAtOnce) {
     open("CCAwardDialog");
-    expect({"25"});
+    expect({"25"});  // the newcomer's buns
     arrives("grant(Bun, 300)");
     stage.run(0.1f);
     expect({"325"});
@@ -556,7 +572,7 @@ TEST_F(GeneralRewards, AGeneralCanBeRewardedEvenIfThePreviousOneHasTheHighestRew
     stage.tap(AnotherGeneral);
     stage.run(0.1f);
     expect({"-/-"});  // the reward level of this general is still on its way
-    hold(Meat, 0);
+    tap(Meat);
     EXPECT_EQ(given(), 1);
 }
 
@@ -599,14 +615,15 @@ struct SkillCards : TrainDialog {
 
 TEST_F(SkillCards, ThePanelShowsTheSkillAndTheCardsForItsNextLevel) {
     open("GeneralSkillUpgradePanel");
-    expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
+    expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier"});
+    expect({"30/25", "40/25"});  // level 2 costs 25 cards of the skill, or 25 common cards
 }
 
 TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
     open("GeneralSkillUpgradePanel");
     expect({"30/25"});
     tap("Raise");
-    expect({"The skill has risen", "Spear Storm, level 2", "5/50"});
+    expect({"The skill has risen", "Spear Storm, level 2", "5/50"});  // the next level costs 50 cards
 }
 
 TEST_F(SkillCards, ASkillCanBeRaisedWithCommonCards) {
@@ -619,8 +636,8 @@ TEST_F(SkillCards, ASkillCanBeRaisedWithCommonCards) {
 TEST_F(SkillCards, WithTooFewCardsTheRaiseButtonListsTheCampaignsThatDropThem) {
     open("GeneralSkillUpgradePanel", "local ownCard, toLeave24 = 2, 6 charge(SkillCard, ownCard, toLeave24)");
     tap("Raise");
-    expect({"Where cards are won", "The bandit king", "The admiral"});
-    EXPECT_FALSE(stage.shows("The stables"));  // this army drops another card
+    expect({"Where cards are won", "The bandit king", "The admiral"});  // armies of both hard campaigns
+    EXPECT_FALSE(stage.shows("The stables"));                           // this army drops another card
 }
 
 TEST_F(SkillCards, CommonCardsReceivedWhileThePanelIsOpenAreShownAtOnce) {
@@ -647,7 +664,7 @@ TEST_F(SkillCards, AReopenedPanelShowsTheRaisedSkillWhenTheReplyArrives) {
     stage.tap("Close");
     open("GeneralSkillUpgradePanel");
     stage.settle();
-    expect({"Spear Storm, level 2", "5/50"});
+    expect({"Spear Storm, level 2", "5/50"});  // 25 of the 30 cards were spent. The next level costs 50
 }
 
 TEST_F(SkillCards, ASkillOfLevel100CannotBeRaised) {

@@ -18,7 +18,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The veteran has a son, Kai. His first stage in these tests is `School::Learning`.
+// The veteran has a son, Kai. A child takes 120 lessons until it has grown up and gets a portrait, and 48 more for its
+// skill. Then it becomes a general.
 struct SchoolTest : VeteranTest {
     static constexpr uint32_t GuanLie = 2, MeiLan = 3;  // generals who can teach
     static constexpr uint32_t KaiAsGeneral = 61;        // the general that Kai becomes when he has grown up
@@ -49,6 +50,8 @@ struct SchoolTest : VeteranTest {
         openSchool("kai.stage, kai.teacher, kai.progress = Learning, 2, 0 " + before);
         tap("Go ahead");
     }
+    // A change for `openLessons`: Kai has grown up, and learns his skill.
+    static constexpr char LearnsSkill[] = "kai.general, kai.stage = 61, Specializing ";
     // Opens the school when Kai has a general's portrait, an occupation, and the skill "Song of Fire".
     void openGrownUp(School::Stage kaisStage, const std::string& before = "") {
         openSchool("kai.general, kai.occupation, kai.skill, kai.stage = 61, 1, 3, " + std::to_string(kaisStage) + " " +
@@ -86,6 +89,8 @@ struct SchoolTest : VeteranTest {
         tap("Begin");
         stage.run(15);
     }
+    // Gives the selected child the name that the game suggests. The player must confirm this twice.
+    void renameToJun() { taps({Rename, "OK", "Confirm", "OK"}); }
     int64_t paid() const { return gold - G::charInfo.gold; }
 
     static constexpr CCPoint AppointTeacher{340, 65};
@@ -98,6 +103,9 @@ struct SchoolTest : VeteranTest {
     static constexpr char FirstStudy[] = "Reading";              // the first study that an awakening child is offered
     static constexpr char BlocksTouches[] = "CNoTouchProgress";  // covers the screen during automatic lessons
 
+    // A delay for `moveServer`. Such a reply arrives after the game has stopped waiting for it, which is after
+    // `Timeout`.
+    static constexpr double VeryLate = 40;
     // Scripts for the server
     static inline const std::string RefusesPayments = "charge = function() end ";
     static inline const std::string HasFormerSkill =
@@ -154,7 +162,7 @@ TEST_F(SchoolTest, APupilWithAnUnknownTemperamentAndHobbyIsShown) {
 
 TEST_F(SchoolTest, APlayerWithoutChildrenCannotGoAhead) {
     openSchool("player.children = {}");
-    tap("Go ahead");
+    tap("Go ahead");  // This would open the lessons of the selected child.
     expect({"Make your choice first"});
 }
 
@@ -163,7 +171,7 @@ TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNoOtherChild) {
     dragVia({100, 150}, {100, 200}, {100, 250});
     expect({"Train"});  // Kai's lessons
     tap("Min");
-    expect({"Graduate"});
+    expect({"Graduate"});  // She has finished school.
 }
 
 TEST_F(SchoolTest, AChildWithANameBeginsToLearn) {
@@ -192,12 +200,9 @@ TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
     expect({"Bao"});
 }
 
-// The dialog for a new name suggests "Jun" first, and then "Lian". The game asks for a confirmation before it opens
-// this dialog, and again before the player pays.
-
 TEST_F(SchoolTest, RenamingAChildCosts200Gold) {
     openSchool("kai.stage = Learning");
-    taps({Rename, "OK", "Confirm", "OK"});
+    renameToJun();
     EXPECT_EQ(kai().name.str(), "Jun");
     EXPECT_FALSE(stage.shows("Kai"));
     EXPECT_EQ(paid(), 200);
@@ -205,7 +210,7 @@ TEST_F(SchoolTest, RenamingAChildCosts200Gold) {
 
 TEST_F(SchoolTest, AChildCannotBeRenamedWith199Gold) {
     openSchool("kai.stage, player.gold = Learning, 199");
-    taps({Rename, "OK", "Confirm", "OK"});
+    renameToJun();
     expect({"You do not have enough gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolChildRename>());
 }
@@ -214,7 +219,8 @@ TEST_F(SchoolTest, ANewNameWithACommaIsRefused) {
     openSchool("kai.stage = Learning");
     taps({Rename, "OK"});
     typeInto(NewName, "a,b");
-    taps({"Confirm", "OK"});
+    tap("Confirm");
+    EXPECT_FALSE(stage.shows("Pay 200 gold for this name?"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolChildRename>());
 }
 
@@ -230,7 +236,7 @@ TEST_F(SchoolTest, TheDialogForANewNameCanSuggestAnotherName) {
 TEST_F(SchoolTest, TheNewNameOfAChildIsShownEvenIfTheReplyIsLost) {
     openSchool("kai.stage = Learning");
     loseReply(stage, S_2_C_GENERAL_SCHOOL_CHILD_RENAME);
-    taps({Rename, "OK", "Confirm", "OK"});
+    renameToJun();
     EXPECT_FALSE(stage.shows("CChangeChildNameDialog"));
     expect({"Jun"});
 }
@@ -238,7 +244,7 @@ TEST_F(SchoolTest, TheNewNameOfAChildIsShownEvenIfTheReplyIsLost) {
 TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     openSchool("kai.stage = Learning");
     tap(Rename);
-    stage.moveServer(40);
+    stage.moveServer(VeryLate);
     stage.tap("OK");  // opens the dialog, which requests a suggestion
     stage.run(Timeout);
     stage.tap(NewName);
@@ -250,11 +256,11 @@ TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
 TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
     openFighting();
     taps({Rename, "OK", "Confirm"});
-    stage.moveServer(40);
+    stage.moveServer(VeryLate);
     stage.tap("OK");
     stage.run(Timeout);
-    stage.tap("Not now");
-    stage.run(15);  // The reply arrives.
+    stage.tap("Not now");  // closes the dialog
+    stage.run(15);         // The reply arrives.
     EXPECT_EQ(kai().name.str(), "Jun");
     EXPECT_EQ(G::generalMap[KaiAsGeneral].name.str(), "Jun");
 }
@@ -280,7 +286,7 @@ TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
 TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeTheReply) {
     openSchool("kai.stage = Learning");
     taps({"Go ahead", "Appoint", "Guan Lie"});
-    stage.moveServer(40);
+    stage.moveServer(VeryLate);
     stage.tap(AppointTeacher);
     stage.run(Timeout);
     stage.tap(CloseDialog);
@@ -291,7 +297,7 @@ TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeThe
 TEST_F(SchoolTest, AChildChangesItsTeacherEvenIfTheListIsClosedBeforeTheReply) {
     openLessons();
     taps({"Teacher", "OK", "Mei Lan"});
-    stage.moveServer(40);
+    stage.moveServer(VeryLate);
     stage.tap(AppointTeacher);
     stage.run(Timeout);
     stage.tap(CloseDialog);
@@ -307,7 +313,7 @@ TEST_F(SchoolTest, TheListOfTeachersStaysOpenIfTheServerRefusesTheChoice) {
     EXPECT_FALSE(stage.shows("showConmentLayer"));  // The teacher doesn't speak to the child.
 }
 
-// Lessons. A child takes 120 lessons until it gets a portrait, and 48 more for its skill.
+// Lessons
 
 TEST_F(SchoolTest, TheProgressOfAChildIsShownInPercent) {
     openSchool("kai.stage, kai.progress = Learning, 84");
@@ -359,11 +365,12 @@ TEST_F(SchoolTest, TheFirstNewOfferOfADayIsFree) {
     expect({"A new offer costs 20 gold."});
 }
 
-// On the sample server, every fourth lesson of a day fails, except with a good teacher.
+// On the sample server, every fourth lesson of a day fails, except with a good teacher. Mei Lan is good at poetry.
 TEST_F(SchoolTest, ALessonSucceedsIfTheTeacherIsGoodAtItsSubject) {
     for (const auto& [teacher, result] :
          {std::pair{GuanLie, "Kai had no mind for poetry."}, {MeiLan, "Kai did well at poetry."}}) {
-        openLessons("kai.teacher = " + to_str(teacher) + " player.school.offer, player.school.lessons = 0, 3");
+        const std::string withPoetryAgain = " player.school.offer = 0 ", beforeTheFourth = "player.school.lessons = 3";
+        openLessons("kai.teacher = " + to_str(teacher) + withPoetryAgain + beforeTheFourth);
         taps({"Poetry", "Train"});
         expect({result});
         closeConversation();
@@ -373,7 +380,7 @@ TEST_F(SchoolTest, ALessonSucceedsIfTheTeacherIsGoodAtItsSubject) {
 
 TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
     openLessons("kai.progress = 119");
-    stage.moveServer(40);
+    stage.moveServer(VeryLate);
     stage.tap("Poetry");
     stage.tap("Train");
     stage.run(Timeout);
@@ -412,7 +419,7 @@ TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuic
         stage.run(1);
     }
     stage.settle();
-    expect({"Wrestling"});
+    expect({"Wrestling"});  // a lesson for Lan
 }
 
 TEST_F(SchoolTest, AChildStaysAtSchoolIfTheServerRefusesToRestartIt) {
@@ -446,7 +453,7 @@ TEST_F(SchoolTest, AutoTrainPaysForBlessingsAndBetterOffers) {
     stage.run(3);
     EXPECT_EQ(kai().stage, School::Faceless);
     EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // eight blessings and three new offers, the first of which was free
-    EXPECT_EQ(G::oneKeyTrainStatus, 0);  // AutoTrain is off.
+    EXPECT_EQ(G::oneKeyTrainStatus, 0);  // "Auto train" is off.
 }
 
 TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOut) {
@@ -466,7 +473,7 @@ TEST_F(SchoolTest, AutoTrainStopsWhenTheServerRefusesALesson) {
 }
 
 TEST_F(SchoolTest, AutoTrainIsOffWhenThePlayerReturnsToTheSchool) {
-    openLessons("player.school.lessons = 30");
+    openLessons("player.school.lessons = 30");  // No free lesson is left today.
     stage.moveServer(0.3);
     stage.tap("Auto train");
     stage.run(0.4f);
@@ -475,7 +482,7 @@ TEST_F(SchoolTest, AutoTrainIsOffWhenThePlayerReturnsToTheSchool) {
     open("CCMainCtiyScene");  // The player leaves during the first lesson.
     open("SchoolDialog");
     taps({"Go ahead", "Chess", "Train"});
-    expect({"This lesson costs 20 gold."});  // AutoTrain would pay without a question.
+    expect({"This lesson costs 20 gold."});  // "Auto train" would pay without a question.
 }
 
 // If the player stops an automatic run, its current lesson still counts. The reply brings new projects to choose from.
@@ -526,13 +533,13 @@ TEST_F(StoppedAutoTrain, TheNextLessonComesFromTheNewOffer) {
     stage.tap("Wrestling");  // The first offer didn't have this project.
     stage.tap("Train");
     stage.run(4);
-    EXPECT_EQ(kai().strength, 40.5);
+    EXPECT_EQ(kai().strength, 40.5);  // "Wrestling" raises his strength by 0.5.
 }
 
 // Growing up, and learning a skill
 
 TEST_F(SchoolTest, AButtonToChooseAPortraitAppearsWhenAChildHasGrownUp) {
-    openLessons("kai.progress = 119");
+    openLessons("kai.progress = 119");  // It grows up with the next lesson.
     taps({"Poetry", "Train"});
     expect({"Kai has grown up.", "Choose"});
     tap(Outside);
@@ -550,12 +557,14 @@ TEST_F(SchoolTest, TheChosenPortraitDecidesWhichGeneralAChildWillBe) {
 }
 
 TEST_F(SchoolTest, NoLessonIsSelectedAfterSwitchingToAnotherSeriesOfLessons) {
-    openLessons("kai.general, kai.stage = 61, Specializing");
-    taps({"Attack", "Sword", "Series", "Body", "Train"});
+    openLessons(LearnsSkill);
+    taps({"Attack", "Sword"});          // a series of lessons, and a lesson
+    taps({"Series", "Body", "Train"});  // another series
     expect({"Choose a project first"});
 }
 
 TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLessons) {
+    // Kai is studying again, and keeps his former skill, a ruse. A skill of a series would only allow this series.
     openLessons(
         "local ruse = 9 kai.stage, kai.skill = Specializing, ruse "
         "kai.former = { talents = kai.talents, occupation = 1, skill = ruse }");
@@ -563,19 +572,19 @@ TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLess
 }
 
 TEST_F(SchoolTest, AFingerOnALessonShowsWhichSkillsItTeaches) {
-    openLessons("kai.general, kai.stage = 61, Specializing");
+    openLessons(LearnsSkill);
     tap("Attack");
     stage.touchDown(stage.placeOf("Sword"));
     expect({"Sword teaches"});
 }
 
 TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
-    openLessons("kai.general, kai.stage, kai.progress = 61, Specializing, 46");
+    openLessons(std::string(LearnsSkill) + "kai.progress = 46");  // two lessons before the last
     taps({"Attack", "Sword", "Train"});
     expect({"Sword is still hard."});
     expect({"99.40%"});  // 167 of 168 lessons
     closeConversation();
-    taps({"Train"});
+    taps({"Train"});  // the last lesson
     expect({"Kai reports for duty!", "Graduate"});
     expect({"Iron Roar"});  // the skill that Sword teaches
     ASSERT_TRUE(ownGeneral(KaiAsGeneral));
@@ -584,6 +593,7 @@ TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
 }
 
 TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
+    // The game requests by itself that Kai becomes a general.
     openGrownUp(School::Trained, "unanswered(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL)");
     stage.run(Timeout);
     stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL,
@@ -594,9 +604,10 @@ TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
 
 TEST_F(SchoolTest, AChildStaysLinkedToItsGeneralWhenTheGeneralAdvances) {
     openFighting();
+    // An advanced general has a new id.
     arrives(
-        "local former, advanced = 61, 62 "
-        "send(S_2_C_GENERAL_EPIPHANY, u32(former), u32(1), general(newGeneral(advanced, 1)))");
+        "local kai, advancedKai = 61, 62 "
+        "send(S_2_C_GENERAL_EPIPHANY, u32(kai), u32(1), general(newGeneral(advancedKai, 1)))");
     EXPECT_EQ(kai().generalId, 62u);
 }
 
@@ -621,7 +632,7 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillLeavesTheArmy) {
 TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
     openFighting();
     taps({"New skill", "OK"});
-    change("kai.stage, kai.skill = Trained, 2");
+    change("kai.stage, kai.skill = Trained, 2");  // He has completed the study.
     taps({"First son", "Go ahead", "New study", "Go ahead"});
     ASSERT_TRUE(ownGeneral(KaiAsGeneral));
     EXPECT_EQ(ownGeneral(KaiAsGeneral)->level, 150);
@@ -661,7 +672,7 @@ TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
     const int32_t before = CCDataTools::resetFormationPower();
     stage.server("function sendForce() end");  // The server doesn't send the new fight force by itself.
     tap("Restart");
-    stage.moveServer(40);
+    stage.moveServer(VeryLate);
     stage.tap("OK");
     stage.run(Timeout);
     stage.tap("Back");
@@ -742,7 +753,7 @@ TEST_F(SchoolTest, AnUnknownEventDoesNotBlockTheAwakening) {
     taps({FirstStudy, "OK"});
     stage.run(4);
     taps({"Break off"});
-    expect({"OK"});
+    expect({"Break the awakening off for 10 gold? You get materials back."});
 }
 
 TEST_F(SchoolTest, AnAwakeningChildCanBuyASkill) {
@@ -760,13 +771,13 @@ TEST_F(SchoolTest, ABoughtSkillIsNotOfferedAgain) {
     openGrownUp(School::Awakening, awakening(0, OffersMaze, FeintAndMaze));
     stage.run(3);
     expect({FirstStudy});
-    EXPECT_FALSE(stage.shows("Maze"));
+    EXPECT_FALSE(stage.shows("Maze"));  // although the server offers it
 }
 
 TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
     openGrownUp(School::Awakening, awakening(0, OffersRebuilding));
     stage.run(3);
-    expect({"Chief"});
+    expect({"Chief"});  // his occupation
     taps({"Rebuilding", "OK"});
     expect({"Rider"});
     EXPECT_FALSE(stage.shows("Chief"));
@@ -829,12 +840,12 @@ TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
     stage.frame();
     stage.tap(FirstStudy);
     stage.run(0.1f);
-    expect({"OK"});  // the question about the costs
+    expect({"CCOKDialog"});  // the question about the costs
 }
 
 // When an awakening is complete, its page closes after a moment. By then, the player may have selected another child.
 TEST_F(SchoolTest, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening) {
-    openGrownUp(School::Awakening, awakening(585) + sister(2, "Lan"));
+    openGrownUp(School::Awakening, awakening(585) + sister(2, "Lan"));  // The next study is Kai's last one.
     stage.tap(FirstStudy);
     stage.run(0.4f);
     stage.tap("OK");
@@ -907,7 +918,7 @@ TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     stage.tap(FirstSkill);
     stage.tap("Learn");
     stage.run(0.4f);
-    stage.moveServer(40);
+    stage.moveServer(VeryLate);
     stage.tap("OK");
     stage.run(Timeout);
     stage.tap("Not yet");

@@ -369,7 +369,7 @@ TEST_F(Activities, AReplyWithTheDetailsOfAnotherEventIsNotShown) {
     const Packet_S2C_ActivityInfo other{.type = Prestige, .text = R"({"7":["1x5"]})"};
     stage.server(on(C_2_S_ACTIVITY_INFO, sends(S_2_C_ACTIVITY_INFO, other)));
     show(CityLevel);
-    EXPECT_FALSE(stage.shows("City 7 lv"));  // the prestige that the other event demands, as a level
+    EXPECT_FALSE(stage.shows("City 7 lv"));  // 7 is the prestige that the other event demands
 }
 
 TEST_F(Activities, WhenOneOfTwoRechargeEventsEndsTheOtherStaysListed) {

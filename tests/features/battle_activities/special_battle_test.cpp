@@ -232,7 +232,8 @@ TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrd
 
 TEST_F(SpecialBattles, ABattleWithAnUnknownRewardIsIgnored) {
     openBattles();
-    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{.slot = 70, .row = 9}));
+    const Packet_S2C_ActivityRotaryDrawThird unknown{.slot = 70, .row = 9};  // there are only ten slots
+    arrives(sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, unknown));
     stage.run(0.3f);
     expect({"Fight"});
 }

@@ -24,8 +24,8 @@ struct ItemWarehouse : VeteranTest {
     // Opens the warehouse with only those items that the script creates. It has 60 slots. The next one opens after a
     // countdown.
     void openWith(const std::string& items) {
-        G::storageIndex = 0;
-        G::isLoadItems = false;
+        G::storageIndex = 0;     // selects the first item
+        G::isLoadItems = false;  // the game loads the items again
         open("CCStorageDialog", "player.items = {} " + items + " sendCharacter()");
         stage.run(0.2f);
     }
@@ -132,7 +132,7 @@ TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheServerRefusesAnItem) {
 }
 
 TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
-    openWith("newItem(8, { level = 2 })");
+    openWith("newItem(8, { level = 2 })");  // boots
     tap("Sell");
     tap("OK");
     expect({"Take it down to level 1 first"});
@@ -157,7 +157,7 @@ TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {
 
 TEST_F(ItemWarehouse, EquipmentCannotBeSoldIfThereIsNoRoomForTheSilver) {
     for (const auto& [room, isSold] : {std::pair{BootsPrice - 1, false}, {BootsPrice, true}}) {
-        openWith("newItem(8)");
+        openWith("newItem(8)");  // boots
         G::charInfo.silver += uint32_t(silverRoom() - room);
         stage.sent.clear();
         tap("Sell");

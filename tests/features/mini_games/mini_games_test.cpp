@@ -6,6 +6,7 @@
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/JarGame.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -28,11 +29,13 @@ struct Jars : VeteranTest {
         open("CCPlayJarDialog", before);
         stage.run(0.3f);
     }
-    void hit(int jar) {
+    void hit(int jar) {  // one of the jars in the upper row
         stage.tap(CCPoint{320 + 83 * float(jar), 300});
         stage.run(0.5f);
     }
-    static size_t prizesWon() { return G::myJarRecords.size(); }  // The game remembers the last five.
+    static constexpr size_t MostListedPrizes = 5;  // the game forgets older ones
+    static size_t listedPrizes() { return G::myJarRecords.size(); }
+    static void setPlayersLevel(uint16_t level) { G::buildings[0]->level = level; }
 };
 
 // The first paid hit costs 10 gold, and each further one costs 5 more, but at most 50. The bomb costs 85% of the hits
@@ -57,7 +60,7 @@ TEST_F(Jars, ABrokenJarCannotBeHitAgain) {
     openJars();
     for (int i = 0; i < 2; ++i) hit(0);
     EXPECT_EQ(stage.timesSent<Packet_C2S_PlayJarHit>(), 1);
-    EXPECT_EQ(prizesWon(), 1u);
+    EXPECT_EQ(listedPrizes(), 1u);
 }
 
 TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
@@ -66,9 +69,9 @@ TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     hit(0);
     expect({"Costs 10 gold"});
     hit(1);
-    tap("OK");
-    expect({"Costs 15 gold"});
-    EXPECT_EQ(prizesWon(), 2u);
+    tap("OK");                  // pays the 10 gold
+    expect({"Costs 15 gold"});  // the next hit
+    EXPECT_EQ(listedPrizes(), 2u);
 }
 
 TEST_F(Jars, AJarCannotBeHitWithTooLittleGold) {
@@ -86,14 +89,17 @@ TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
     tap("OK");
     stage.run(4);
     EXPECT_EQ(G::jarInfo.paidHits, 16);
-    EXPECT_EQ(prizesWon(), 5u);
+    EXPECT_EQ(listedPrizes(), MostListedPrizes);
     const char* const brokenJar = "zbtx_5_1_06.png";
     EXPECT_FALSE(stage.shows(brokenJar));
     expect({WholeJar, "Costs 680 gold"});  // the next bomb, for 85% of 16 * 50
 }
 
 TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
-    openJars("for i = 1, 16 do player.jarDeals[1].broken[i] = true end");
+    const std::string breaksAllJars =
+        "local usualJars = player.jarDeals[1] for i = 1, 16 do usualJars.broken[i] = true end";
+    openJars(breaksAllJars);
+    EXPECT_FALSE(stage.shows(WholeJar));
     tap(Bomb);
     tap("OK");
     stage.run(3);
@@ -104,10 +110,10 @@ TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
 
 TEST_F(Jars, TheHighJarsOpenAtLevel170) {
     openJars();
-    G::buildings[0]->level = 169;
+    setPlayersLevel(169);
     tap("High jars");
     expect({"The high jars open at level 170"});
-    G::buildings[0]->level = 170;
+    setPlayersLevel(170);
     tap("High jars");
     expect({"CCPlayHighJarDialog"});
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());  // The player has left the usual jars.
@@ -127,15 +133,15 @@ TEST_F(Jars, AReplyForAnUnknownJarAndPrizeIsIgnored) {
     openJars(on(C_2_S_PLAY_JAR_HIT, sends(S_2_C_PLAY_JAR_HIT, unknownJar)));
     hit(0);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarHit>());
-    EXPECT_EQ(prizesWon(), 0u);
+    EXPECT_EQ(listedPrizes(), 0u);
 }
 
 TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
-    openJars("unanswered(C_2_S_PLAY_JAR_RESET)");
+    openJars();
+    loseReply(stage, S_2_C_PLAY_JAR_RESET);
     tap(NewJars);
     stage.run(Timeout);
-    EXPECT_FALSE(stage.shows(WholeJar));
-    stage.server(on(C_2_S_PLAY_JAR_RESET, "send(S_2_C_PLAY_JAR_RESET, u32(0))"));
+    EXPECT_FALSE(stage.shows(WholeJar));  // the old jars are gone, but the new ones haven't arrived
     tap(NewJars);
     stage.run(1);
     expect({WholeJar});
@@ -144,7 +150,7 @@ TEST_F(Jars, NewJarsCanBeRequestedAgainIfTheReplyIsLost) {
 TEST_F(Jars, ReopeningTheGameDoesNotListOtherPlayersWinsTwice) {
     for (int visit = 0; visit < 2; ++visit) {
         openJars();
-        EXPECT_EQ(G::jarRecords.size(), 3u);  // The server sends three.
+        EXPECT_EQ(G::jarRecords.size(), 3u);  // the server sends three wins at each visit
         tap(Leave);
     }
 }

@@ -47,7 +47,8 @@ struct LuckyDraws : VeteranTest {
     static inline const std::string sendsFood =
         sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7});
     static std::string winsFood() { return on(C_2_S_ACTIVITY_ROTARY_DRAW, sendsFood); }
-    static constexpr CCPoint Chest{220, 80};  // a reward for the gold that the player has spent
+    // The first chest contains a box. It is open because the player has spent enough gold.
+    static constexpr CCPoint Chest{220, 80};
     // A slot of the wheel, and a reward that he can choose for it
     static constexpr CCPoint Slot{350, 360}, SecondReward{350, 340};
     static constexpr char Turn[] = "c300_1.png";
@@ -91,12 +92,12 @@ TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     stage.settle();
     expect({"Stop"});
     stage.run(3);
-    expect({"X 1", "Automatic"});
+    expect({"X 1", "Automatic"});  // one of the three boxes is left
     EXPECT_EQ(timesWon(), 2u);
 }
 
 TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
-    openBoxes();  // loads the rewards
+    openBoxes();  // loads the possible rewards
     tap(CloseDialog);
     openOnMap(2);
     stage.run(1);
@@ -139,8 +140,8 @@ TEST_F(LuckyDraws, AfterALostReplyAutomaticDrawsResumeWhenTheirDialogCloses) {
     for (const auto& [draw, request, isAutomatic, isDialogOpen, timesLeft] : cases) {
         lose(stage, int(request));
         isAutomatic = true;
-        timesLeft = 5;
-        stage.run(Timeout);
+        timesLeft = 5;       // more than the game draws in this test
+        stage.run(Timeout);  // until the game no longer waits for the reply to its first draw
         stage.sent.clear();
         isDialogOpen = true;
         stage.run(0.1f);
@@ -155,7 +156,7 @@ TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
     stage.scene()->addChild(make<AutoRuns>());  // A map contains this node, which continues the opening.
     openBoxes();
     startAutomaticOpening();
-    stage.run(0.05f);
+    stage.run(0.05f);  // the reply to the first opening is still on its way
     stage.tap(CloseDialog);
     stage.run(2);
     EXPECT_EQ(timesWon(), 2u);
@@ -179,10 +180,10 @@ TEST_F(LuckyDraws, EachDialogLoadsTheRunningDrawEvenIfAnotherHasEnded) {
 TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
     openBoxes();
     tap("Buy boxes");
-    expect({"10 gold for 1"});
+    expect({"CCBuyBox", "10 gold for 1"});  // the dialog in which he chooses how many
     stage.tap("OK");
     stage.tap("Buy boxes");
-    EXPECT_FALSE(stage.shows("Cancel"));
+    EXPECT_FALSE(stage.shows("CCBuyBox"));
     stage.settle();
     tap("Buy boxes");
     expect({"15 gold for 1"});
@@ -196,7 +197,7 @@ TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
     stage.tap("Buy boxes");
     stage.tap("OK");
     stage.settle();
-    expect({"X 3"});
+    expect({"X 3"});  // one of the three is opened, and one is bought
 }
 
 TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
@@ -207,7 +208,7 @@ TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
     stage.run(0.2f);
     stage.tap(confirm);  // lands on the button "Open", but must not press it
     stage.settle();
-    expect({"X 4"});
+    expect({"X 4"});  // the three boxes, and the bought one
 }
 
 TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
@@ -222,7 +223,7 @@ TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
     stage.settle();
     expect({"You obtain Food * 300"});
     EXPECT_FALSE(stage.shows("You obtain Medal * 1"));
-    EXPECT_EQ(G::spinRotaryDrawLoad.unopened, 2);
+    EXPECT_EQ(G::spinRotaryDrawLoad.unopened, 2);  // of the three boxes
 }
 
 TEST_F(LuckyDraws, AutomaticTurnsOfAWheelEndTheAutomaticOpeningOfBoxes) {
@@ -242,7 +243,7 @@ TEST_F(LuckyDraws, BoughtBoxesAppearEvenIfARewardIsChosenAtTheSameTime) {
     stage.tap("Buy boxes");
     stage.tap("OK");
     stage.settle();
-    expect({"X 4"});
+    expect({"X 4"});  // the three boxes, and the bought one
 }
 
 TEST_F(LuckyDraws, TheBoxOfAChestAppearsEvenIfARewardIsChosenAtTheSameTime) {
@@ -252,14 +253,14 @@ TEST_F(LuckyDraws, TheBoxOfAChestAppearsEvenIfARewardIsChosenAtTheSameTime) {
     stage.tap("Choose");
     stage.tap(Chest);
     stage.settle();
-    expect({"X 4"});
+    expect({"X 4"});  // the three boxes, and the one from the chest
 }
 
 TEST_F(LuckyDraws, NoRewardCanBeChosenBeforeTheReplyToAPurchase) {
     open("SevenSpinWinDialog");
     stage.tap("Buy boxes");
     stage.tap("OK");
-    stage.run(0.05f);
+    stage.run(0.05f);  // the reply is still on its way
     stage.tap(Slot);
     EXPECT_FALSE(stage.shows("Choose"));
 }
@@ -274,13 +275,13 @@ TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
 }
 
 TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
-    const char *dial = "c262_1.png", *lightOfSlot7 = "d848_7_2.png";
+    const char *const dial = "c262_1.png", *const lightOfSlot7 = "d848_7_2.png";
     G::g_activitySpinWin.type = Activity::LuckyWheel;
     open("LucyDialDialog", winsFood());
     tap(dial);
     tap(dial);
     stage.run(TurnTime);
-    expect({"X 2", "Food * 300", lightOfSlot7});
+    expect({"X 2", "Food * 300", lightOfSlot7});  // one of the three boxes is used up
 }
 
 TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
@@ -289,11 +290,12 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
     stage.tap(SecondReward);
     tap("Choose");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);  // counted from 0
-    stage.server("math.random = function() return 1 end");                           // the wheel stops at this slot
+    const uint32_t secondReward = 1;  // counted from 0
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], secondReward);
+    stage.server("math.random = function() return 1 end");  // the wheel stops at this slot
     tap(Turn);
     stage.run(TurnTime);
-    expect({"Food * 200"});
+    expect({"Food * 200"});  // the second reward. The first one would be silver
 }
 
 TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
@@ -305,13 +307,13 @@ TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
 }
 
 TEST_F(LuckyDraws, ASecondTapDoesNotExchangePointsAgain) {
-    const char* soldOut = "d915.png";
+    const char* const soldOut = "d915.png";
     open("SevenSpinWinDialog", "player.drawPoints = 50");
     tap("Points");
     tap("Exchange");
     stage.tap("OK");
     stage.tap("Exchange");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to exchange points
     stage.settle();
     expect({soldOut});
     tap(ClosePanel);
@@ -346,8 +348,8 @@ TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
         won.push_back(reward.caption());
     }
     open("LucyDialDialog");
-    for (size_t i = 1; i < won.size(); ++i)
-        EXPECT_GT(stage.placeOf(won[i - 1].c_str()).y, stage.placeOf(won[i].c_str()).y) << won[i];
+    const auto heightOf = [&](const std::string& reward) { return stage.placeOf(reward.c_str()).y; };
+    for (size_t i = 1; i < won.size(); ++i) EXPECT_LT(heightOf(won[i]), heightOf(won[i - 1])) << won[i];
 }
 
 TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainAfterAnInvalidSlotFromTheServer) {
@@ -355,10 +357,10 @@ TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainAfterAnInvalidSlotFromTheServer) {
     const Packet_S2C_ActivityRotaryDrawThird missingSlot{.slot = 77, .row = 88};
     open("SevenSpinWinDialog", choosesMissingReward + on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
                                                          sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, missingSlot)));
-    for (const char* boxes : {"X 2", "X 1"}) {
+    for (const char* boxesLeft : {"X 2", "X 1"}) {
         tap(Turn);
         stage.run(TurnTime);
-        expect({boxes});
+        expect({boxesLeft});
     }
 }
 

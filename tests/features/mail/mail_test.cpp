@@ -24,7 +24,9 @@ namespace {
 
 constexpr uint8_t Summer = 1, Winter = 3;  // Armies can't attack in winter.
 
-const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.reportId = 77, .coolDown = 60});
+// The reply to an attack: it was fought, and the game can download this report for the replay.
+constexpr uint64_t NewReport = 77;
+const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.reportId = NewReport, .coolDown = 60});
 
 // The player has seven letters: Find, Arms, Hello, Crops, Ambush, Rain and Muster. Five fit on a page. Arms and Crops
 // contain gifts.
@@ -32,8 +34,8 @@ struct MailBox : PlayerTest {
     static constexpr char NextPage[] = "d361.png", PreviousPage[] = "d360.png";
     // The text of the open letter. A tap on it lists the links in it.
     static constexpr CCPoint LetterText{600, 220};
-    // The box before the first letter of the list, with which the player selects letters to delete
-    static constexpr CCPoint FirstBox{40, 375};
+    // A tick in the box before a letter selects it for the button "Delete".
+    static constexpr CCPoint FirstBox{40, 375}, ThirdBox{40, 241};
     static constexpr CCPoint TitleField{600, 364}, TextField{600, 250};  // of a new letter
     // The tabs of the mail box
     static constexpr char AllLetters[] = "CCMailAllDialog", LettersOfPlayers[] = "CCMailPlayerDialog",
@@ -47,6 +49,11 @@ struct MailBox : PlayerTest {
             "table.insert(player.mails, 1, { id = {0}, kind = {1}, sender = 'Cao', title = '{2}', "
             "text = [[{3}]], read = 0, taken = 0, time = 0 }) ",
             {to_str(id), to_str(int(kind)), title, text});
+    }
+    // The court writes a letter with the title "News". The open mail box shows it.
+    void receiveNews() {
+        stage.server("writeLetter('News', 'Peace')");
+        stage.settle();
     }
     // Runs a script on the server, and loads the list of letters, as at a login.
     void loadLetters(const std::string& before = "") {
@@ -82,7 +89,8 @@ TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
     openBox();
     expect({"[Court] Find", "[Battle] Ambush", "1/2"});  // the first and the last letter of the page
     expect({"The court", "On your way home you have found Dragon halberd*1. It is in your store."});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);
+    EXPECT_TRUE(isRead("Find"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);  // tells the server that the open letter is read
 }
 
 TEST_F(MailBox, TheNextArrowShowsTheSecondPageAndOpensItsFirstLetter) {
@@ -90,16 +98,16 @@ TEST_F(MailBox, TheNextArrowShowsTheSecondPageAndOpensItsFirstLetter) {
     tap(NextPage);
     expect({"[Player] Rain", "[Court] Muster", "2/2"});
     expect({"It rains all day in Jiangling & the river is < 3 feet below the wall."});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);  // he has read the first letter of each page
     tap(NextPage);
     expect({"2/2"});  // there is no third page
 }
 
 TEST_F(MailBox, LoadsEachPageOnlyOnce) {
     openBox();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);  // letters
     tap(NextPage);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 7 - 5);
     tap(PreviousPage);
     expect({"1/2", "[Court] Find"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);
@@ -151,7 +159,7 @@ TEST_F(MailBox, ALetterDisappearsAfterItsGiftsAreTaken) {
     stage.run(0.6f);
     expect({"Silver*800", "Steel glaive*1"});
     EXPECT_EQ(G::charInfo.silver, silver + 800);
-    EXPECT_EQ(G::itemList.size(), items + 1 + 2);
+    EXPECT_EQ(G::itemList.size(), items + 1 + 2);  // the glaive, and two of another item
     EXPECT_FALSE(stage.shows("[Court] Arms"));
     EXPECT_FALSE(stage.shows("Take"));
 }
@@ -200,7 +208,7 @@ TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     open("CCCheckInDialog");
     stage.moveServer(0.5);
     stage.server("writeLetter('News', 'Peace')");
-    stage.run(0.3f);
+    stage.run(0.3f);  // this letter is still on its way
     // Opens the first letter, "Find". The new letter arrives before the reply, so the game requests the page again.
     stage.tap("Letters");
     stage.settle();
@@ -246,19 +254,16 @@ TEST_F(MailBox, TappingALetterThatNoLongerExistsDoesNotMarkItAsRead) {
 TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     openBox();
     tap("[Player] Hello");
-    stage.server("writeLetter('News', 'Peace')");
-    stage.run(0.6f);
+    receiveNews();
     expect({"[Court] News", "I have heard of your city. Shall we trade?"});
     EXPECT_FALSE(isRead("News"));
 }
 
 TEST_F(MailBox, ALetterStaysOpenEvenIfAnotherMovesItToTheNextPage) {
     openBox();
-    stage.server("writeLetter('News', 'Peace')");
-    stage.run(0.6f);
+    receiveNews();
     tap("[Court] Crops");  // now the last letter of the page
-    stage.server("writeLetter('News', 'Peace')");
-    stage.run(0.6f);
+    receiveNews();
     EXPECT_FALSE(stage.shows("[Court] Crops"));
     expect({"The good emperor shares the harvest with those who kept the peace."});
 }
@@ -300,15 +305,13 @@ TEST_F(MailBox, TheDeleteAllButtonKeepsLettersWithGifts) {
 
 TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
     openBox();
-    const CCPoint thirdBox = FirstBox - CCPoint{0, 2 * 67};  // the rows are 67 points high
-    stage.tap(thirdBox);                                     // selects "Hello"
-    stage.server("writeLetter('News', '')");
-    stage.run(0.6f);
-    expect({"[Court] News"});
+    stage.tap(ThirdBox);  // selects "Hello"
+    receiveNews();
+    expect({"[Court] News"});  // at the top of the list
     tap("Delete");
     tap("OK");
     EXPECT_FALSE(stage.shows("[Player] Hello"));
-    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 1);  // no other letter is deleted
 }
 
 TEST_F(MailBox, ThePlayersNameInALetterOpensHisCard) {
@@ -344,7 +347,7 @@ TEST_F(MailBox, TheMenuOfLinksStaysInsideTheLetter) {
     const float left = 473, right = 788, bottom = 10, top = 420;  // the borders of the letter
     for (const CCPoint corner : {CCPoint{480, 415}, {780, 415}, {480, 15}, {780, 15}}) {
         stage.tap(corner);
-        const Screen::Item menu = Screen::find("UI/a/a177.png");
+        const Screen::Item menu = Screen::find("UI/a/a177.png");  // its background
         ASSERT_TRUE(menu.node);
         EXPECT_GE(menu.middle.x - menu.size.width / 2, left);
         EXPECT_LE(menu.middle.x + menu.size.width / 2, right);
@@ -360,7 +363,7 @@ TEST_F(MailBox, OnlyValidLinksInALetterGetACaption) {
                  {"event: 9, Zhao", "[Attack]"},
                  {"event:7,ab12", "[Battle]"},
                  {"event:6,../../etc/passwd", ""},
-                 {"event:6,0123456789012345678901234567890", ""},
+                 {"event:6,0123456789012345678901234567890", ""},  // longer than the name of any report
                  {"event:5,a name that is longer than any player can have", ""},
                  {"event:8,ab12", ""},
                  {"event:x,ab12", ""},
@@ -402,14 +405,13 @@ TEST_F(MailBox, InWinterAnAttackIsRefusedBeforeThePlayerPaysToEndHisRest) {
     G::gameTime.season = Winter;
     followLink("[Attack]");
     expect({"No army marches in winter."});
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to pay
 }
 
 TEST_F(MailBox, BeforeAnAttackThePlayerIsAskedAboutMissingOrdersAndSoldiers) {
     G::gameTime.season = Summer;
-    openBox(AllLetters,
-            on(C_2_S_BUY_MILITARY_ORDERS, sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{})) +
-                on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
+    const std::string sendsOrder = sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0});
+    openBox(AllLetters, on(C_2_S_BUY_MILITARY_ORDERS, sendsOrder) + on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
     tap("[Battle] Ambush");
     G::charInfo.orders = G::charInfo.soldiers = 0;
     followLink("[Attack]");
@@ -432,7 +434,8 @@ TEST_F(MailBox, LinksInALetterFromAnotherPlayerAreShownAsPlainText) {
     EXPECT_FALSE(stage.shows("[Attack]"));
 }
 
-// The player attacks, and watches an old battle while the new one is fought. Then the new one is replayed, too.
+// The player attacks, and watches the old battle from the letter while the new one is fought. Then the new one is
+// replayed, too.
 TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
     G::gameTime.season = Summer;
     const std::string fightsForFourSeconds = "after(4, function() " + sendsBattle + " end)";
@@ -440,12 +443,12 @@ TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
     tap("[Battle] Ambush");
     followLink("[Attack]");
     tap("OK");
-    tap("[Battle]");
-    const char* const endOfReplay = "BattleResultDialog";
-    for (int frame = 0; frame < 3600 && !stage.shows(endOfReplay); ++frame) stage.frame();
+    tap("[Battle]");  // the menu of links is still open
+    stage.until([&] { return stage.shows("BattleResultDialog"); });
     tap("Leave");
     expect({"CCPersonerBattleScene"});
-    EXPECT_TRUE(stage.asked.back().url.ends_with("/00000000000077.dat")) << stage.asked.back().url;
+    const std::string newReport = "/000000000000" + to_str(NewReport) + ".dat";
+    EXPECT_TRUE(stage.asked.back().url.ends_with(newReport)) << stage.asked.back().url;
 }
 
 TEST_F(MailBox, AnAnswerGoesToTheSenderOfTheLetter) {
@@ -500,8 +503,8 @@ TEST_F(MailBox, TheReplyToALetterAppearsInTheOpenMailBox) {
     stage.tap(TextField);
     stage.type("Yes");
     tap("Send");
-    tap("OK");
-    tap("Close");
+    tap("OK");                    // closes the notice that the letter is sent
+    tap("Close");                 // returns from the new letter to the mail box
     stage.run(6);                 // the sample server's lords reply after five seconds
     expect({"[Player] Re: He"});  // the list shows the first six characters of a title
 }

@@ -32,7 +32,7 @@ CCPersonerBattleScene* replay(const Stage& stage) { return dynamic_cast<CCPerson
 struct Victories : VeteranTest {
     static constexpr int Campaign = 1, Army = 2;
     static constexpr int SelectedAtFirst = 1;  // the country Shu
-    static constexpr int VictoriesOfWu = 4;    // so many are on the sample server for each opponent
+    static constexpr int VictoriesOfWu = 4;    // the sample server has four for each opponent
 
     // Opens the dialog of an army. Its button "Strategies" lists the victories.
     void openArmy() {
@@ -40,10 +40,10 @@ struct Victories : VeteranTest {
         addToScene(make<CCArmyDialog>(Campaign, CCArmyDialog::Normal, CCXMLData()));
         stage.run(0.3f);
     }
-    // From now on, Zhao has beaten each army this often.
-    void letZhaoWin(size_t times) {
+    // From now on, Zhao has beaten each army this often. He has level 31.
+    void letZhaoWin(size_t times, uint64_t report = 1) {
         Packet_S2C_InstanceNpcGuide victories;
-        victories.guides.assign(times, {.name = "Zhao", .level = 31, .reportKey = 0x0eab07150a05012c});
+        victories.guides.assign(times, {.name = "Zhao", .level = 31, .reportKey = report});
         stage.server(on(C_2_S_LOOKUP_INSTANCE_NPC_GUIDE, sends(S_2_C_INSTANCE_NPC_GUIDE, victories)));
     }
     // Opens a list of victories, and chooses the country Wu.
@@ -53,6 +53,7 @@ struct Victories : VeteranTest {
         stage.sent.clear();
         tap(Wu);
     }
+    // Returns the number of victories in the list. Each shows the winner and his level, like "Zhao lv31".
     int listed() {
         return int(std::ranges::count_if(stage.texts(),
                                          [](const std::string& text) { return text.find(" lv") != text.npos; }));
@@ -66,7 +67,7 @@ TEST_F(Victories, VictoriesOverAnArmyAreListedForTheSelectedCountry) {
     const auto asked = stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>();
     EXPECT_EQ(asked.campaignId, uint32_t(Campaign));
     EXPECT_EQ(asked.armyId, uint32_t(Army));
-    EXPECT_EQ(asked.country, 3u);
+    EXPECT_EQ(asked.country, 3u);  // Wei
     EXPECT_GT(listed(), 0);
 }
 
@@ -79,12 +80,11 @@ TEST_F(Victories, AtMostFiveVictoriesAreListed) {
 
 TEST_F(Victories, AVictoryCanBeReplayed) {
     openArmy();
-    letZhaoWin(1);
+    letZhaoWin(1, 0x0e'ab'07'15'0a'05'012c);
     tap("Strategies");
     tap("Zhao lv31");
     EXPECT_TRUE(replay(stage));
-    // This is the victory's `reportKey` as web addresses contain it: the bytes are decimal numbers, except for the
-    // second one, and the last two bytes are a single number.
+    // Web addresses contain this report as 14, ab, 07, 21, 10, 05 and 300: as decimal numbers, except for the "ab".
     EXPECT_EQ(G::reportId, "14ab07211005300");
 }
 
@@ -106,7 +106,7 @@ TEST_F(Victories, VictoriesInAnEliteCampaignAreRequestedByItsNumber) {
 
 TEST_F(Victories, TheListForTheAncientCityOpensInFrontOfItsOtherDialogs) {
     chooseWu(make<CCStrategyDialog>(SelectedAtFirst));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);  // Wu
     EXPECT_EQ(listed(), VictoriesOfWu);
     const int inFront = 2048;
     EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), inFront);
@@ -195,11 +195,13 @@ struct SharedVictories : VeteranTest {
 };
 
 TEST_F(SharedVictories, TheButtonForSharedVictoriesIsHiddenInTheDialogOfAnArmy) {
-    G::s_isShare = true;
-    addToScene(make<CCArmyDialog>(1, CCArmyDialog::Normal, CCXMLData()));
+    const char* const sharedVictories = "UI/a/share_gonglue.png";
+    const int campaign = 1;
+    G::s_isShare = true;  // players may share their battles
+    addToScene(make<CCArmyDialog>(campaign, CCArmyDialog::Normal, CCXMLData()));
     stage.run(0.3f);
     G::s_isShare = false;
-    EXPECT_FALSE(stage.shows("UI/a/share_gonglue.png"));
+    EXPECT_FALSE(stage.shows(sharedVictories));
 }
 
 TEST_F(SharedVictories, ASharedVictoryCanBeReplayed) {
@@ -227,14 +229,15 @@ TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
     tap("Details");
     G::scaleX = scale;
     EXPECT_EQ(Screen::find("FormationLayer").node->getScaleX(), 1);
-    EXPECT_EQ(crowdedTexts(), "");
+    EXPECT_EQ(crowdedTexts(), "");  // no texts overlap
 }
 
 TEST_F(SharedVictories, TheFormationClosesWhenTheListIsReloaded) {
     openList();
     tap("Details");
     expect({"FormationLayer"});
-    CReportDialog::pThis->RefreshView(0);
+    const int listOfVictories = 0;
+    CReportDialog::pThis->RefreshView(listOfVictories);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("FormationLayer"));
 }
@@ -256,7 +259,7 @@ TEST_F(SharedVictories, AReopenedListDoesNotShowTheCountryOfTheLastVisitWhileThe
     expect({"Lord of 1"});
     tap(CloseDialog);
     ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));  // any request that takes a moment
-    Openable::open("CReportDialog");
+    Openable::open("CReportDialog");                               // doesn't wait for the forum
     EXPECT_FALSE(stage.shows("Lord of 1"));
     waitForForum();
     expect({"Lord of 2"});
@@ -277,7 +280,8 @@ TEST_F(SharedVictories, TheDiscussButtonOpensTheThreadInTheForum) {
     forumHas({.thread = "5"});
     openList();
     tap("Discuss");
-    EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
+    const std::string opensWebsite = "toPay";  // a function of the phone
+    EXPECT_TRUE(stage.device.wasCalled(opensWebsite + "(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
 }
 
 TEST_F(SharedVictories, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
@@ -318,7 +322,7 @@ TEST_F(SharedVictories, ReplaysAreDownloadedOnlyFromHostsThatTheServerNamed) {
         const std::string url = "http://" + std::string(host) + ":5280/BattleReport/12/12.dat";
         EXPECT_EQ(std::ranges::count(stage.asked, url, &WebRequest::url), 1) << address;
         stage.asked.clear();
-        CCDirector::shared().popScene();
+        CCDirector::shared().popScene();  // ends the replay
         stage.run(0.1f);
     }
 }

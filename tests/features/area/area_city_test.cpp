@@ -1,3 +1,4 @@
+#include "config/lookups/worldMap.h"
 #include "engine/Clock.h"
 #include "features/area/CAreaDialog.h"
 #include "features/area/CCBattleFailedGuide.h"
@@ -18,7 +19,8 @@ namespace {
 
 using namespace Protocol;
 namespace G = GlobelValue;
-constexpr uint8_t Winter = 3, OwnSlot = 5;
+constexpr uint8_t Winter = 3;
+constexpr uint8_t OwnSlot = 5;  // the place of the player's city on its page of the map
 constexpr uint8_t EnemyCountry = 1, OwnCountry = 2;
 
 // The card of a city on the area map. If a test changes nothing, the city belongs to Ma Chao, an enemy.
@@ -64,6 +66,8 @@ struct AreaCity : PlayerTest {
 };
 
 TEST_F(AreaCity, ShowsTheLevelOfItsOwnerAndHisLord) {
+    people.level = 44;
+    people.lord = "Liu Bei";
     openCity();
     expect({"Ma Chao", "44", "Liu Bei", "Enemy"});
 }
@@ -214,10 +218,10 @@ TEST_F(AreaCityAttack, AnAttackAsksAboutTheCoolDownTheOrderAndTheSoldiersInTurn)
     openCity();
     tap("Attack");
     EXPECT_FALSE(hasEndedCoolDown());
-    tap("OK");
+    tap("OK");  // pays to end the cool-down
     EXPECT_TRUE(hasEndedCoolDown());
     EXPECT_FALSE(hasBoughtOrder());
-    tap("OK");
+    tap("OK");  // buys a military order
     EXPECT_TRUE(hasBoughtOrder());
     confirmOrder();
     expect({"You have no soldiers. Attack all the same?"});
@@ -230,7 +234,7 @@ TEST_F(AreaCityAttack, TheAttackWaitsUntilAMissingMilitaryOrderIsBought) {
     G::charInfo.orders = 0;
     openCity();
     tap("Attack");
-    tap("OK");
+    tap("OK");  // buys an order
     EXPECT_TRUE(hasBoughtOrder());
     EXPECT_FALSE(hasAttacked());
     confirmOrder();
@@ -252,10 +256,10 @@ TEST_F(AreaCityAttack, AMilitaryOrderIsNotOfferedAgainBeforeTheReply) {
     G::charInfo.orders = 0;
     openCity();
     tap("Attack");
-    tap("OK");
+    tap("OK");  // buys an order
     stage.run(0.4f);
     tap("Attack");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
 // One piece of gold ends a cool-down of 30 seconds, but not one of ten hours.
@@ -264,7 +268,7 @@ TEST_F(AreaCityAttack, EndingTheCoolDownCostsLessIfThePlayerConfirmsLater) {
     coolDown().start(10 * 3600);
     openCity();
     tap("Attack");
-    tap("OK");
+    tap("OK");  // tries to pay
     EXPECT_FALSE(hasEndedCoolDown());
     tap("OK");  // closes the notice that he has too little gold
     tap("Attack");
@@ -289,7 +293,7 @@ TEST_F(AreaCity, InWinterTheAttackButtonDoesNotOfferToEndTheCoolDown) {
     openCity();
     tap("Attack");
     expect({"No army marches in winter."});
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to end the cool-down
 }
 
 TEST_F(AreaCity, AnAttackIsRefusedIfThePlayerCannotBuyMoreMilitaryOrdersToday) {
@@ -366,7 +370,7 @@ TEST_F(AreaCityConquest, GoesToTheShownCityEvenIfTheMapShowsAnotherPageByNow) {
     openCity();
     G::areaPage = 2;
     tap("Conquer");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.page, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.page, 1u);  // the page of the city
     EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, city.slot);
 }
 
@@ -376,14 +380,16 @@ TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     loadMap();
     const auto& cities = G::areaPartInfo.cities;
     const auto ownerOf = [](const AreaInfo_S2C& one) { return one.owner.str(); };
-    G::areaIndex = int(std::ranges::find(cities, "Ma Ningping", ownerOf) - cities.begin());
+    const char* const compatriot = "Ma Ningping";
+    G::areaIndex = int(std::ranges::find(cities, compatriot, ownerOf) - cities.begin());
     openCard();
+    const std::string level = to_str(G::areaZoneInfo.level);  // the card shows it, too
     tap("Conquer");
     expect({"CCPersonerBattleScene"});
-    CCDirector::shared().popScene();
+    CCDirector::shared().popScene();  // ends the replay
     stage.frame();
     open("UnderlingsDialog");
-    expect({"Ma Ningping", "64", "Foxhaven1"});  // his level, and the page of the map on which he lives
+    expect({compatriot, level.c_str(), "Foxhaven1"});  // the last one is the area and the page on which he lives
 }
 
 TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
@@ -516,20 +522,20 @@ TEST_F(AdviceAfterADefeat, OpensNothingIfThePlayerClosesIt) {
 struct CityMoveGuide : PlayerTest {};
 
 TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
-    const char *const neutral = "Image/sjcc04.png", *const wu = "Image/sjcc01.png", *const wei = "Image/sjcc03.png";
+    enum Country { Shu = 1, Wu, Wei };
+    const char *const neutral = "Image/sjcc04.png", *const ofWu = "Image/sjcc01.png", *const ofWei = "Image/sjcc03.png";
     const struct {
-        int level, country;
-        std::initializer_list<const char*> shown;
-    } cases[] = {
-        {10, 1, {neutral, "Bellmoor"}},
-        {40, 2, {wu, "Fallowdale", "Dunmere"}},
-        {61, 3, {wei, "Amberfield", "Southport"}},
-    };
-    for (const auto& [level, country, shown] : cases) {
+        int level;
+        Country country;
+        const char* picture;
+        std::initializer_list<int> areas;
+    } cases[] = {{10, Shu, neutral, {7}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
+    for (const auto& [level, country, picture, areas] : cases) {
         G::charInfo.country = uint8_t(country);
         auto* guide = addToScene(make<CCCityMoveGuideDialog>(level), 60);
         stage.frame();
-        expect(shown);
+        expect({picture});
+        for (const int area : areas) expect({CCDataTools::getWorldName(area).c_str()});
         guide->removeFromParent();
     }
 }

@@ -14,10 +14,11 @@ namespace {
 struct MessageForVisitors : testing::Test {
     Stage stage;
     const Ref<CCNode> cityCard = add(stage.scene(), make<CCNode>());
+    const Protocol::PlaceAddress city{3, 7, 9};
     MessageForVisitors() {
         GlobelValue::areaZoneInfo.leaveMessage = "Come in";
         cityCard->setTag(CAreaDialog::Tag);
-        addToScene(make<CAreaLeaveMsgInputDialog>(Protocol::PlaceAddress{3, 7, 9}), 200);
+        addToScene(make<CAreaLeaveMsgInputDialog>(city), 200);
     }
     ~MessageForVisitors() override { GlobelValue::s_isSpecialVersion = false; }
 };
@@ -27,18 +28,18 @@ TEST_F(MessageForVisitors, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
     stage.type("Stay out");
     stage.tap("OK");
     ASSERT_EQ(stage.sent.size(), 1u);
-    // The message's id, the city's address, the length of the text, and the text in a field of 90 bytes
-    std::string expected("\x82\0\0\0\3\0\0\0\7\0\0\0\x09\x08\0Stay out", 23);
-    expected.resize(105);
-    EXPECT_EQ(stage.sent[0].data, expected);
+    const std::string messageId("\x82\0\0\0", 4), address("\3\0\0\0\7\0\0\0\x09", 9), length("\x08\0", 2);
+    std::string text = "Stay out";
+    text.resize(90);  // the size of this field
+    EXPECT_EQ(stage.sent[0].data, messageId + address + length + text);
     EXPECT_EQ(GlobelValue::areaZoneInfo.leaveMessage.str(), "Stay out");
     EXPECT_FALSE(stage.shows("CAreaLeaveMsgInputDialog"));
     EXPECT_EQ(cityCard->getParent(), nullptr);  // the card is closed, too
 }
 
 TEST_F(MessageForVisitors, ABlockedWordKeepsTheDialogOpen) {
-    GlobelValue::s_isSpecialVersion = true;  // only this version of the game checks words
-    stage.device.answers["getWordsIsIn"] = "true";
+    GlobelValue::s_isSpecialVersion = true;         // only this version of the game checks words
+    stage.device.answers["getWordsIsIn"] = "true";  // the phone finds a blocked word in the text
     stage.tap("Come in");
     stage.type("bad");
     stage.tap("OK");

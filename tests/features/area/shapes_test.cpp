@@ -73,7 +73,7 @@ TEST_F(CityShapes, TheDialogRequestsThePricesIfTheyAreMissing) {
     open("CCCityShapeChange");
     tap("Lantern city");
     tap("Buy");
-    expect({"OK"});  // asks whether to buy it
+    expect({"CCOKDialog"});  // asks whether to buy it
 }
 
 // A second finger can turn the map's page behind the dialog.
@@ -134,11 +134,11 @@ TEST_F(AreaMarket, ASaleLowersThePriceAndTheStock) {
     open("CAreaBusinessDialog", ownsChina(57));
     expect({"100%", "57"});
     sell(China);
-    expect({"Silver earned: 800", "87%", "56"});
+    expect({"Silver earned: 800", "87%", "56"});  // the price falls by 12.5%, from 100%
 }
 
 TEST_F(AreaMarket, WaresThatAreOutOfStockCannotBeSold) {
-    open("CAreaBusinessDialog");
+    open("CAreaBusinessDialog", ownsChina(1));
     sell(Salt);
     EXPECT_EQ(timesSent(), 0);
     sell(China);
@@ -147,7 +147,7 @@ TEST_F(AreaMarket, WaresThatAreOutOfStockCannotBeSold) {
 }
 
 TEST_F(AreaMarket, WaresCanStillBeSoldAfterARefusedSale) {
-    open("CAreaBusinessDialog");
+    open("CAreaBusinessDialog", ownsChina(1));
     stage.server(ownsChina(0));
     sell(China);  // the game still shows one piece, but the server refuses the sale
     EXPECT_FALSE(stage.shows("Silver earned: 0"));

@@ -4,6 +4,7 @@
 
 #include "engine/Clock.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/chat/ChatChannel.h"
 #include "features/harem/BeautyCards.h"
 #include "features/harem/SendGiftLayer.h"
 #include "net/messages/character.h"
@@ -150,17 +151,19 @@ TEST_F(HaremTest, TheSchoolAppearsWhenThePlayersFirstChildIsBorn) {
 TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
     G::upForceFlag = OpensTown;
     open("SeraglioSence");
-    stage.run(0.9f);
+    stage.run(0.9f);  // the town opens after a second
     tap(Town);
     stage.run(2);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Auto search"), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Auto search"), 1);  // a button of the town
 }
 
 TEST_F(HaremTest, ASearchLeadsToAnotherPlaceAndOtherWomen) {
     goToTown();
+    expect({"Moon pavilion", "Lan", "Yue"});
     taps({"Move on", "OK"});
-    expect({"Lotus pond", "Weaver"});
-    expect({"Lv0"});  // the player hasn't talked to this woman yet
+    expect({"Lotus pond"});
+    EXPECT_FALSE(stage.shows("Lan") || stage.shows("Yue"));
+    expect({"Lv0"});  // he has found a woman to whom he hasn't talked yet
 }
 TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
     goToTown();
@@ -172,11 +175,11 @@ TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
 }
 TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     goToTown("player.harem.searchAgain = now() + 60");  // as if the player had searched a minute ago
-    expect({SkipWait});
+    expect({SkipWait, "Moon pavilion"});
     Clock::advance(61);
     stage.run(1);
     taps({"Move on", "OK"});
-    expect({"Lotus pond", "Weaver"});
+    expect({"Lotus pond"});
 }
 TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) {
     goToTown();
@@ -204,18 +207,21 @@ TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
 }
 TEST_F(HaremTest, AnotherPaidSearchCostsExactlyThePriceShown) {
     goToTown("player.harem.paidSearches = 19");  // the first search costs 2 gold, and each other one 1 more
-    taps({"Seek out", "OK"});                    // "OK": he leaves the beauty who is here
+    tap("Seek out");
+    expect({"A beauty is here. Leave anyway?"});
+    tap("OK");
     expect({"Search for 21 gold?"});
     tap("OK");
     EXPECT_EQ(paid(), 2 + 19);
 }
 TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
     goToTown();
-    dontAskAgain(CostNotice::LeavingBeauty);
-    G::bosomFriendInfo.advancedSearchCount = 19;
+    dontAskAgain(CostNotice::LeavingBeauty);  // "A beauty is here. Leave anyway?"
+    uint32_t& paidSearches = G::bosomFriendInfo.advancedSearchCount;
+    paidSearches = 19;  // so the next one costs 2 + 19 gold
     tap("Seek out");
     expect({"Search for 21 gold?"});
-    G::bosomFriendInfo.advancedSearchCount = 20;
+    paidSearches = 20;  // while the question is open
     tap("OK");
     expect({"Search for 22 gold?"});
     EXPECT_FALSE(stage.shows("A beauty is here. Leave anyway?"));
@@ -224,7 +230,7 @@ TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
 TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
     goToTown(NoTalkIsFree + "player.gold = 30 sendStocks()");
     G::s_isDiscountActivity = true;
-    G::s_activityIdAndDiscount[21] = {true, 50};  // half price for talks
+    G::s_activityIdAndDiscount[int(Discount::BeautyTalk)] = {true, 50};  // half price
     taps({"Lan", "Talk"});
     expect({"Talk for 25 gold?"});
     tap("OK");
@@ -258,14 +264,12 @@ TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
     tap("Befriend");
     expect({"2/6"});          // confidants
     expect({"Attack +190"});  // 160 from Qin, and 30 from Lan
-    expect({"Show"});         // shows a confidant in the chat
+    expect({"Show"});         // the button with which he shows a confidant in the chat
 }
 TEST_F(HaremTest, ANewConfidantIsNoLongerFoundInTheTown) {
     goToTown("lan.level = 15");
-    tap("Lan");
-    talk();
-    taps({"Befriend", "Goodbye"});
-    expect({"TalkFindLayer"});  // the people in the town
+    taps({"Lan", "Befriend", "Goodbye", "OK"});  // "OK": he leaves without a talk
+    expect({"TalkFindLayer"});                   // the people in the town
     EXPECT_FALSE(stage.shows("Lan"));
 }
 
@@ -325,7 +329,7 @@ TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissedEvenIfAnotherWomansData
     expect({"She serves in a formation and cannot leave."});
 }
 TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
-    goToTown(NextTalkIsNormal + "qin.level = 2 qin.exp = 290");
+    goToTown(NextTalkIsNormal + "qin.level = 2 qin.exp = 290");  // a talk brings 5 points
     tap(FirstConfidant);
     stage.tap("Back");
     stage.tap("Talk");  // the town closes a moment after the first tap
@@ -335,7 +339,7 @@ TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
     expect({"295/300"});
 }
 TEST_F(HaremTest, AConfidantAddsMoreAttackOnTheNextLoveLevel) {
-    goToTown(NextTalkIsNormal + "qin.level = 2 qin.exp = 295");
+    goToTown(NextTalkIsNormal + "qin.level = 2 qin.exp = 295");  // a talk brings 5 points
     tap(FirstConfidant);
     expect({"295/300", "Attack +30"});
     talk();
@@ -372,7 +376,7 @@ TEST_F(HaremTest, ThePlayerCannotGiveMoreGiftsThanHeHas) {
     taps({"Physician", "Smith"});  // chooses the other kind of gift
     typeInto(NumberOfGifts, "9999999999");
     tap("Confirm");
-    expect({"Give 5 of Smith for 2500 love?"});
+    expect({"Give 5 of Smith for 2500 love?"});  // each brings 500 points
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 5u);
     EXPECT_EQ(G::bosomFriendFamousInfo.gifts[1].count, 0u);
@@ -430,11 +434,12 @@ TEST_F(HaremTest, TheThirdTalkWithTheWifeLeadsToAChild) {
     expect({"MerryAnimationLayer", "UI/a/a326.png"});  // the news
     stage.run(2.2f);
     EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
-    EXPECT_EQ(stage.atServer("#player.children"), "2");
+    EXPECT_EQ(stage.atServer("#player.children"), "2");  // his son, and the expected child
 }
 TEST_F(HaremTest, TheRoomsShowTheFirstSonsName) {
+    arrives("player.children[1].name = 'Ren' sendChildren()");
     goToRooms();
-    expect({"First son", "Kai"});
+    expect({"First son", "Ren"});
 }
 TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
     goToRooms("player.harem.wifeTalks = 2");  // the third talk leads to a child
@@ -444,7 +449,7 @@ TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
     expect({"Not while a child is on its way."});
     Clock::advance(130);  // the child is born after two minutes
     goToRooms();
-    tap(CloseDialog);  // closes the news of the birth
+    tap(CloseDialog);  // closes the news of the birth. Then the school opens
     goToRooms();
     taps({"Divorce", "OK"});
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
@@ -509,11 +514,9 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
     goToTown("player.harem.talks = 0");
-    searchAutomatically({TradersBox, YueBox}, "4");
-    // After each of the four searches, the player talks to one trader: the weaver, the pedlar, the weaver and the
-    // pedlar. Each search costs more than the one before.
+    searchAutomatically({TradersBox}, "4");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 4u);
-    EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
+    EXPECT_EQ(paid(), 2 + 3 + 4 + 5);  // each search finds one trader, and costs more than the one before
     EXPECT_FALSE(stage.shows("Stop"));
 }
 TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
@@ -564,15 +567,14 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfARequestIsLost) {
 }
 
 TEST_F(HaremTest, TheCatalogueListsBeautiesWithGoldenNamesFirst) {
-    // Only Lan has no golden name. So she comes last, although her love is the greatest.
-    goToTown("mei.level = 44 mei.exp = 60 yue.level = 39 yue.exp = 880 qin.level = 15 lan.level = 60 lan.exp = 165");
+    // Only Lan has no golden name. So she comes last, although she has the highest love level.
+    goToTown("mei.level = 44 yue.level = 39 qin.level = 15 lan.level = 60");
     tap("Beauties");
-    const char *const mei = "60/950", *const yue = "880/900", *const qin = "0/660", *const lan = "165/630";
     const std::pair<CCPoint, const char*> places[] = {
-        {{90, 370}, mei}, {{175, 370}, yue}, {{90, 290}, qin}, {{175, 290}, lan}};
-    for (const auto& [at, love] : places) {
+        {{90, 370}, "44"}, {{175, 370}, "39"}, {{90, 290}, "15"}, {{175, 290}, "60"}};
+    for (const auto& [at, loveLevel] : places) {
         stage.tap(at);
-        expect({love});
+        expect({loveLevel});
     }
 }
 TEST_F(HaremTest, TheCatalogueOffersNoTalk) {
@@ -586,7 +588,7 @@ TEST_F(HaremTest, TheCatalogueOffersNoTalk) {
 TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     goToRooms("mei.level = 44");
     taps({"Show", "Area"});  // in the chat of his area
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, 4);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, ChatChannel::Area);
     taps({"Back", "Chat", "[Mei]"});
     expect({"WifeInfoLayer", "44"});
     expect({"+32.3%", "+33%"});  // her effect now, and on the next level
@@ -594,7 +596,7 @@ TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
 TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
     const int love = 119, happiness = 250;  // each can reach 120
     addToScene(make<FriendInfoLayer>("", Lan, love, happiness));
-    expect({"+238", "+240"});   // the effect of her love, now and on the next level
+    expect({"+238", "+240"});   // the effect of her love, now and on the next level: twice the level
     expect({"(+120)", "250"});  // the effect of her happiness, and her happiness
 }
 TEST_F(HaremTest, TheCardsOfWomenOpenEvenIfTheirIdOrLevelIsInvalid) {
@@ -608,9 +610,13 @@ TEST_F(HaremTest, TheCardsOfWomenOpenEvenIfTheirIdOrLevelIsInvalid) {
 
 TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     const int firstPortrait = 61, secondPortrait = 62;
-    arrives("player.children[1].general = " + to_str(firstPortrait) + " sendChildren()");
+    arrives("sendChildren()");
+    auto& children = G::generalSchoolChildren.children;
+    const int indexOfChild = 0;
+    children.push_back(children.at(indexOfChild));  // a second child
+    children.back().generalId = firstPortrait;
     int chosen = -1;
-    addToScene(make<SendGiftLayer>(0, [&chosen](int portrait) { chosen = portrait; }));
+    addToScene(make<SendGiftLayer>(indexOfChild, [&chosen](int portrait) { chosen = portrait; }));
     tap("Choose");
     expect({"Choose a portrait first."});
     stage.tap(FirstPortrait);
@@ -629,7 +635,8 @@ TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     stage.tap("Give");
     stage.run(Timeout);
     tap("Give many");
-    arrives(sends(S_2_C_BOSOM_FRIEND_TALK, Packet_S2C_BosomFriendTalk{.womanId = Mei, .talkType = 1, .giftFactor = 1}));
+    const Packet_S2C_BosomFriendTalk takesOneGift{.womanId = Mei, .talkType = 1, .giftFactor = 1};
+    arrives(sends(S_2_C_BOSOM_FRIEND_TALK, takesOneGift));
     stage.run(0.1f);
     EXPECT_EQ(loveOf(Mei), 60 + 20);
     EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));  // the dialog for many gifts

@@ -591,7 +591,7 @@ TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, ChatChannel::Area);
     taps({"Back", "Chat", "[Mei]"});
     expect({"WifeInfoLayer", "44"});
-    expect({"+32.3%", "+33%"});  // her effect now, and on the next level
+    expect({"+32.3%", "+33%"});  // her effect now, and on the next level, in the table `WifeEffect`
 }
 TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
     const int love = 119, happiness = 250;  // each can reach 120

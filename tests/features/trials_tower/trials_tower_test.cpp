@@ -20,9 +20,10 @@ struct TrialsTower : VeteranTest {
     struct Orders {
         int ofTower = 9, military = 9;
     };
-    // Opens the dialog for a player with these orders, and selects floor 5.
+    static constexpr int SelectedFloor = 5;
+    // Opens the dialog for a player with these orders. `SelectedFloor` is selected.
     void openTower(Orders orders, const std::string& before = "") {
-        G::curTowerLayerId = 5;
+        G::curTowerLayerId = SelectedFloor;
         open("CCTowerFightDialog", "player.towerOrders, player.orders = " + to_str(orders.ofTower) + ", " +
                                        to_str(orders.military) + " sendCharacter() " + before);
     }
@@ -34,12 +35,12 @@ struct TrialsTower : VeteranTest {
 };
 
 TEST_F(TrialsTower, AFloorIsPaidWithTowerOrdersIfThePlayerHasEnough) {
-    openTower({.ofTower = 3, .military = 5});
+    openTower({.ofTower = 3, .military = 4});
     enterFloor();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, SelectedFloor);
     expect({Floor});
     EXPECT_EQ(G::charInfo.towerOrders, 0u);
-    EXPECT_EQ(G::charInfo.orders, 5u);
+    EXPECT_EQ(G::charInfo.orders, 4u);
 }
 TEST_F(TrialsTower, AFloorIsPaidWithMilitaryOrdersIfThePlayerHasTooFewTowerOrders) {
     openTower({.ofTower = 2, .military = 3});
@@ -56,7 +57,7 @@ TEST_F(TrialsTower, TowerAndMilitaryOrdersCannotBeCombinedToEnterAFloor) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
 }
 TEST_F(TrialsTower, APlayerWhoWasRefusedEntryToAFloorCanTryAgain) {
-    const Packet_S2C_EnterTrialsTower refusal{.result = 1, .floor = 5};
+    const Packet_S2C_EnterTrialsTower refusal{.result = 1, .floor = SelectedFloor};
     openTower({}, on(C_2_S_ENTER_TRIALS_TOWER, sends(S_2_C_ENTER_TRIALS_TOWER, refusal)));
     enterFloor();
     EXPECT_FALSE(stage.shows(Floor));
@@ -95,15 +96,17 @@ TEST_F(TrialsTower, TheSelectedFloorIsEnteredEvenIfAnotherWasSelectedInADialogAb
     ASSERT_EQ(G::curTowerLayerId, 116);
     tap(CloseDialog);
     enterFloor();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 5u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, SelectedFloor);
 }
 TEST_F(TrialsTower, TheButtonsAskForAFloorIfNoneIsSelected) {
-    for (const char* button : {"Enter", "Strategies"}) {
+    const std::pair<const char*, const char*> buttons[] = {{"Enter", "Enter for 3 tower orders?"},
+                                                           {"Strategies", "CCTowerGLDialog"}};
+    for (const auto& [button, opens] : buttons) {
         G::curTowerLayerId = -1;
         Openable::open("CCTowerFightDialog");
         stage.tap(button);  // before the list of floors arrives, which selects one
         expect({"Choose a floor first."});
-        EXPECT_FALSE(stage.shows("CCTowerGLDialog") || stage.shows("OK"));
+        EXPECT_FALSE(stage.shows(opens));
         stage.run(5);  // the message disappears
         tap(CloseDialog);
     }
@@ -118,68 +121,70 @@ TEST_F(TrialsTower, TheOpenDialogIsReplacedWhenTheNextFloorIsUnlocked) {
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_FALSE(first);
-    expect({"CCTowerFightDialog"});
-    expect({"Towers", "Smelt"});  // the tabs of the building
+    expect({"CCTowerFightDialog", "Towers", "Smelt"});  // the new dialog has the same tabs as the first
     tap("Strategies");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 5u);  // the same floor is still selected
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, SelectedFloor);  // the same floor is still selected
 }
 
 // Shows the result of a fight on a floor. After a defeat, the player can go on three times for free, and then for 20
 // gold.
 struct TowerResult : VeteranTest {
-    int timesGone = 0;  // how often the dialog has told its owner that it closes
-    void openAfterDefeat(int defeatsBefore, int gold) {
-        arrives("player.towerRush = { floor = 5, continued = " + to_str(defeatsBefore) +
-                " } player.gold = " + to_str(gold) + " sendCharacter()");
-        addToScene(make<CTowerFinishedDialog>(false, defeatsBefore, [this] { ++timesGone; }));
+    int timesClosed = 0;  // how often the dialog has reported that it closes
+    struct Player {
+        int continuations = 0, gold = 0;  // how often he has gone on after earlier defeats, and the gold that he has
+    };
+    void openAfterDefeat(Player player) {
+        arrives("player.towerRush = { floor = 5, continued = " + to_str(player.continuations) +
+                " } player.gold = " + to_str(player.gold) + " sendCharacter()");
+        addToScene(make<CTowerFinishedDialog>(false, player.continuations, [this] { ++timesClosed; }));
         stage.run(0.1f);
     }
     void openAfterVictory() {
-        addToScene(make<CTowerFinishedDialog>(true, 0, [this] { ++timesGone; }));
+        addToScene(make<CTowerFinishedDialog>(true, 0, [this] { ++timesClosed; }));
         stage.run(0.1f);
     }
 };
 
 TEST_F(TowerResult, TheThirdContinuationIsFree) {
-    openAfterDefeat(2, 20);
+    openAfterDefeat({.continuations = 2, .gold = 20});
     tap("Go on");
-    EXPECT_EQ(timesGone, 1);
+    EXPECT_EQ(timesClosed, 1);
     EXPECT_EQ(G::charInfo.gold, 20u);
 }
 TEST_F(TowerResult, TheFourthContinuationCosts20Gold) {
-    openAfterDefeat(3, 20);
+    openAfterDefeat({.continuations = 3, .gold = 20});
     tap("Go on");
     tap("OK");
-    EXPECT_EQ(timesGone, 1);
+    EXPECT_EQ(timesClosed, 1);
     EXPECT_EQ(G::charInfo.gold, 0u);
 }
 TEST_F(TowerResult, TheDialogStaysOpenIfThePlayerLacksGoldToGoOn) {
-    openAfterDefeat(3, 19);
-    dontAskAgain(CostNotice::TowerRush);
+    openAfterDefeat({.continuations = 3, .gold = 19});
     tap("Go on");
+    tap("OK");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});
 }
 TEST_F(TowerResult, ASecondTapOnTheGoOnButtonSendsNoRequestBeforeTheReply) {
-    openAfterDefeat(0, 0);
+    openAfterDefeat({});
     stage.server("unanswered(C_2_S_CONTINUE_RUSH_TOWER)");
     tap("Go on");
     tap("Go on");
     EXPECT_EQ(stage.timesSent<Packet_C2S_ContinueRushTower>(), 1);
 }
 TEST_F(TowerResult, ThePlayerCanTryAgainToGoOnIfTheServerRefuses) {
-    openAfterDefeat(0, 0);
+    openAfterDefeat({});
     const Packet_S2C_ContinueRushTower refusal{.result = 1};
     stage.server(on(C_2_S_CONTINUE_RUSH_TOWER, sends(S_2_C_CONTINUE_RUSH_TOWER, refusal)));
     tap("Go on");
-    EXPECT_EQ(timesGone, 0);
+    EXPECT_EQ(timesClosed, 0);
     tap("Go on");
     EXPECT_EQ(stage.timesSent<Packet_C2S_ContinueRushTower>(), 2);
 }
 TEST_F(TowerResult, TheRewardsOfAFloorAreShownEvenIfTheyWereSentBeforeTheDialogOpened) {
     // The dialog has room for two rewards, so it leaves the third one out.
-    const Packet_S2C_PassTrialsTowerLayer passed{5, {{Reward::Silver, 700}, {Reward::Souls, 41}, {Reward::Gold, 13}}};
+    const Packet_S2C_PassTrialsTowerLayer passed{
+        .floor = 5, .rewards = {{Reward::Silver, 700}, {Reward::Souls, 41}, {Reward::Gold, 13}}};
     arrives(sends(S_2_C_PASS_TRIALS_TOWER_LAYER, passed));
-    stage.run(0.1f);
     openAfterVictory();
     expect({"700", "41"});
     EXPECT_FALSE(stage.shows("13"));
@@ -191,7 +196,7 @@ TEST_F(TowerResult, AfterAVictoryThePlayerCanOnlyLeave) {
     openAfterVictory();
     EXPECT_FALSE(stage.shows("Go on"));
     tap("Leave");
-    EXPECT_EQ(timesGone, 1);
+    EXPECT_EQ(timesClosed, 1);
     EXPECT_EQ(stage.scene(), before);
 }
 

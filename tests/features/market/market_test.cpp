@@ -1,8 +1,6 @@
-// Tests the market against peer/answers/market.lua. A unit of food costs 1.5 silver. Today the player may trade 100000
-// units, and has already traded 20000. He has 250000 silver and 90000 food, and room for 2450000 silver and 300000
-// food.
 #include "net/messages/market.h"
 
+#include "config/game_str.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
@@ -14,13 +12,27 @@ using namespace Protocol;
 
 namespace {
 
-struct Market : PlayerTest {
-    // The three panels, by the y position of their lower edges. In the black market, food costs twice the price.
-    enum Panel { Black = 20, Sale = 145, Buy = 270 };
-    // `More` and `Less` change the amount by 1000.
-    enum Button { Least = 97, Less = 195, More = 577, Most = 688, Order = 691 };
+struct Player {
+    int silver = 250000, food = 90000;
+    int traded = 0;  // units of food that count towards today's limit
+};
 
-    const uint32_t silver = GlobelValue::charInfo.silver, food = GlobelValue::charInfo.food;  // before the test
+// The dialog has a panel to buy food, one to sell it, and the black market, where food costs twice the price.
+struct Market : PlayerTest {
+    static constexpr double Price = 1.5, BlackPrice = 3;  // silver for one unit of food
+    static constexpr int DailyLimit = 100000;  // units that the player may buy and sell outside the black market
+    static constexpr int GranaryHolds = 300000, TreasuryHolds = 2450000;
+
+    static std::string has(const Player& player) {
+        return "player.silver, player.food, player.market.traded = " + to_str(player.silver) + ", " +
+               to_str(player.food) + ", " + to_str(player.traded) + " sendStocks() ";
+    }
+    void openMarket(const Player& player = {}) { open("CCMarketDialog", has(player)); }
+
+    // The three panels, by the y position of their lower edges
+    enum Panel { Black = 20, Sale = 145, Buy = 270 };
+    // `More` and `Less` change the amount by 1000. `Most` selects as much as the player can trade.
+    enum Button { Less = 195, More = 577, Most = 688, Order = 691 };
 
     void tapIn(Panel panel, Button button) {
         stage.tap({25.f + float(button), float(panel) + (button == Order ? 28.f : 86.f)});
@@ -32,8 +44,16 @@ struct Market : PlayerTest {
         stage.touchMove({to, y});
         stage.touchUp({to, y});
     }
+    struct Amount {
+        int food;
+        double silver;
+    };
+    // Fails if no panel shows this selected amount and what it costs or brings.
+    void expectSelected(Amount amount, std::source_location line = std::source_location::current()) {
+        expect({to_str(amount.food).c_str(), to_str(int(amount.silver)).c_str()}, line);
+    }
     // Orders as much as possible. Returns false if the game sends no order.
-    bool canOrder(Panel panel) {
+    bool ordersMost(Panel panel) {
         stage.sent.clear();
         tapIn(panel, Most);
         tapIn(panel, Order);
@@ -42,63 +62,63 @@ struct Market : PlayerTest {
 };
 
 TEST_F(Market, ThePricesAndTheDailyLimitAreShown) {
-    open("CCMarketDialog");
+    openMarket({.traded = 20000});
     expect({"1.50(up)", "3.00"});  // the second one is for the black market
     expect({"20000/100000"});
 }
 
 TEST_F(Market, FoodIsBoughtAtTheDailyPrice) {
-    open("CCMarketDialog");
+    openMarket({.silver = 250000, .food = 90000});
     tapIn(Buy, More);
     tapIn(Buy, More);
-    expect({"2000", "3000"});  // the amount, and what it costs
+    expectSelected({.food = 2000, .silver = 2000 * Price});
     tapIn(Buy, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 2000);
-    expect({"You have bought food.", "22000/100000"});
-    EXPECT_EQ(GlobelValue::charInfo.food, food + 2000);
-    EXPECT_EQ(GlobelValue::charInfo.silver, silver - 3000);
+    expect({"You have bought food.", "2000/100000"});
+    EXPECT_EQ(GlobelValue::charInfo.food, 90000 + 2000);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000 - 2000 * Price);
 }
 
 TEST_F(Market, FoodIsSoldAtTheDailyPrice) {
-    open("CCMarketDialog");
+    openMarket({.silver = 250000, .food = 90000});
     tapIn(Sale, Most);
-    expect({"80000", "120000"});  // as much as the daily limit allows
+    expectSelected({.food = 90000, .silver = 90000 * Price});
     tapIn(Sale, Order);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_SaleFood>().amount, 80000);
-    expect({"You have sold food.", "100000/100000"});
-    EXPECT_EQ(GlobelValue::charInfo.food, food - 80000);
-    EXPECT_EQ(GlobelValue::charInfo.silver, silver + 120000);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SaleFood>().amount, 90000);
+    expect({"You have sold food.", "90000/100000"});
+    EXPECT_EQ(GlobelValue::charInfo.food, 0u);
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000 + 90000 * Price);
 }
 
 TEST_F(Market, AfterTheDailyLimitOnlyTheBlackMarketSellsFood) {
-    open("CCMarketDialog", "player.market.traded = 100000");
-    EXPECT_FALSE(canOrder(Sale));
-    EXPECT_FALSE(canOrder(Buy));
+    openMarket({.traded = DailyLimit});
+    EXPECT_FALSE(ordersMost(Sale));
+    EXPECT_FALSE(ordersMost(Buy));
     tapIn(Black, More);
-    expect({"1000", "3000"});
+    expectSelected({.food = 1000, .silver = 1000 * BlackPrice});
     tapIn(Black, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyIllegalMarketFood>().amount, 1000);
     expect({"100000/100000"});
 }
 
 TEST_F(Market, TheRoomInTheGranaryLimitsAPurchase) {
-    open("CCMarketDialog", "player.food = 298500 sendStocks()");
+    openMarket({.food = GranaryHolds - 1500});
     tapIn(Buy, Most);
-    expect({"1500", "2250"});
+    expectSelected({.food = 1500, .silver = 1500 * Price});
     tapIn(Black, More);
-    expect({"1000", "3000"});
+    expectSelected({.food = 1000, .silver = 1000 * BlackPrice});
     tapIn(Black, More);
-    expect({"1500", "4500"});
+    expectSelected({.food = 1500, .silver = 1500 * BlackPrice});
 }
 
 TEST_F(Market, TheSilverLimitsAPurchase) {
-    open("CCMarketDialog", "player.silver, player.market.price = 10000, 2.5 sendStocks()");
+    openMarket({.silver = 9000});
     tapIn(Buy, Most);
-    expect({"4000", "10000"});
+    expectSelected({.food = 6000, .silver = 9000});
 }
 
 TEST_F(Market, TheLessButtonStopsAtZero) {
-    open("CCMarketDialog", "player.food = 298500 sendStocks()");
+    openMarket({.food = GranaryHolds - 1500});
     tapIn(Black, Most);
     expect({"1500"});
     tapIn(Black, Less);
@@ -108,23 +128,25 @@ TEST_F(Market, TheLessButtonStopsAtZero) {
 }
 
 TEST_F(Market, TheCostOfTheSelectedAmountAppearsWhenThePriceArrives) {
+    stage.server(has({.silver = 9000}));
+    stage.settle();
     Openable::open("CCMarketDialog");  // unlike `open`, this doesn't wait for the price
-    tapIn(Buy, Most);
-    expect({"20000/100000", "80000", "120000"});
+    tapIn(Buy, Most);                  // waits until the price has arrived
+    expectSelected({.food = 6000, .silver = 9000});
 }
 
 TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
-    open("CCMarketDialog");
-    for (int tap = 0; tap < 50; ++tap) tapIn(Buy, More);
+    openMarket({.traded = DailyLimit - 5000});
+    for (int tap = 0; tap < 3; ++tap) tapIn(Buy, More);
     tapIn(Buy, Order);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 3000);
     tapIn(Buy, Order);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 30000);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 5000 - 3000);
     expect({"100000/100000", "You have bought food."});
 }
 
 TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
-    open("CCMarketDialog");
+    openMarket();
     const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // the knob of the black market's slider
     const float start = knob();
     tapIn(Black, Most);
@@ -134,21 +156,25 @@ TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
 }
 
 TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
-    open("CCMarketDialog", "unanswered(C_2_S_BUY_FOOD)");
-    tapIn(Buy, Most);
+    stage.server("unanswered(C_2_S_BUY_FOOD)");
+    openMarket();
+    tapIn(Buy, More);
+    tapIn(Buy, More);
     tapIn(Buy, Order);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 80000);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 2000);
     tapIn(Buy, Less);
     tapIn(Buy, Order);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 79000);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 1000);
 }
 
 TEST_F(Market, ASecondTapOnTheBuyButtonDoesNotFillTheRestOfTheGranary) {
-    open("CCMarketDialog", "unanswered(C_2_S_BUY_FOOD)");
-    tapIn(Buy, Most);  // 80000
+    stage.server("unanswered(C_2_S_BUY_FOOD)");
+    openMarket({.food = GranaryHolds - 80000});
+    tapIn(Buy, Most);
     tapIn(Buy, Order);
-    stage.server("player.food = 250000 sendStocks()");  // now the granary only has room for 50000
-    stage.settle();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 80000);
+    // The granary gets fuller, so the selected 80000 units no longer fit.
+    arrives(has({.food = GranaryHolds - 50000}));
     stage.sent.clear();
     tapIn(Buy, Order);
     EXPECT_TRUE(stage.sent.empty());
@@ -158,103 +184,101 @@ TEST_F(Market, ASecondTapOnTheBuyButtonDoesNotFillTheRestOfTheGranary) {
 }
 
 TEST_F(Market, TheBuyButtonShowsNoSuccessMessageWithoutSilver) {
-    open("CCMarketDialog", "player.silver = 3000 sendStocks()");
+    openMarket({.silver = 3000});
     tapIn(Buy, Most);
     tapIn(Buy, Order);
-    expect({"22000/100000", "You have bought food."});
+    expect({"You have bought food."});
+    EXPECT_EQ(GlobelValue::charInfo.silver, 0u);
     stage.run(5);  // until the message has disappeared
     tapIn(Buy, Order);
     EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
 TEST_F(Market, TheBlackMarketSellsExactlyTheShownAmountOfFood) {
-    open("CCMarketDialog", "player.silver = 9000 sendStocks()");
+    openMarket({.silver = 9000});
     tapIn(Black, Most);
-    expect({"3000", "9000"});
+    expectSelected({.food = 3000, .silver = 3000 * BlackPrice});
     tapIn(Black, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyIllegalMarketFood>().amount, 3000);
     expect({"You have bought food."});
 }
 
 TEST_F(Market, TheBlackMarketSellsNothingWithoutSilver) {
-    open("CCMarketDialog", "player.silver = 9000 sendStocks()");
+    openMarket({.silver = 9000});
     tapIn(Black, Most);
+    expect({"3000"});
     tapIn(Black, Order);
-    stage.run(5);  // until the message has disappeared
-    EXPECT_FALSE(stage.shows("3000"));
+    stage.run(5);                       // until the message "You have bought food." has disappeared
+    EXPECT_FALSE(stage.shows("3000"));  // the amount is 0 again
     stage.sent.clear();
     tapIn(Black, Order);
     EXPECT_TRUE(stage.sent.empty());
-    EXPECT_FALSE(canOrder(Black));
+    EXPECT_FALSE(ordersMost(Black));
     EXPECT_FALSE(stage.shows("You have bought food."));
 }
 
 TEST_F(Market, TheBlackMarketSellsNoFoodWhenTheGranaryIsFull) {
-    open("CCMarketDialog", "player.food = 299000 sendStocks()");
-    EXPECT_TRUE(canOrder(Black));
-    stage.run(0.2f);
-    EXPECT_EQ(GlobelValue::charInfo.food, 300000u);
-    EXPECT_FALSE(canOrder(Black));
+    openMarket({.food = GranaryHolds - 1000});
+    EXPECT_TRUE(ordersMost(Black));
+    EXPECT_EQ(GlobelValue::charInfo.food, GranaryHolds);
+    EXPECT_FALSE(ordersMost(Black));
 }
 
 TEST_F(Market, TradingIsPossibleAgainOnceThereIsRoomForFoodOrSilver) {
-    open("CCMarketDialog", "player.silver, player.food = 2450000, 270000 sendStocks()");
-    EXPECT_FALSE(canOrder(Sale));  // the treasury is full
-    EXPECT_TRUE(canOrder(Buy));
-    stage.run(0.2f);
-    EXPECT_FALSE(canOrder(Black));  // the granary is full
-    EXPECT_TRUE(canOrder(Sale));
-    stage.run(0.2f);
-    EXPECT_TRUE(canOrder(Black));
+    openMarket({.silver = TreasuryHolds, .food = GranaryHolds - 30000});
+    EXPECT_FALSE(ordersMost(Sale));  // the treasury is full
+    EXPECT_TRUE(ordersMost(Buy));    // fills the granary, and makes room in the treasury
+    EXPECT_FALSE(ordersMost(Black));
+    EXPECT_TRUE(ordersMost(Sale));  // makes room in the granary
+    EXPECT_TRUE(ordersMost(Black));
 }
 
 TEST_F(Market, TheDailyLimitStartsAgainOnTheNextDay) {
-    open("CCMarketDialog", "player.market.traded = 100000");
-    EXPECT_FALSE(canOrder(Buy));
+    openMarket({.traded = DailyLimit});
+    EXPECT_FALSE(ordersMost(Buy));
     Clock::advance(24 * 3600);
     stage.run(1);
     stage.settle();
     expect({"0/100000"});
-    EXPECT_TRUE(canOrder(Buy));
+    EXPECT_TRUE(ordersMost(Buy));
 }
 
 TEST_F(Market, DraggingTheSlidersKnobChangesTheAmount) {
     const float least = 292, half = 411, end = 530;  // positions of the knob
-    open("CCMarketDialog");
-    dragSlider(Sale, least, half);
-    expect({"50000", "75000"});
-    dragSlider(Sale, half, 800);
-    expect({"80000", "120000"});  // the end of the slider stands for 100000, but the player may only trade 80000
-    dragSlider(Sale, end, 0);
+    openMarket({.food = 80000});
+    dragSlider(Sale, least, half);  // the whole slider stands for 100000 units
+    expectSelected({.food = 50000, .silver = 50000 * Price});
+    dragSlider(Sale, half, end);
+    expectSelected({.food = 80000, .silver = 80000 * Price});  // the player has no more to sell
+    dragSlider(Sale, end, least);
     expect({"0"});
     tapIn(Sale, Order);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleFood>());
 }
 
 TEST_F(Market, ADragThatBeginsBesideTheSlidersKnobChangesNothing) {
-    open("CCMarketDialog");
-    tapIn(Sale, Most);
+    openMarket({.food = 80000});
+    tapIn(Sale, Most);  // moves the knob to 530
     dragSlider(Sale, 600, 300);
     expect({"80000"});
 }
 
-// To buy, the player needs the silver for 1000 units and 100 more. The black market takes twice the price.
+// To buy, the player needs the silver for 1000 units and 100 more.
 TEST_F(Market, TheButtonsForImpossibleTradesDoNothing) {
     const struct {
-        const char* before;
+        Player player;
         bool buys, sells, buysBlack;
     } cases[] = {
-        {"player.silver = 1599", false, true, false},   {"player.silver = 1600", true, true, false},
-        {"player.silver = 3100", true, true, true},     {"player.food = 300000", false, true, false},
-        {"player.silver = 2450000", true, false, true}, {"player.market.traded = 100000", false, false, true},
+        {{.silver = 1599}, false, true, false},         {{.silver = 1600}, true, true, false},
+        {{.silver = 3100}, true, true, true},           {{.food = GranaryHolds}, false, true, false},
+        {{.silver = TreasuryHolds}, true, false, true}, {{.traded = DailyLimit}, false, false, true},
     };
     stage.server("unanswered { C_2_S_BUY_FOOD, C_2_S_SALE_FOOD, C_2_S_BUY_ILLEGALMARK_FOOD }");
-    for (const auto& [before, buys, sells, buysBlack] : cases) {
-        stage.server("player.silver, player.food, player.market.traded = 250000, 90000, 0");
-        open("CCMarketDialog", std::string(before) + " sendStocks()");
-        EXPECT_EQ(canOrder(Buy), buys) << before;
-        EXPECT_EQ(canOrder(Sale), sells) << before;
-        EXPECT_EQ(canOrder(Black), buysBlack) << before;
+    for (const auto& [player, buys, sells, buysBlack] : cases) {
+        openMarket(player);
+        EXPECT_EQ(ordersMost(Buy), buys) << has(player);
+        EXPECT_EQ(ordersMost(Sale), sells) << has(player);
+        EXPECT_EQ(ordersMost(Black), buysBlack) << has(player);
         tap(CloseDialog);
     }
 }

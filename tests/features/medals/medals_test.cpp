@@ -45,7 +45,8 @@ struct Medals : PlayerTest {
 
 TEST_F(Medals, TheDialogShowsTheWornMedalsAndTheirEffects) {
     openMedals();
-    expect({"Silver crane", "+12", "Golden wolf", "+10%"});
+    expect({"Silver crane", "Defence", "+12"});
+    expect({"Golden wolf", "Silver", "+10%"});
 }
 
 TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
@@ -98,7 +99,7 @@ TEST_F(Medals, AMedalCannotBeBoughtBelowItsLevel) {
     tap("Buy");
     EXPECT_FALSE(stage.shows("Do you want to buy it?"));
     GlobelValue::buildings[0]->level = 20;
-    tap("Jade turtle");
+    tap("Jade turtle");  // selected again, it is checked against the new level
     tap("Buy");
     expect({"Do you want to buy it?"});
 }
@@ -107,10 +108,10 @@ TEST_F(Medals, AMedalThatThePlayerHasCannotBeBoughtAgain) {
     openMedals(owns(JadeTurtle));
     tap("Medals");
     tap("Jade turtle");
-    stage.sent.clear();
     tap("Buy");
     EXPECT_FALSE(stage.shows("Do you want to buy it?"));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_HandleMedal>());  // without a selected slot, it can't be worn either
+    // In a list that was opened for a slot, the same button puts a medal on. Here, no slot is selected.
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HandleMedal>());
 }
 
 TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
@@ -128,7 +129,7 @@ TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
     stage.settle();
     tap("Jade turtle");
     tap("Buy");
-    EXPECT_FALSE(stage.shows("Do you want to buy it?"));
+    EXPECT_FALSE(stage.shows("Do you want to buy it?"));  // the player already has this medal
 }
 
 TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
@@ -140,23 +141,24 @@ TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, CopperHare);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, worldChannel);
     ASSERT_FALSE(GlobelValue::chatMsgs.empty());
-    const std::string linkToCopperHare = "'event:25,5,1'";
+    const std::string linkToCopperHare = "'event:25," + to_str(int(CopperHare)) + ",1'";  // a medal of level 1
     EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find(linkToCopperHare), std::string::npos);
 }
 
 TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
-    // The player doesn't have the copper hare, and can't get it for his earlier deeds.
+    // The player doesn't have the copper hare. The generals that he has recruited no longer count towards it. Otherwise
+    // the server would give it to him at once.
     openMedals(
-        "local copperHare, earlierDeeds = 5, 5 "
-        "player.ownMedals[copperHare] = nil player.medalsSince[copperHare] = earlierDeeds");
+        "local copperHare = 5 "
+        "player.ownMedals[copperHare] = nil player.medalsSince[copperHare] = done(Task.Recruit)");
     tap("Medals");
     tap("Jade turtle");
     tap("Buy");
     stage.tap("OK");
     stage.tap("Copper hare");
     stage.tap("Buy");
-    stage.settle();  // meanwhile, the list is loaded again
-    expect({"The Copper hare costs 250 gold."});
+    stage.settle();  // the jade turtle arrives, and the list is loaded again
+    expect({"Do you want to buy it?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, CopperHare);
 }
@@ -208,10 +210,11 @@ TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheRep
     EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }
 
-// The page that upgrades or combines the better medals. An upgrade from level 3 to 4 costs 3000 feats, the next one
-// 4000, and so on. For 30 gold, it costs only 40 percent of these feats.
+// The page that upgrades or combines the better medals. The golden wolf has level 3. Its upgrade to level 4 costs 3000
+// feats, the next one 4000, and so on. If the player also pays 30 gold, it costs only 40 percent of these feats.
 struct MedalUpgrades : Medals {
-    static constexpr CCPoint Upgrade{588, 39}, Combine{583, 51}, Ring{440, 340};
+    static constexpr CCPoint Ring{440, 340};
+    static constexpr CCPoint UpgradeButton{588, 39}, CombineButton{583, 51};  // the tabs have the same texts
 
     void openUpgrades(const std::string& before = "") {
         openMedals(before);
@@ -229,31 +232,31 @@ TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
 
 TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {
     openUpgrades("player.feats = 5200 sendStocks()");
-    tap(Upgrade);
+    tap(UpgradeButton);
     expect({"Golden wolf Lv4", "2200"});  // 5200 - 3000
 }
 
 TEST_F(MedalUpgrades, ForGoldAnUpgradeCostsFewerFeatsEvenIfTheirNumberArrivesLate) {
     openUpgrades("player.feats = 7200 sendStocks() changesLast = true");
-    tap(CheckBox);
-    tap(Upgrade);
+    tap(CheckBox);  // pays with gold, too
+    tap(UpgradeButton);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
     expect({"Golden wolf Lv4", "6000"});  // 7200 - 3000 * 40%
-    tap(Upgrade);
+    tap(UpgradeButton);
     expect({"Golden wolf Lv5", "4400"});  // 6000 - 4000 * 40%
 }
 
 TEST_F(MedalUpgrades, AnUpgradeIsRefusedIfThePlayerLacksFeats) {
     openUpgrades();
     GlobelValue::charInfo.feats = 2999;
-    tap(Upgrade);
+    tap(UpgradeButton);
     expect({"You do not have enough feats"});
 }
 
 TEST_F(MedalUpgrades, AMedalOfLevel150CannotBeUpgraded) {
     openUpgrades();
     GlobelValue::medalMap[GoldenWolf]->level = 150;
-    tap(Upgrade);
+    tap(UpgradeButton);
     expect({"It has reached the highest level"});
 }
 
@@ -268,8 +271,7 @@ TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
     openUpgrades(owns(JadeTurtle));
     tap("Jade crane Lv1");
     tap("Combine");
-    stage.tap(Combine);
-    stage.run(0.1f);
+    tap(CombineButton);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});
     tap("OK");
     stage.run(3);  // until the animation has ended
@@ -283,7 +285,7 @@ TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
     openUpgrades(owns(JadeTurtle));
     tap("Jade crane Lv1");
     tap("Combine");
-    tap(Combine);
+    tap(CombineButton);
     tap("OK");
     const auto takenOff = stage.lastSent<Packet_C2S_HandleMedal>();
     EXPECT_EQ(takenOff.medalId, SilverCrane);
@@ -295,7 +297,7 @@ TEST_F(MedalUpgrades, MedalsCannotBeCombinedWithLessThan1000Feats) {
     tap("Jade crane Lv1");
     tap("Combine");
     GlobelValue::charInfo.feats = 999;
-    tap(Combine);
+    tap(CombineButton);
     expect({"You do not have enough feats"});
 }
 
@@ -330,7 +332,7 @@ TEST_F(MedalUpgrades, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {
 TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
     openUpgrades();
     stage.moveServer(1);
-    stage.tap(Upgrade);
+    stage.tap(UpgradeButton);
     stage.run(0.2f);
     stage.tap(CloseDialog);
     stage.run(0.2f);
@@ -341,7 +343,7 @@ TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
 TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfTheReplyIsLost) {
     openUpgrades();
     loseReply(stage, S_2_C_MEDAL_INTENSIFY);
-    stage.tap(Upgrade);
+    stage.tap(UpgradeButton);
     stage.run(Timeout);
     stage.settle();
     expect({"Golden wolf Lv4"});
@@ -349,12 +351,12 @@ TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfTheReplyIsLost) {
 
 TEST_F(MedalUpgrades, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
     openUpgrades();
-    tap(CheckBox);  // pays with gold, too
-    GlobelValue::charInfo.gold = 29;
-    tap(Upgrade);
+    tap(CheckBox);                    // pays with gold, too
+    GlobelValue::charInfo.gold = 29;  // one less than the upgrade costs
+    tap(UpgradeButton);
     expect({"You do not have enough gold"});
     tap(CheckBox);
-    tap(Upgrade);
+    tap(UpgradeButton);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
 }
 
@@ -363,7 +365,7 @@ TEST_F(MedalUpgrades, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
 TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSelected) {
     openUpgrades(owns(IronHare, {.slot = 3, .level = 1}));
     tap("Iron hare Lv1");
-    stage.tap(Upgrade);
+    stage.tap(UpgradeButton);
     stage.run(0.4f);
     expect({"It has to be taken off first. Go on?"});
     stage.moveServer(Timeout + 4);
@@ -378,13 +380,12 @@ TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSe
 TEST_F(MedalUpgrades, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
     openUpgrades("for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");  // four more medals
     dragVia({200, 100}, {200, 200}, {200, 300});
-    const CCPoint lastRow{200, 60};
-    tap(lastRow);
-    expect({"Golden wolf Lv3"});
-    tap(Upgrade);
-    tap(lastRow);
-    tap(Upgrade);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, GoldenWolf);
+    const CCPoint lastRow{200, 60};  // with the golden wolf
+    for (int upgrade = 0; upgrade < 2; ++upgrade) {
+        tap(lastRow);
+        tap(UpgradeButton);
+        EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, GoldenWolf);
+    }
 }
 
 TEST_F(MedalUpgrades, AMedalReceivedWhileThePageIsOpenAppearsThereWithItsLevel) {

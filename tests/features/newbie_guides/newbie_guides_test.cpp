@@ -54,7 +54,7 @@ struct BeginnersGuide : PlayerTest {
     }
     // The lessons for beginners belong to the guides 1 to 7.
     static Guides::Place nextLesson() { return Guides::chainPlace(); }
-    static constexpr Guides::Place FirstBattle{6, 0}, Skipped{7, 0}, Finished{8, 0};
+    static constexpr Guides::Place FirstBattle{6, 0}, Finished{8, 0};
 
     // Guides that don't belong to the lessons for beginners. `stageOf` is 0 until a guide has been shown.
     enum { OnTheAreaMap = 9, AtLevel3 = 26, AtLevel4 = 33, TradingHouseAtLevel20 = 54, AfterVoyage = 62 };
@@ -76,7 +76,7 @@ TEST_F(BeginnersGuide, TeachesThePlayerToRuleHisCityAndLeadsHimToTheCampaign) {
     EXPECT_EQ(G::generalList.size(), 2u);               // hired a general,
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);  // and put him into the formation
     EXPECT_EQ(nextLesson(), FirstBattle);
-    stage.run(2.5f);
+    stage.run(2.5f);  // until the guide opens the campaign's map
     expect({"CCGameCampainSence"});
 }
 
@@ -89,7 +89,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     EXPECT_EQ(G::passNPCId, firstArmy);
     for (int second = 0; second < 120 && !stage.shows("BattleResultDialog"); ++second) stage.run(1);
     stage.run(2);
-    tap("Leave");
+    tap("Leave");  // the battle
     stage.run(2);
     ASSERT_TRUE(guide());
     followAll();
@@ -103,7 +103,7 @@ TEST_F(BeginnersGuide, OtherGuidesDoNotCountAsLessons) {
     ASSERT_FALSE(guide());
     const char* const mainHall = "castle_0_1.png";
     tap(mainHall);
-    tap("Level up");
+    tap("Level up");  // to level 3, which has a guide of its own
     stage.run(1);
     ASSERT_TRUE(guide());
     followAll();
@@ -113,7 +113,7 @@ TEST_F(BeginnersGuide, OtherGuidesDoNotCountAsLessons) {
 
 TEST_F(BeginnersGuide, TheAreaMapHasItsOwnGuide) {
     Guides::setChainPlace(Finished);
-    setLevel(3);
+    setLevel(3);            // the button to the area appears at this level
     setStage(AtLevel3, 1);  // so that this guide doesn't begin in the city
     visit("CCMainCtiyScene");
     const char* const wayToTheArea = "f62.png";
@@ -131,11 +131,11 @@ TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
         for (int steps = 0; nextLesson() == lesson; ++steps) {
             logIn("beginner");
             visit("CCMainCtiyScene");
-            if (!guide()) visit("CCGameCampainSence");
+            if (!guide()) visit("CCGameCampainSence");  // the last lessons begin there
             ASSERT_TRUE(guide() && steps < 10) << lesson.guide << ' ' << lesson.lesson;
             for (int step = 0; step < steps; ++step) follow();
         }
-    EXPECT_EQ(G::generalList.size(), 2u);
+    EXPECT_EQ(G::generalList.size(), 2u);  // the player had one general before
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
     EXPECT_EQ(G::mainLevel(), 2);           // the main hall was raised only once, too
     EXPECT_GT(G::charInfo.silver, silver);  // the taxes have been levied
@@ -143,8 +143,8 @@ TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
 
 TEST_F(BeginnersGuide, WelcomesThePlayerAgainIfTheConnectionWasLostDuringTheWelcome) {
     for (int visits = 0; visits < 2; ++visits) {
-        visit("CCMainCtiyScene");
-        stage.tap(Anywhere);  // completes the text
+        visit("CCMainCtiyScene");  // after a lost connection, the game opens the city again
+        stage.tap(Anywhere);       // completes the text
         expect({"Welcome to your city, my lord. Let me show you how it is ruled."});
     }
 }
@@ -159,19 +159,20 @@ TEST_F(BeginnersGuide, BeginsEvenIfTheBuildingsArriveAfterTheCityHasOpened) {
 }
 
 TEST_F(BeginnersGuide, DoesNotContinueForAnAdvancedPlayer) {
-    visit("CCMainCtiyScene");
-    ASSERT_TRUE(guide());
-    logIn("veteran");
     constexpr Guides::Place hiringAGeneral{3, 0};
-    Guides::setChainPlace(hiringAGeneral);  // as if he had never finished the lessons
-    visit("CCMainCtiyScene");
-    EXPECT_FALSE(guide());
+    for (const char* player : {"beginner", "veteran"}) {
+        logIn(player);
+        Guides::setChainPlace(hiringAGeneral);  // as if he had stopped before this lesson
+        visit("CCMainCtiyScene");
+        EXPECT_EQ(guide() != nullptr, player == std::string("beginner"));
+    }
 }
 
-// After a lost connection, the player returns to the city. The guides for his first battle must wait until he is on the
-// campaign's map. The last one also tells a story there.
+// After a lost connection, the player returns to the city. The lessons on his first battle must wait until he is on the
+// campaign's map.
 TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCity) {
-    for (const Guides::Place lesson : {FirstBattle, {7, 0}, {7, 1}, {7, 2}}) {
+    const Guides::Place lessons[] = {FirstBattle, {7, 0}, {7, 1}, {7, 2}};  // the guides 6 and 7
+    for (const Guides::Place lesson : lessons) {
         Guides::setChainPlace(lesson);
         visit("CCMainCtiyScene");
         EXPECT_FALSE(guide()) << lesson.guide << ' ' << lesson.lesson;
@@ -199,9 +200,10 @@ TEST_F(BeginnersGuide, TheSkipButtonEndsAllLessons) {
     visit("CCMainCtiyScene");
     tap(Skip);
     tap("OK");
-    EXPECT_EQ(nextLesson(), Skipped);
-    for (int ident = 0; ident <= 7; ++ident) EXPECT_EQ(stageOf(ident), 1) << ident;
-    EXPECT_EQ(stageOf(8), 0);  // this guide isn't for beginners
+    const int lastGuide = 7;
+    EXPECT_EQ(nextLesson(), (Guides::Place{lastGuide, 0}));
+    for (int ident = 0; ident <= lastGuide; ++ident) EXPECT_EQ(stageOf(ident), 1) << ident;  // it has been shown
+    EXPECT_EQ(stageOf(lastGuide + 1), 0);  // this guide isn't for beginners
     visit("CCGameCampainSence");
     EXPECT_FALSE(guide());
 }
@@ -233,7 +235,7 @@ TEST_F(LaterGuides, TheGuideForTheNextLevelWaitsUntilTheFirstHasEnded) {
     visit("CCMainCtiyScene");
     setLevel(4);
     EXPECT_EQ(stageOf(AtLevel4), 0);
-    guide()->removeFromParent();
+    guide()->removeFromParent();  // as if the player had followed it to its end
     stage.run(0.6f);
     EXPECT_EQ(stageOf(AtLevel4), 1);
 }
@@ -249,7 +251,7 @@ TEST_F(LaterGuides, NewLevelsStartTheirGuidesEvenIfThePlayerStaysInTheCity) {
         setLevel(level);
         ASSERT_TRUE(guide()) << level;
         EXPECT_EQ(stageOf(ident), 1) << level;
-        guide()->removeFromParent();
+        guide()->removeFromParent();  // as if the player had followed it to its end
     }
 }
 
@@ -272,7 +274,7 @@ TEST_F(GuideToTheWorldMap, BeginsAfterAVictoryInTheFirstCampaign) {
     expect({"CCGeneralDialog"});  // the first lesson is about the generals
     follow();
     EXPECT_EQ(progress(), AfterTheFirstLesson);
-    follow();
+    follow();  // the second lesson leads to the map of the world
     stage.run(2.5f);
     expect({"CWorldScene", "NewBieGuideLayer"});
     followAll();
@@ -309,7 +311,9 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsAgainIfTheAppEndsDuringItsFir
     visit("CCGameCampainSence");
     GuideToTheWorldMap::beatArmy83(1);
     stage.run(0.6f);
-    for (const int steps : {0, 1, 3}) {  // the third step belongs to the second lesson
+    // At first, the app ends after so few steps that the first lesson isn't finished. The third time, the player
+    // follows the guide into the second lesson, which leads to the map of the world.
+    for (const int steps : {0, 1, 3}) {
         logIn("newcomer");
         visit("CCGameCampainSence");
         ASSERT_TRUE(guide());
@@ -341,8 +345,7 @@ TEST_F(HarbourGuides, LeadThePlayerFromTheCityToTheMapForSeaTrade) {
     followAll();
     EXPECT_EQ(stageOf(Guides::Harbour), 1);
     visit("CCSeaCityScene");
-    for (int step = 0; step < 3; ++step) follow();
-    EXPECT_FALSE(guide());
+    followAll();
     EXPECT_EQ(stageOf(Guides::Harbour), 2);
     visit("CCSeaTradeSence");
     stage.tap(Anywhere);  // completes the text
@@ -404,9 +407,9 @@ TEST_F(OlderGuide, TellsTheServerWhichGuideWasPlayedLast) {
 
 TEST_F(OlderGuide, TheNextUnfinishedGuideBeginsWhenTheWaitIndicatorDisappears) {
     touchHighlight();
-    G::tutorialMap.erase(2);  // guide 2 counts as unfinished again
+    G::tutorialMap.erase(2);  // guide 2, about the main hall, counts as unfinished again
     stage.run(1);
-    EXPECT_FALSE(stage.shows("SpeakerPanel"));
+    EXPECT_FALSE(stage.shows("SpeakerPanel"));  // the guide waits until the screen behind the highlight has loaded
     CCProgress::closeProgress();
     stage.run(4);
     expect({"All begins in the main hall. Tap it."});

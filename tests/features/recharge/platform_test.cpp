@@ -11,6 +11,7 @@ namespace {
 
 namespace G = GlobelValue;
 
+// The player has VIP level 9. He lacks 200 gold for the next one.
 using PeltoRecharge = VeteranTest;
 
 TEST_F(PeltoRecharge, TheScreenShowsTheGoldMissingForTheNextVipLevel) {
@@ -24,7 +25,7 @@ TEST_F(PeltoRecharge, TheScreenShowsTheGoldMissingForTheNextVipLevel) {
 
 TEST_F(PeltoRecharge, LargerAmountsBringExtraGold) {
     open("CCChargeHanguo");
-    expect({"100 gold", "and 5 more"});
+    expect({"100 gold", "and 5 more"});  // the smallest amount
 }
 
 struct PeltoFriends : VeteranTest {
@@ -94,14 +95,14 @@ TEST_F(PeltoFriends, AGiftIsSentEvenIfThePlatformConfirmsItsMessageLate) {
 
 TEST_F(PeltoFriends, AnInvitationBringsARewardAndIsCounted) {
     inviteFriend();
-    expect({"Silver", "1/30"});
+    expect({"Silver", "1/30"});  // the reward, and the first of today's 30 invitations
 }
 
 TEST_F(PeltoFriends, AFriendCannotBeInvitedTwice) {
     inviteFriend();
     tap("OK");  // closes the reward
     tap("Invite");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question that `inviteFriend` has confirmed
 }
 
 TEST_F(PeltoFriends, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {

@@ -39,6 +39,11 @@ std::string givesCards(std::optional<int> silver, std::optional<int> golden = {}
 }
 
 struct Paying : VeteranTest {
+    static constexpr uint32_t GoldPerCoin = 10;
+    // The call that opens the payment service of the app store. Its values are the account, the server, two names, and
+    // the type and price of a month card.
+    static constexpr char OpensAppStore[] = "payFromSdk(77, 1, veteran, veteran, 0, 0)";
+
     // The phone's application tells the game which ways to pay it offers. This is one word, like "webpay", or a list
     // with four fields for each way: the caption of its button, the kind of card, 0 for a link or 1 for a form, and the
     // service.
@@ -104,8 +109,7 @@ TEST_F(Paying, TheAppStoresPaymentOpensWithoutAConfirmationDialog) {
     payInAppStore();
     CCRechargeManage::recharge();
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    // The account, the server, two names, the type of the month card, and its price
-    EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 1, veteran, veteran, 0, 0)"));
+    EXPECT_TRUE(stage.device.wasCalled(OpensAppStore));
 }
 
 TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
@@ -222,7 +226,7 @@ struct SlowPaymentServices : Paying {
 
 TEST_F(SlowPaymentServices, FurtherTapsInTheAppStoresEditionDoNotOrderAgain) {
     payInAppStore();
-    for (int time = 0; time < 3; ++time) CCRechargeManage::recharge();
+    for (int tap = 0; tap < 3; ++tap) CCRechargeManage::recharge();
     EXPECT_EQ(orders, 1);
 }
 
@@ -241,7 +245,7 @@ TEST_F(Paying, SeveralQuickTapsOnRechargeOpenTheAppStoreOnce) {
     payInAppStore();
     open("CVIPPay");
     keepTapping(stage.placeOf("Recharge"));
-    EXPECT_EQ(std::ranges::count(stage.device.calls, "payFromSdk(77, 1, veteran, veteran, 0, 0)"), 1);
+    EXPECT_EQ(std::ranges::count(stage.device.calls, OpensAppStore), 1);
 }
 
 // Each link names the order, and ends with a signature: the hash of the order's values and a secret key.
@@ -258,7 +262,8 @@ TEST_F(PaymentLinks, TheLinkToThePaymentPageIsSignedBeforeItsValuesAreEscaped) {
     GameUserData::s_vornId = "a/b c";
     const std::string time = std::to_string(Clock::now());
     pay("webpay");
-    const std::string sign = CCGameSysTools::getMD5String("a/b cveteranveterankep1" + time + "vornandroid" +
+    const std::string account = "a/b c", names = "veteranveteran", gameAndServer = "kep1";
+    const std::string sign = CCGameSysTools::getMD5String(account + names + gameAndServer + time + "vornandroid" +
                                                           Settings::get("web_pay_signing_key"));
     EXPECT_EQ(links(), std::vector{Settings::get("web_pay_address") +
                                    "/Mobpay/index/serverid/1/gameid/kep/username/a%2Fb%20c/login_name/veteran"
@@ -270,7 +275,7 @@ TEST_F(PaymentLinks, ThePaymentPageBringsGoldAndTheNextVipLevel) {
     EXPECT_EQ(G::accinfo.vipLevel, 9);  // the next level is 200 gold away
     pay("webpay");
     ASSERT_EQ(links().size(), 1u);
-    EXPECT_EQ(follow(links()[0]), 1000u);  // 10 gold for each of 100 coins
+    EXPECT_EQ(follow(links()[0]), 100 * GoldPerCoin);  // the page sells 100 coins
     EXPECT_EQ(G::accinfo.vipLevel, 10);
 }
 
@@ -280,11 +285,12 @@ TEST_F(PaymentLinks, ALinkForAnAmountNamesTheAmountAndTheService) {
                          "veteranveteran30alimobile"));
 }
 
+// These links always order 100 coins.
 TEST_F(PaymentLinks, ALinkForAChannelNamesTheKindOfCardAndTheMonthCard) {
     EXPECT_EQ(OrderLink::ofChannel("", "9", Purchase::OfGold),
               signedLink("vorn", "&username=veteran&login_name=veteran&amount=100&paytype=vorn&cardtype=9",
                          "veteranveteran100vorn9") +
-                  "&month_card_type=-1");
+                  "&month_card_type=-1");  // no month card
 }
 
 TEST_F(PaymentLinks, ALinkForTheTandroChannelContainsThePlayersPassword) {
@@ -296,22 +302,24 @@ TEST_F(PaymentLinks, ALinkForTheTandroChannelContainsThePlayersPassword) {
                                         "77veteran100tandro9p&w!");
     EXPECT_EQ(OrderLink::ofChannel("77", "9", Purchase::OfGold), link);
     EXPECT_EQ(OrderLink::ofChannel("77", "9", 2), link + "&month_card_type=2");
-    EXPECT_EQ(follow(link), 1000u);  // 10 gold for each of 100 coins
+    EXPECT_EQ(follow(link), 100 * GoldPerCoin);
 }
 
 // If the connection breaks before the answer, Java's web client may repeat the request by itself. The order number is
 // then the same, and the player must get the gold only once.
 TEST_F(PaymentLinks, APaymentWithARepeatedOrderNumberBringsGoldOnlyOnce) {
     const std::string link = OrderLink::ofAmount("30", "alimobile");
-    EXPECT_EQ(follow(link, {"Order: 1"}), 300u);
+    EXPECT_EQ(follow(link, {"Order: 1"}), 30 * GoldPerCoin);
     EXPECT_EQ(follow(link, {"Order: 1"}), 0u);
-    EXPECT_EQ(follow(link, {"Order: 2"}), 300u);
+    EXPECT_EQ(follow(link, {"Order: 2"}), 30 * GoldPerCoin);
 }
 
 // The form for a payment by phone card, which has a number and a password, or by wallet.
 struct PaymentForm : Paying {
     enum Kind { PhoneCard = 0, ByWallet = 3 };
-    static constexpr char Amounts[] = R"(["30","300","50","500"])";  // 30 coins buy 300 gold, and 50 buy 500
+    // 30 coins buy 300 gold, and 50 buy 500. The first amount is selected until the player chooses another.
+    static constexpr char Amounts[] = R"(["30","300","50","500"])";
+    static constexpr char ListOfAmounts[] = "PayList1";
     static constexpr CCPoint Submit{400, 55}, AmountBox{430, 315};
 
     CCNode* openForm(Kind kind, const std::string& amounts = Amounts) {
@@ -338,7 +346,7 @@ TEST_F(PaymentForm, APhoneCardBringsTheGoldForTheChosenAmount) {
     expect({"30 coins : 300 gold"});
     stage.tap(AmountBox);
     tap("50 coins : 500 gold");
-    EXPECT_FALSE(stage.shows("PayList1"));  // the list of amounts has closed
+    EXPECT_FALSE(stage.shows(ListOfAmounts));
     typeCard("1234", "secret");
     tap(Submit);
     expect({"Bought"});
@@ -370,7 +378,8 @@ TEST_F(PaymentForm, AReopenedFormShowsTheLastPhoneCard) {
     tap(Submit);
     tap(CloseDialog);
     openForm(PhoneCard);
-    expect({"12&34", "******", "50 coins : 500 gold"});
+    expect({"12&34", "50 coins : 500 gold"});
+    expect({"******"});  // the password
 }
 
 TEST_F(PaymentForm, AUsedPhoneCardIsNotAccepted) {
@@ -394,7 +403,8 @@ TEST_F(PaymentForm, TheSuccessMessageForAPhoneCardAppearsEvenIfItsFormIsClosed) 
 }
 
 TEST_F(PaymentForm, PayingByWalletOpensALinkForTheShownAmount) {
-    openForm(ByWallet, R"({"a":1,"data":[{"rmb":"20","gold":"200"},{"rmb":"9"}]})");  // the second amount is incomplete
+    // Some services send the amounts in this form. The second one lacks the gold, so the game leaves it out.
+    openForm(ByWallet, R"({"data":[{"rmb":"20","gold":"200"},{"rmb":"9"}]})");
     expect({"20 coins : 200 gold"});
     EXPECT_FALSE(stage.shows("Card number"));
     stage.tap(Submit);
@@ -406,8 +416,9 @@ TEST_F(PaymentForm, TheSubmitButtonAlsoClosesTheOpenListOfAmounts) {
     openForm(ByWallet);
     stage.tap(AmountBox);
     stage.run(0.1f);
+    ASSERT_TRUE(stage.shows(ListOfAmounts));
     stage.tap(Submit);
-    EXPECT_FALSE(stage.shows("PayList1"));
+    EXPECT_FALSE(stage.shows(ListOfAmounts));
     EXPECT_EQ(links().size(), 1u);
 }
 
@@ -462,7 +473,7 @@ struct SubmittedPhoneCards : PaymentForm {
 };
 
 TEST_F(SubmittedPhoneCards, AfterALostReplyTheNextTryWarnsThatThePhoneCardMayBeUsedUp) {
-    EXPECT_EQ(submitAndLoseTheReply("1234567"), 300u);
+    EXPECT_EQ(submitAndLoseTheReply("1234567"), 30 * GoldPerCoin);
     EXPECT_FALSE(stage.shows(Refused));
     EXPECT_EQ(submit("1234567"), 0u);
     expect({MaybeUsed});
@@ -470,7 +481,7 @@ TEST_F(SubmittedPhoneCards, AfterALostReplyTheNextTryWarnsThatThePhoneCardMayBeU
 
 TEST_F(SubmittedPhoneCards, ACardIsNeverCalledRefusedIfTheDiskWasFull) {
     std::filesystem::create_directory(storage + "sentcards.part");  // so the game can't save the card
-    EXPECT_EQ(submitAndLoseTheReply("7654321"), 300u);
+    EXPECT_EQ(submitAndLoseTheReply("7654321"), 30 * GoldPerCoin);
     EXPECT_EQ(submit("7654321"), 0u);
     EXPECT_FALSE(stage.shows(Refused));
 }
@@ -504,11 +515,11 @@ struct PhoneCardService : Paying {
 TEST_F(PhoneCardService, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestarts) {
     const uint32_t gold = G::charInfo.gold;
     EXPECT_EQ(payByCard("1"), UserHttp::Done);
-    EXPECT_EQ(G::charInfo.gold, gold + 300);
+    EXPECT_EQ(G::charInfo.gold, gold + 30 * GoldPerCoin);
     stage.restartServer();
     logIn("veteran");
     EXPECT_EQ(payByCard("1"), UserHttp::Failed);
-    EXPECT_EQ(G::charInfo.gold, gold + 300);
+    EXPECT_EQ(G::charInfo.gold, gold + 30 * GoldPerCoin);
 }
 
 TEST_F(PhoneCardService, AFailedPaymentDoesNotUseUpThePhoneCard) {
@@ -593,17 +604,17 @@ TEST_F(WaysToPay, MonthCardsCanBeBoughtOnlyWithPaymentMethodsThatDeliverThem) {
     const struct {
         int type;
         CCPoint button;
-        uint32_t gold;
-    } monthCards[] = {{1, {230, 65}, 300}, {2, {570, 65}, 680}};
+        uint32_t price;
+    } monthCards[] = {{1, {230, 65}, 30}, {2, {570, 65}, 68}};  // the silver card and the golden one
     for (const Way& way : All)
-        for (const auto& [type, button, gold] : monthCards) {
+        for (const auto& [type, button, price] : monthCards) {
             SCOPED_TRACE(way.ways + std::string(" ") + way.channel + " " + way.choice);
             arrives(givesCards({}, {}));  // the player has no card yet
             offer(way);
             open("CCMonthCardDialog");
             tap(button);
             tap("OK");
-            EXPECT_EQ(finishPayment(way), way.sellsMonthCards ? gold : 0);
+            EXPECT_EQ(finishPayment(way), way.sellsMonthCards ? price * GoldPerCoin : 0);
             EXPECT_EQ(CCRechargeManage::monthCardLeft(type) > 0, way.sellsMonthCards);
             EXPECT_LE(CCRechargeManage::monthCardLeft(3 - type), 0);  // he hasn't got the other card
             if (stage.shows("CCMonthCardDialog")) tap(CloseDialog);
@@ -634,11 +645,11 @@ TEST_F(MonthCards, TheGoldenCardCosts68CoinsAndIsValidFor30Days) {
     tap("OK");  // confirms that he wants to pay
     EXPECT_FALSE(stage.shows("CCMonthCardDialog"));
     ASSERT_EQ(links().size(), 1u);
-    EXPECT_TRUE(links()[0].ends_with("/month_card_type/2"));
-    EXPECT_EQ(follow(links()[0]), 680u);
-    stage.run(2);
+    EXPECT_TRUE(links()[0].ends_with("/month_card_type/2"));  // the golden card
+    EXPECT_EQ(follow(links()[0]), 68 * GoldPerCoin);
+    stage.run(2);  // now slightly less than 30 days are left
     open("CCMonthCardDialog");
-    expect({"29 days left", "Not active"});  // some seconds less than 30 days, and the silver card
+    expect({"29 days left", "Not active"});  // the second text belongs to the silver card
 }
 
 TEST_F(MonthCards, TheAppStoreGetsTheCardsTypeAndPrice) {
@@ -658,7 +669,8 @@ TEST_F(MonthCards, ADoubleTapClaimsTheDailyRewardOnce) {
     doubleTap(GoldenCard);
     stage.run(0.3f);
     EXPECT_EQ(claims(), 1);
-    EXPECT_EQ(G::charInfo.gold, gold + 250);  // the golden card's daily reward
+    // The golden card's daily reward is 250 gold and a red gem.
+    EXPECT_EQ(G::charInfo.gold, gold + 250);
     expect({"You receive Red gem*1"});
 }
 
@@ -672,7 +684,7 @@ TEST_F(MonthCards, TheRewardCanBeClaimedAgainOnTheNextDay) {
     Clock::advance(20 * 3600);  // until the next morning
     stage.run(5);
     tap("Claim");
-    expect({"You receive Gold*100"});
+    expect({"You receive Gold*100"});  // the silver card's daily reward
     EXPECT_FALSE(stage.shows("You have had today's rewards"));
 }
 
@@ -703,8 +715,10 @@ TEST_F(MonthCards, TwoCardsClaimedQuicklyBothShowTheirRewards) {
 
 TEST_F(MonthCards, UnreadableRewardsAreLeftOut) {
     const char *withoutAmount = "[6,16]", *number = "7", *withText = R"([6,16,"x"])", *threeSwords = "[6,1,3]";
-    G::s_activityMonthCardInfo.text = std::string(R"({"1":{"reward":[)") + withoutAmount + "," + number + "," +
-                                      withText + "," + threeSwords + R"(]},"2":5})";
+    const std::string silverCard = std::string(R"({"reward":[)") + withoutAmount + "," + number + "," + withText + "," +
+                                   threeSwords + "]}",
+                      unreadableGoldenCard = "5";
+    G::s_activityMonthCardInfo.text = R"({"1":)" + silverCard + R"(,"2":)" + unreadableGoldenCard + "}";
     open("CCMonthCardDialog");
     expect({"Bronze sword*3"});
 }
@@ -737,7 +751,7 @@ TEST_F(MonthCards, ACardThatRunsOutCanBeBoughtAgainAtOnce) {
 }
 
 TEST_F(MonthCards, ACardCannotBeBoughtBeforeItsPriceArrives) {
-    G::s_activityMonthCardInfo.text = std::string("{}");
+    G::s_activityMonthCardInfo.text = std::string("{}");  // the prices haven't arrived yet
     open("CCMonthCardDialog");
     stage.tap(SilverCard);  // makes the game request the price
     stage.run(0.5f);
@@ -764,7 +778,7 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheQuestionAboutTheCard) {
     startBuying("webpay");
     cardArrives();
     tap("OK");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // there is no further question
     EXPECT_TRUE(links().empty());
     expect({"Claim"});
 }
@@ -774,7 +788,7 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheQuestionAboutThePayment) {
     tap("OK");
     cardArrives();
     tap("OK");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // there is no further question
     EXPECT_TRUE(links().empty());
     expect({"Claim"});
 }
@@ -794,7 +808,7 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsWhileTheGameRequestsTheAccount) {
     tap("OK");
     tap("OK");
     touch(stage.placeOf("Link"));
-    G::s_monthCardInfo.endTime1 = int32_t(Clock::now() + 30 * Day);
+    G::s_monthCardInfo.endTime1 = int32_t(Clock::now() + 30 * Day);  // the card arrives in this moment
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("PayChannel"));
     EXPECT_TRUE(links().empty());
@@ -802,7 +816,7 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsWhileTheGameRequestsTheAccount) {
 
 TEST_F(MonthCards, AnotherRoleDoesNotInheritTheMonthCards) {
     arrives(givesCards(3 * Day));
-    Until::reached(AnotherRole);
+    Until::reached(AnotherRole);  // the player logs in with another role
     open("CCMonthCardDialog");
     EXPECT_FALSE(stage.shows("Claim"));
 }
@@ -810,7 +824,7 @@ TEST_F(MonthCards, AnotherRoleDoesNotInheritTheMonthCards) {
 TEST_F(Paying, AnotherRoleDoesNotInheritTheBoughtVipGifts) {
     const Packet_S2C_BuyVipRewardGift levels1And2{.bought = 0b110};
     arrives(sends(S_2_C_BUY_VIP_REWARD_GIFT, levels1And2));
-    Until::reached(AnotherRole);
+    Until::reached(AnotherRole);  // the player logs in with another role
     EXPECT_EQ(G::s_buyVipRewardGift.bought, 0u);
 }
 

@@ -82,13 +82,13 @@ struct Stable : VeteranTest {
 TEST_F(Stable, ShowsTheHorsesValues) {
     openWith(atRest(Grey, 2, 250));
     expect({"Grey wind", "50/100"});                // he has two stars, and half of the experience for the third
-    expect({"+22", "+23"});                         // an attribute now, and with the next star
-    expect({"+2%", "+10"});                         // his bonuses
+    expect({"+22", "+23"});                         // attack with two stars (20 + 2), and with the third
+    expect({"+2%", "+10"});                         // the bonuses of level 2: food and leadership
     expect({"At rest", "Places 0/1", "Left: 40"});  // the training places, and the rushes left today
 }
 
 TEST_F(Stable, AHorseCanBeTrainedOnlyAfterThePlayerUnlocksIt) {
-    openWith(atRest(Grey, 2, 250));
+    openWith(atRest(Grey, 2, 250));  // is trained enough to unlock Red
     showHorse("Red");
     tapAndWait("Train");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrain>());
@@ -104,7 +104,7 @@ TEST_F(Stable, OnlyTheFirstTrainingRushOfTheDayIsFree) {
         tapAndWait("Rush");
         tapOk();
         EXPECT_EQ(before - gold(), paid);
-        expect({"CCProgress"});  // until the stable has loaded the horses again
+        expect({"CCProgress"});  // the wait indicator, until the stable has loaded the horses again
         stage.run(1.6f);
     }
     expect({"Left: 37"});
@@ -185,7 +185,7 @@ TEST_F(Stable, TheFightForceRisesWhenAHorseLevelsUp) {
 
 TEST_F(Stable, AHorsesNewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
     openWith(inTraining(Grey, 2, 250));
-    beginAutoRush("1");
+    beginAutoRush("1");  // brings 60 experience, and so the third star
     expect({ForceNotice});
     stage.run(0.8f);  // until the buttons are visible again
     tapAndWait("Leave");
@@ -194,7 +194,7 @@ TEST_F(Stable, AHorsesNewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
 }
 
 TEST_F(Stable, TrainingRaisesTheFightForceEvenIfTheStableIsClosed) {
-    arrives("player.stable.horses = {" + inTraining(Grey, 2, 0) + "} sendForce()");
+    stage.server("player.stable.horses[1].since = now()");  // the training begins
     const int32_t before = fightForce();
     Clock::advance(3600);
     stage.settle();
@@ -255,7 +255,7 @@ TEST_F(Stable, ManyAchievementPointsBringMoreTrainingExperiencePerPoint) {
 
 // A mistake in the table must not lead to a division by zero.
 TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
-    openWith(atRest(Grey, 1, 3 * Star));
+    openWith(atRest(Grey, 1, 3 * Star));  // Red needs these three stars
     const CCXMLData entry = CCDataTools::getHorseCfgByIdent(idOf(Grey, 1));
     entry.overwrite("starExp", "0");
     EXPECT_FALSE(Horses::isUnlockHorse(idOf(Red, 0)));
@@ -403,7 +403,7 @@ TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneHasEndedUnnoticed) 
     tapAndWait("Grey", 0.2f);
     tapAndWait("Inspire", 0.1f);  // within a second, before the stable looks at the time
     EXPECT_FALSE(stage.shows("A stronger inspiration is running."));
-    expect({"CCOKDialog"});
+    expect({"Inspire the stable for 0 gold?"});  // the first inspiration or rush of the day is free
 }
 
 TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
@@ -432,7 +432,8 @@ TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     expect({"+5%", "Food up"});  // 2% + 3% more food
 }
 
-TEST_F(Stable, TheBiographyRatesEachHorseByItsGradeAndStars) {
+// The class and the quality belong to the bloodline. Grey is a good D class, and Dusk a legendary A class.
+TEST_F(Stable, TheBiographyShowsTheGradeStarsAndClassOfTheChosenHorse) {
     openWith(atRest(Grey, 2, 2 * Star) + atRest(Dusk, 1, AllStars));
     tapAndWait("Biography");
     expectInBiography({"2 grade/3 grade", "2 stars", "D class", "Good"});
@@ -461,7 +462,7 @@ TEST_F(Stable, ASecondInspirationCannotBeRequestedBeforeTheReplyToTheFirst) {
     openWith(atRest(Red, 3, AllStars), "unanswered(C_2_S_HORSE_INSPIRE)");
     tapAndWait("Inspire");
     tapOk();
-    arrives(sendsHorses);  // closes the wait indicator
+    arrives(sendsHorses);  // closes the wait indicator, which covers the buttons
     stage.run(0.2f);
     tapAndWait("Inspire");
     tapOk();
@@ -572,7 +573,8 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     stage.moveServer(0.5);
     // The reply to a rush and the list of horses both contain the new experience. The stable requests this list every
     // 30 seconds. This test rushes just before.
-    for (stage.sent.clear(); !stage.timesSent(C_2_S_HORSE_INFO);) stage.frame();
+    stage.sent.clear();
+    while (!stage.timesSent(C_2_S_HORSE_INFO)) stage.frame();
     stage.run(29.7f);
     stage.sent.clear();
     tapAndWait("Rush", 1.2f);

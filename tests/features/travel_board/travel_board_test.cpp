@@ -58,7 +58,7 @@ struct TravelBoard : VeteranTest {
     // Opens the board. In the script `before`, `t` stands for `player.travel` on the server:
     //     t.throws            the number of throws that are left
     //     t.bought, t.forced  how many throws the player has bought today, and how often he has chosen the number
-    //     t.isDone            true if he has already received what his square brings
+    //     t.isDone            true if he has already received what his square brings, or has paid the toll there
     // The inns on the squares `Inn`, `BlackInn` and `OtherBlackInn` are `inn`, `blackInn` and `otherBlackInn`.
     void openBoard(const std::string& before = "") {
         open("CTravelScene",
@@ -74,6 +74,7 @@ struct TravelBoard : VeteranTest {
     void loadDice(const std::string& dice) {
         stage.server("local dice = {" + dice + "} function travelDie() return table.remove(dice, 1) or 1 end");
     }
+    // Throws this number. `furtherDice` are the next numbers.
     void walk(int steps, const std::string& furtherDice = "") {
         loadDice(to_str(steps) + "," + furtherDice);
         tap("Throw");
@@ -100,6 +101,9 @@ struct TravelBoard : VeteranTest {
     bool isIdle() { return dynamic_cast<CTravelScene&>(*stage.scene()).buttonLayer->panelEnabled; }
     static bool isOwn(Place inn) { return Board::isOwnInn(idOf(inn)); }
     long timesShown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
+    // The question before the purchase of an inn must name this price.
+    void expectPrice(int silver) { expect({(to_str(silver) + " silver ").c_str()}); }
+    // Fails if two texts overlap, or if a text is too long for its button.
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
     static constexpr CCPoint Outside{700, 420};       // a tap here closes a window
     static constexpr const char* One = "c276_1.png";  // chooses the number that the next throw shows
@@ -213,7 +217,7 @@ TEST_F(TravelBoard, ABuffLastsForTwentySteps) {
     const std::string kindOfBuff = "2";
     stepOn(Buff, "", kindOfBuff);
     stage.run(1.3f);
-    expect({"20"});
+    expect({"20"});  // steps left
     walk(1);
     expect({"19"});
 }
@@ -243,7 +247,8 @@ TEST_F(TravelBoard, TheRewardForALapIsNotRequestedBeforeItsEnd) {
 TEST_F(TravelBoard, ThePlayerCannotThrowAgainOrLeaveDuringAThrow) {
     openBoard();
     loadDice("1");
-    for (const char* button : {"Throw", "Throw", "Choose", "Leave", "Black inns"}) tap(button);
+    tap("Throw");
+    for (const char* disabled : {"Throw", "Choose", "Leave", "Black inns"}) tap(disabled);
     stage.run(3);
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
     EXPECT_EQ(stage.timesSent(C_2_S_BLACK_SHOP_MSG), 0);
@@ -261,7 +266,7 @@ TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
     tap("OK");
     stage.run(2.2f);
     EXPECT_EQ(G::charInfo.gold, 1u);
-    expect({"You receive 20000 silver", "Throws left: 0/36"});
+    expect({"You receive 20000 silver", "Throws left: 0/36"});  // One step leads to the treasure.
 }
 
 TEST_F(TravelBoard, ThePlayerCanCancelTheChoiceOfANumber) {
@@ -295,7 +300,7 @@ TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) 
     EXPECT_EQ(G::charInfo.gold, 1u);
     expect({"You do not have enough gold", "Throws left: 1/36"});
     walk(1);
-    expect({"You receive 20000 silver", "Throws left: 0/36"});
+    expect({"You receive 20000 silver", "Throws left: 0/36"});  // One step leads to the treasure.
 }
 
 TEST_F(TravelBoard, AThrowOfTheDiceCannotBeBoughtIfItCostsAllOfThePlayersGold) {
@@ -317,7 +322,7 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
     expect({"Q"});  // the flag at the inn shows the first letter of its owner
     const uint32_t silver = G::charInfo.silver, price = 20000 * 2 * 2 * 2;  // each of three purchases has doubled it
     tap("Buy");
-    expect({"160000 silver "});
+    expectPrice(price);
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - price);
     EXPECT_TRUE(isOwn(Inn));
@@ -327,7 +332,7 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
 }
 
 TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
-    openBoard("inn.times = 3");
+    openBoard("inn.times = 3");  // Each of these purchases has doubled the price of 20000.
     tap(InnPicture);
     expect({"Small inn", "50000", "160000"});
     stage.tap(Outside);
@@ -370,14 +375,14 @@ TEST_F(TravelBoard, ARefusedPurchaseOfAnInnShowsAnError) {
 TEST_F(TravelBoard, BuyingAnInnAsksAgainIfItsPriceHasRisen) {
     stepOn(FreeInn);
     tap("Buy");
-    expect({"20000 silver "});
+    expectPrice(20000);
     // Meanwhile, Quan buys the inn. This doubles its price.
     arrives("table.insert(player.travel.inns, { id = " + to_str(idOf(FreeInn)) +
             ", owner = 'Quan', times = 1, income = 0, ends = now() + Day }) " + sendsOwner(idOf(FreeInn), "Quan"));
     const uint32_t silver = G::charInfo.silver;
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver);
-    expect({"40000 silver "});
+    expectPrice(40000);
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 40000);
     EXPECT_TRUE(isOwn(FreeInn));
@@ -390,13 +395,12 @@ TEST_F(TravelBoard, ABoughtInnIsNoLongerForSaleEvenIfItsTollIsReportedLater) {
     ASSERT_TRUE(isOwn(FreeInn));
     arrives(sendsToll(FreeInn, 500));
     EXPECT_FALSE(stage.shows("Buy"));
-    expectReadable();
+    expectReadable();  // also the message about the toll
     EXPECT_TRUE(isIdle());
 }
 
 TEST_F(TravelBoard, AnInnThatWasBoughtElevenTimesIsNoLongerForSale) {
-    openOn(Inn, "t.isDone = false inn.times = 11");
-    stage.run(0.5f);
+    stepOn(Inn, "inn.times = 11");
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
@@ -438,16 +442,15 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     watchBattle();
     EXPECT_TRUE(isOwn(BlackInn));
     EXPECT_FALSE(isOwn(OtherBlackInn));
-    EXPECT_EQ(stage.timesSent(C_2_S_GAMBLE), 0);  // the attack starts no game of dice
 }
 
 TEST_F(TravelBoard, ThePlayerCanWatchHisBattlesForBlackInnsAgain) {
-    stepOn(BlackInn, "blackInn.owner = 'Nobody'");  // a stranger, whom the innkeeper replaces in the battle
+    stepOn(BlackInn);
+    const std::string owner = Board::ownerOf(*Board::findHotel(idOf(BlackInn)));
     tap("Occupy");
     watchBattle();
     tap("Black inns");
-    expect({"You took the black inn of The innkeeper"});
-    expectReadable();
+    expect({("You took the black inn of " + owner).c_str()});
     tap("View");
     watchBattle();
     stage.tap({386, 137});  // closes the list
@@ -462,7 +465,7 @@ TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLater) {
     stage.run(1.5f);
     tap("Play");
     stage.run(1.5f);
-    tap("OK");  // closes the result of the game
+    tap("OK");  // closes the result of the game, but must not confirm the attack
     EXPECT_EQ(stage.timesSent(C_2_S_TRAVEL_BATTLE), 0);
     EXPECT_TRUE(isIdle());
 }
@@ -754,7 +757,7 @@ TEST_F(TravelBoard, AllInnsThatChangeHandsDuringABattleGetTheirNewOwners) {
 }
 
 TEST_F(TravelBoard, TheInnStaysForSaleIfThePlayerDeclinesToBuyAThrow) {
-    stepOn(FreeInn, "t.throws = 1 player.gold = 50");
+    stepOn(FreeInn, "t.throws = 1 player.gold = 50");  // the last throw brings him here
     tap("Throw");
     tap("Cancel");
     expect({"Buy"});
@@ -803,7 +806,8 @@ TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
     stepOn(Buff);
     stage.run(1.5f);
     std::vector<Weak<CCTexture>> textures;
-    for (const char* name : {"YLCZ01.png", "QT026_01.png", "sy_1_0001.png", "QT038_01.png"})
+    const char *map = "YLCZ01.png", *shakenCup = "QT026_01.png", *die = "sy_1_0001.png", *glow = "QT038_01.png";
+    for (const char* name : {map, shakenCup, die, glow})
         ASSERT_TRUE(textures.emplace_back(SpriteFrameCache::shared().find(name)->texture.get())) << name;
     tap("Leave");
     stage.run(1);

@@ -18,7 +18,6 @@
 #include "state/epiphany.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/disableUntilAnswered.h"
-#include "ui/DoubleTap.h"
 #include "ui/Numbers.h"
 #include "ui/tellForceChange.h"
 #include "web/CCReourceManager.h"
@@ -299,9 +298,6 @@ void EpiphanyDialog::waitDunWuRes() {
 // Opens the dialog for another form of the same general. Below quality 3, this is his next form. If no other form
 // follows that one, nothing happens. At quality 3, it is the form whose dialog the player opened first.
 void EpiphanyDialog::changeEpiphqnyType() {
-    // The next dialog has this button in the same place, so a double tap would switch twice.
-    static DoubleTap taps{0.3};
-    if (taps.isSecond(0)) return;
     CCXMLData other;
     if (m_quality <= 2) {
         if (m_next.number("nextId") > 0) other = m_next;

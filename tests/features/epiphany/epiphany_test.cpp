@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Clock.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "state/fightForce.h"
 #include "state/GameConfig.h"
@@ -235,14 +234,7 @@ TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
     expect({"Bold Gao"});
 }
 
-struct StageButton : Epiphany {
-    // Begins each test at another minute, because the game still knows when the test before has tapped this button.
-    // Otherwise the first tap could count as the second one of a double tap.
-    StageButton() {
-        static int tests = 0;
-        Clock::advance(60 * ++tests);
-    }
-};
+struct StageButton : Epiphany {};
 
 TEST_F(StageButton, CyclesThroughTheStagesOfAGeneral) {
     open(GaoDialog);

@@ -54,9 +54,14 @@ struct Legions : PlayerTest {
         foundLegion("Owls", "Wise");
         tap("OK");
     }
+    // Returns the level of a technology of the player's legion.
+    std::string levelAtServer(int technology) { return stage.atServer("legionArt(" + to_str(technology) + ")"); }
 
     // Scripts for the server
 
+    // "Wu Chen" joins the player's legion as a recruit.
+    static constexpr uint32_t WuChen = 5;
+    static constexpr const char* WuChenJoins = "table.insert(player.guild.members, { id = 5, post = 7 })";
     // A legion has been founded. `leader` is its only member.
     static std::string founds(uint32_t id, const char* name, const Text<36>& leader) {
         return sends(S_2_C_CREATE_CROPS, Packet_S2C_CreateCrops{.name = name,
@@ -70,7 +75,8 @@ struct Legions : PlayerTest {
     }
     // The player's legion dismisses him.
     static std::string dismisses() {
-        return sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.kind = 1, .rejoinSeconds = 20});
+        const uint8_t isDismissed = 1;
+        return sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.kind = isDismissed, .rejoinSeconds = 20});
     }
 };
 
@@ -234,7 +240,7 @@ TEST_F(ListOfLegions, AnEmptyPageOfLegionsIsNotRequestedAgain) {
     openLegions("newcomer", on(C_2_S_LOAD_CROPS_INFO_PER_PAGE, "send(S_2_C_LOAD_CROPS_INFO_PER_PAGE_END)"));
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadCropsInfoPerPage>(), 1);
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("CCProgress"));  // the wait indicator
 }
 
 TEST_F(ListOfLegions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
@@ -316,7 +322,7 @@ TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
 }
 
 TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
-    becomeFounder();  // The game must not confuse the other player's legion with this one.
+    becomeFounder();  // The game has announced his legion. It must not repeat this for the other player's legion.
     logIn("newcomer");
     stage.server("unanswered(C_2_S_LOAD_CROPS_INFO)");  // the list of legions doesn't arrive yet
     Openable::open("CCCropsGroupWorldDialog");
@@ -351,8 +357,7 @@ TEST_F(Legions, ALeaderCannotLeaveWhileTheLegionHasOtherMembers) {
 
 TEST_F(Legions, ALeaderWhoHasDismissedAllMembersCanDisbandTheLegion) {
     becomeFounder();
-    stage.server("table.insert(player.guild.members, { id = 5, post = 7 })");  // Wu Chen, a recruit
-    open("CCCropInfoDialog");
+    open("CCCropInfoDialog", WuChenJoins);
     expect({"2/30"});  // two members, and room for 30
     tap("Wu Chen");
     tap("Dismiss");
@@ -363,13 +368,11 @@ TEST_F(Legions, ALeaderWhoHasDismissedAllMembersCanDisbandTheLegion) {
 
 TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
     becomeFounder();
-    stage.server("table.insert(player.guild.members, { id = 5, post = 7 })");  // Wu Chen, a recruit
-    open("CCCropInfoDialog");
+    open("CCCropInfoDialog", WuChenJoins);
     tap("Wu Chen");
     tap("Hand over");
     EXPECT_EQ(G::loadCropsPersonInfo.post, Recruit);
-    constexpr int wuChen = 5;
-    EXPECT_EQ(G::cropsMemberInfoMap[wuChen].post, Leader);
+    EXPECT_EQ(G::cropsMemberInfoMap[WuChen].post, Leader);
 }
 
 TEST_F(Legions, AMemberStaysInTheLegionIfTheServerRefusesToLetHimGo) {
@@ -378,7 +381,7 @@ TEST_F(Legions, AMemberStaysInTheLegionIfTheServerRefusesToLetHimGo) {
     tap("Leave");
     tap("OK");
     EXPECT_FALSE(stage.shows("You have left the legion."));
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("CCProgress"));  // the wait indicator
     expect({"Leave"});
     EXPECT_EQ(G::charInfo.legionId, RedBanner);
 }
@@ -400,12 +403,14 @@ TEST_F(Legions, APlayerWhoHasLeftHisLegionNoLongerSeesTheTabsForMembers) {
     tap("Leave");
     tap("OK");
     tap("OK");  // confirms the message, and the page opens again
-    EXPECT_EQ(int32_t(G::charInfo.legionId), -1);
+    const auto noLegion = uint32_t(-1);
+    EXPECT_EQ(G::charInfo.legionId, noLegion);
     EXPECT_FALSE(stage.shows("Joining"));
 }
 
 TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
-    openLegions("veteran", sends(S_2_C_UPDATE_DISBAND_INFO, Packet_S2C_UpdateDisbandInfo{.countdown = {600}}));
+    const Packet_S2C_UpdateDisbandInfo endsInTenMinutes{.countdown = {600}};
+    openLegions("veteran", sends(S_2_C_UPDATE_DISBAND_INFO, endsInTenMinutes));
     expect({"Keep it"});  // the button that stops the disbanding
     arrives(dismisses());
     stage.run(1);
@@ -417,17 +422,17 @@ TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
 }
 
 TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns) {
-    openLegions("veteran");
-    arrives("rowOf(player.guild.techs, 20, 'id').level = 9");  // the technology with the id 20
-    arrives("table.remove(player.guild.members, 11)");         // one of the twelve members leaves
-    send(Packet_C2S_ExitCrops());
+    logIn("veteran");
+    stage.server("rowOf(player.guild.techs, 20, 'id').level = 9");  // The technology 20 reaches level 9.
+    stage.server("table.remove(player.guild.members, 11)");         // One of the twelve members leaves.
+    send(Packet_C2S_ExitCrops());                                   // The player leaves, too.
     stage.settle();
     stage.restartServer();  // The server must have saved the legion.
     logIn("veteran");
     stage.server("player.rejoinAt = now()");  // he needn't wait
     send(Packet_C2S_ApplyJoinCrops{RedBanner});
     stage.run(10);  // The legion accepts him after eight seconds.
-    EXPECT_EQ(stage.atServer("legionArt(20)"), "9");
+    EXPECT_EQ(levelAtServer(20), "9");
     EXPECT_EQ(stage.atServer("#player.guild.members"), "11");
 }
 
@@ -693,7 +698,8 @@ TEST_F(LegionApplicants, TheAutomaticAcceptanceCanBeSwitchedOff) {
 }
 
 TEST_F(LegionApplicants, AnOrdinaryMemberCannotAcceptApplicantsAutomatically) {
-    openOwnLegion("CCCropApplyListDialog", "rowOf(player.guild.members, player.id, 'id').post = 7");
+    const std::string becomesRecruit = "rowOf(player.guild.members, player.id, 'id').post = " + to_str(Recruit);
+    openOwnLegion("CCCropApplyListDialog", becomesRecruit);
     expect({"Sun Wan"});  // The list has loaded.
     EXPECT_FALSE(stage.shows("Automatic"));
 }
@@ -710,10 +716,10 @@ struct LegionTechnologies : Legions {
 TEST_F(LegionTechnologies, ATechnologyCannotRiseAboveTechnology19) {
     becomeFounder();
     donateSevenGold(20);
-    EXPECT_EQ(stage.atServer("legionArt(20)"), "1");
+    EXPECT_EQ(levelAtServer(20), "1");
     donateSevenGold(19);
     donateSevenGold(20);
-    EXPECT_EQ(stage.atServer("legionArt(20)"), "2");
+    EXPECT_EQ(levelAtServer(20), "2");
 }
 
 TEST_F(LegionTechnologies, ALegionHasTheLevelOfItsTechnology19) {
@@ -725,7 +731,7 @@ TEST_F(LegionTechnologies, ALegionHasTheLevelOfItsTechnology19) {
 TEST_F(LegionTechnologies, ADonationRaisesTheProgressOfATechnology) {
     openOwnLegion("CCCropTechDialog");
     tap("Donate");
-    tap(Plus);
+    tap(Plus);  // 100 silver
     tap("OK");
     expect({"The legion thanks you."});
     expect({"100/200000"});  // The technology has level 10, so the next level needs 20,000 * 10.
@@ -868,7 +874,7 @@ TEST_F(LegionBattles, ASignedUpPlayerWinsACityAndMeritEvenIfTheDialogIsClosed) {
     stage.run(120);
     EXPECT_EQ(holderOf(IronMine), "Red Banner");
     EXPECT_EQ(holderOf(SaltWorks), "Iron Wolves");  // as before: the player hasn't signed up for this battle
-    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Merit)]"), "500");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Merit)]"), "500");  // The merit is in a letter.
 }
 
 TEST_F(LegionBattles, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheReply) {
@@ -920,18 +926,18 @@ TEST_F(LegionBattles, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded)
 TEST_F(LegionBattles, TheSelectedMemberIsRemovedFromABattleEvenIfAnotherSignsUp) {
     openBattles();
     tap(SecondSignedUp);
+    const uint64_t selected = G::g_loadMemberInfoFromMuilBattle.members[1].id;
     arrives(signsUp(24, "Ma Su"));
     stage.run(0.5f);
     tap("Remove");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId,
-              G::g_loadMemberInfoFromMuilBattle.members[1].id);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId, selected);
 }
 
 TEST_F(LegionBattles, ASecondTapOnTheRemoveButtonRemovesNobodyElseFromTheBattle) {
     openBattles();
     tap(SecondSignedUp);
     tap("Remove");
-    arrives(signsUp(24, "Ma Su"));
+    arrives(signsUp(24, "Ma Su"));  // The list changes again, but still nobody is selected.
     stage.run(0.5f);
     tap("Remove");
     EXPECT_EQ(stage.timesSent<Packet_C2S_RemoveMemberFromMutilBattle>(), 1);
@@ -973,10 +979,11 @@ TEST_F(LegionBattles, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver)
 
 TEST_F(LegionBattles, TheBattleOfACityWithTheIdZeroIsShown) {
     openLegions("veteran");
-    G::mutiBattleMsgs.clear();
+    G::mutiBattleMsgs.clear();  // The list of cities is empty.
     open("CropWarApplyDialog");
     announceBattles({19}, 0);
-    tap({502, 410});  // the city
+    const CCPoint onlyCity{502, 410};
+    tap(onlyCity);
     expect({"19:30"});
 }
 

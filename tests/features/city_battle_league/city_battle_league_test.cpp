@@ -119,9 +119,9 @@ TEST_F(CityBattleLeague, TheFormationDialogShowsTheOpponentAsSoonAsAMatchIsFound
 TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     const uint32_t merit = G::charInfo.merit;
     arrives(savesFormation + findsMatchIn(0) + "player.league.points = 1290 player.league.log = {}");
-    stage.run(1.1f);
+    stage.run(1.1f);  // until the server has found the match
     openLeague();
-    tap("Confirm");
+    tap("Confirm");  // the formation, which starts the battle
     watchBattle();
     EXPECT_EQ(G::charInfo.merit, merit + 200);
     expect({"1320", "200/320000"});                     // 30 points, and the merit gained in this season
@@ -199,16 +199,13 @@ TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerSho
     expect({"Find a match"});
 }
 
-// The server of this test refuses a second search.
 TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearchForAMatch) {
-    openLeague(savesFormation +
-               "local isOn on(C_2_S_TOURNAMENT_ENTER_MATCH, function() "
-               "send(S_2_C_TOURNAMENT_ENTER_MATCH, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
+    openLeague(savesFormation);
     stage.hasFinger = true;
     stage.tapTwice(stage.placeOf("Find a match"));
-    stage.tap(Leave);  // has no effect during a search
     stage.run(1);
-    expect({"NewCityBattle", "Stop looking"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TournamentEnterMatch>(), 1);
+    expect({"Stop looking"});
 }
 
 // On each day, the league begins to match players at noon and at half past nine in the evening. The season ends when
@@ -335,7 +332,7 @@ struct LeagueFormation : CityBattleLeague {
     // 5, 8, 4 and 6.
     void openFormation(const std::string& before = "") {
         arrives(savesFormation + before + " " + findsMatchIn(0));
-        stage.run(1.1f);
+        stage.run(1.1f);  // until the server has found the match
         std::ranges::sort(G::generalList, {}, &SGeneralInfo::generalId);
         open("NewCityBattle");
         stage.run(0.5f);
@@ -408,7 +405,7 @@ TEST_F(LeagueFormation, CanBeConfirmedAgainIfTheServerRefusesIt) {
     openFormation(on(C_2_S_TOURNAMENT_UPDATE_FORMATION, sends(S_2_C_TOURNAMENT_UPDATE_FORMATION, refusal)));
     tap("Confirm");
     expect({"Confirm"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_TournamentReadyNotift>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TournamentReadyNotift>());  // would report that the player is ready
 }
 
 TEST_F(LeagueFormation, DraggingAPlacedGeneralAgainMovesHimInsteadOfCopyingHim) {
@@ -531,14 +528,14 @@ TEST_F(LeagueFormation, TheCountdownBeginsWhenTheMatchIsFoundNotWhenTheDialogOpe
     stage.run(20);
     open("NewCityBattle");
     stage.run(1.1f);
-    EXPECT_NEAR(countdown(), 60 - 20, 2);
+    EXPECT_NEAR(countdown(), 60 - 20, 2);  // a battle begins a minute after the match is found
 }
 
 TEST_F(LeagueFormation, TheCountdownToTheBattleContinuesInTheBackground) {
     openFormation();
     const int before = countdown();
     Clock::advance(20);
-    stage.run(1.1f);
+    stage.run(1.1f);  // until the dialog has updated the countdown
     EXPECT_NEAR(countdown(), before - 21, 1);
 }
 
@@ -562,7 +559,7 @@ TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
     const Packet_S2C_TournamentMatchNotify match{.countdown = {40}, .name = "Lu Su", .level = 50};
     arrives(sends(S_2_C_TOURNAMENT_MATCH_NOTIFY, match));
-    stage.run(12);
+    stage.run(12);  // of the 40 seconds until the battle
     EXPECT_TRUE(isWritten("Lu Su"));
     EXPECT_TRUE(isWritten("Lv:50"));
     EXPECT_FALSE(stage.shows(ClosePanel));  // this button appears when a battle is ten seconds overdue

@@ -38,6 +38,7 @@ static std::string sendsFight(const Fighter& attacker, const Fighter& defender, 
 
 // All armies begin on tile 3,4: the player's on the map of Shu, and the others on the map of Fan.
 struct CrossBattle : VeteranTest {
+    static constexpr Tile Start{3, 4};
     // Each map has a city on the tiles 5,5 and 6,5.
     static constexpr Tile City{5, 5}, BesideCity{4, 5};
     // Buttons of the skills. `CSBattle::Skill` calls them RushCar, FireBurn, QuickWalk, SuddenAttack and RepairCity.
@@ -116,7 +117,7 @@ struct CrossBattle : VeteranTest {
 };
 
 TEST_F(CrossBattle, AnArmyMovesOnlyToNeighbouringTiles) {
-    tapTile({5, 4});
+    tapTile({5, 4});  // two tiles away
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     tapTile({4, 4});
     EXPECT_EQ(where(), "Shu 4,4");
@@ -127,14 +128,14 @@ TEST_F(CrossBattle, AnArmyMustRestAfterAMove) {
     tapTile({5, 4});
     expect({"Your army must rest first"});
     EXPECT_EQ(where(), "Shu 4,4");
-    stage.run(2);
+    stage.run(2);  // until the army has rested
     tapTile({5, 4});
     EXPECT_EQ(where(), "Shu 5,4");
 }
 
 TEST_F(CrossBattle, AnArmyCannotReturnToTheTileOnWhichItBegan) {
     place(Own, Shu, {4, 4});
-    tapTile({3, 4});
+    tapTile(Start);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 }
 
@@ -142,7 +143,7 @@ TEST_F(CrossBattle, AGateLeadsToAnotherMap) {
     const Tile gateToYong{12, 6};
     place(Own, Shu, {11, 6});
     tapTile(gateToYong);
-    EXPECT_EQ(where(), "Yong 1,5");
+    EXPECT_EQ(where(), "Yong 1,5");  // the tile behind the gate
     expect({"[Yong]"});
 }
 
@@ -230,7 +231,7 @@ TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     G::charInfo.soldiers = 20000;
     tapTile(City);
-    expect({"You have damaged the city of Wan", "180/200"});
+    expect({"You have damaged the city of Wan", "180/200"});  // an attack takes 20 of its 200 lives
 }
 
 TEST_F(CrossBattle, AConqueredCityIsAnnounced) {
@@ -365,9 +366,10 @@ TEST_F(CrossBattle, OnlyADamagedCityCanBeRepaired) {
 TEST_F(CrossBattle, AUsedSkillMustBeBoughtAgain) {
     place(Own, Wan, {2, 2});
     buyAndChoose(Dash);
-    EXPECT_EQ(G::cs_curSkills, std::vector<bool>({false, false, true, false, false}));
+    const std::vector<bool> onlyDash{false, false, true, false, false}, none(5);
+    EXPECT_EQ(G::cs_curSkills, onlyDash);
     tapTile({4, 6});
-    EXPECT_EQ(G::cs_curSkills, std::vector<bool>(5));
+    EXPECT_EQ(G::cs_curSkills, none);
 }
 
 TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
@@ -378,7 +380,7 @@ TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
     buyAndChoose(Ram);
     expect({"The ram needs an enemy camp beside you"});
     tapTile(gateToYong);
-    EXPECT_EQ(where(), "Yong 1,5");
+    EXPECT_EQ(where(), "Yong 1,5");  // the tile behind the gate
 }
 
 TEST_F(CrossBattle, ARefusedSkillIsKept) {
@@ -394,8 +396,8 @@ TEST_F(CrossBattle, ARefusedSkillIsKept) {
 TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
     const int32_t& ownerOfCarriedGoods = G::s_csCurInfoTaskAniCountryId;
     const int nobody = 0;
-    const Tile goodsOfWei{4, 8};
-    place(Own, Wu, goodsOfWei);  // picks them up
+    const Tile goodsOfWei{4, 8};  // They lie on the map of Wu.
+    place(Own, Wu, goodsOfWei);   // picks them up
     EXPECT_EQ(ownerOfCarriedGoods, Wei);
     place(Own, Shu, City);  // delivers them at home
     EXPECT_EQ(ownerOfCarriedGoods, nobody);
@@ -427,7 +429,7 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
     expect({"You do not have enough gold."});
     G::charInfo.gold = gold;
     tapBriefly(InspireForGold);
-    expect({"+1", "Your army takes heart."});
+    expect({"Your army takes heart.", "+1"});  // how often it has been inspired
 }
 
 TEST_F(CrossBattle, SoldiersCannotBeDraftedOutsideACamp) {
@@ -589,7 +591,8 @@ TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
     tapBriefly(Ram);
     tapBriefly(Fire);
     stage.run(2);
-    EXPECT_EQ(G::cs_curSkills, std::vector<bool>({true, true, false, false, false}));
+    const std::vector<bool> ramAndFire{true, true, false, false, false};
+    EXPECT_EQ(G::cs_curSkills, ramAndFire);
 }
 
 TEST_F(CrossBattle, TheSelectedRepairSkillDoesNotBlockTheWayThroughAGate) {
@@ -607,7 +610,7 @@ TEST_F(CrossBattle, TheEffectOfInspiringIsShownEvenIfTheMapChangesBeforeTheReply
     stage.run(0.5f);
     stage.tap(InspireForGold);
     stage.run(2);
-    expect({"[Wu]", "+1"});
+    expect({"[Wu]", "+1"});  // the army has been inspired once
 }
 
 TEST_F(CrossBattle, EachConqueredCityMakesTheArmyStrongerBy2Percent) {
@@ -666,7 +669,7 @@ TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
 
 TEST_F(CrossBattle, ADialogClosesTheRanking) {
     constexpr CCPoint Generals{515, 23}, CloseButtonOfBoth{769, 449};
-    place(Own, Shu, City);
+    place(Own, Shu, City);  // soldiers can only be drafted in a city
     for (const CCPoint button : {Draft, Generals}) {
         tapBriefly(Ranking);
         expect({"CSBattleKillPanel"});

@@ -118,6 +118,7 @@ struct SmallHandBook : HandBook {
         stage.type(text);
         tap("Search");
     }
+    // One more player uses Ann.
     void sendLateUsageRates() { arrivesInBook(sendsUsage(Last, {{Ann, 26}})); }
 };
 
@@ -232,7 +233,7 @@ TEST_F(SmallHandBook, LateUsageRatesDoNotStartASearchForHalfTypedText) {
     stage.tap(searchField());
     stage.type("an");
     sendLateUsageRates();
-    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));
+    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));  // a search for "an" would leave out Bo
 }
 
 TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
@@ -394,7 +395,8 @@ TEST_F(EvaluationWithoutReply, CanBeClosed) {
 }
 
 TEST_F(EvaluationWithoutReply, IsNotSentByATapJustAboveTheButtons) {
-    stage.tap(CCPoint{507, 145});
+    const CCPoint aboveSubmit{507, 145};
+    stage.tap(aboveSubmit);
     stage.run(0.4f);
     EXPECT_EQ(timesSent(), 0);
     expect({"CCEvaluateHandBookDialog"});

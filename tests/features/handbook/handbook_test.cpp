@@ -21,10 +21,10 @@ struct MaterialExchange : PlayerTest {
     }
     // Drags the knob of the slider to the end, for the largest amount.
     void chooseAll() {
-        const CCPoint knob = Screen::find("d1027.png").middle, farRight = knob + CCPoint{1000, 40};
+        const CCPoint knob = Screen::find("d1027.png").middle, beyondTheSlider = knob + CCPoint{1000, 0};
         stage.touchDown(knob);
-        stage.touchMove(farRight);
-        stage.touchUp(farRight);
+        stage.touchMove(beyondTheSlider);
+        stage.touchUp(beyondTheSlider);
     }
     // The server changes how much of a material the player has.
     void setAmount(Material material, int amount) {
@@ -70,7 +70,7 @@ TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsCha
         offers += "<Item ident='" + to_str(i) + "' scale='" + to_str(i) + "' displace='26' replace='27'/>";
     setTable(XML_NAME::Exchange, "<Exchange>" + offers + "</Exchange>");
     open("CCMaterialExchangeDialog");
-    dragVia({400, 150}, {400, 200}, {400, 900});
+    dragVia({400, 150}, {400, 200}, {400, 900});  // so far that the list scrolls to its end
     stage.run(2);
     const CCPoint last = Screen::find("Rate 12:1").middle;
     setAmount(Buns, 24);

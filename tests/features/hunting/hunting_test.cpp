@@ -18,10 +18,11 @@ using namespace Protocol;
 namespace {
 
 struct Hunting : PlayerTest {
-    // Forgets what the player has won in earlier hunts.
+    // The game adds up what the player wins in all hunts since his login. Each test begins with an empty bag.
     Hunting() { forget(GlobelValue::huntingMoney, GlobelValue::huntingZG, GlobelValue::huntingJL); }
 
     void openHunting(const std::string& before = "") { open("CCHuntingDialog", before); }
+    static constexpr char WaitIndicator[] = "CCProgress";
     enum Animal : uint32_t { Stag = 2, Tiger, Unknown = 77 };
     static constexpr uint32_t MeiLan = 3;  // a general
     // Opens the dialog and begins a hunt in which these animals appear.
@@ -39,6 +40,8 @@ struct Hunting : PlayerTest {
         stage.tap(Screen::find("CCAnimalSprite").middle);
         stage.run(0.3f);
     }
+    // Waits until the animals have run across the whole screen.
+    void letAnimalsEscape() { stage.run(11); }
     // Takes away some of the 70 points that a hunt allows. Each shot costs one.
     static void losePoints(int points) { dialog()->reduceJS(points); }
     static CCHuntingDialog* dialog() { return static_cast<CCHuntingDialog*>(Screen::find("CCHuntingDialog").node); }
@@ -75,28 +78,29 @@ TEST_F(Hunting, AnAnimalThatNeedsThreeHitsDiesAtTheThird) {
 TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
     hunt({Stag});
     for (int hit = 0; hit < 3; ++hit) shootAnimal();
-    expect({"You get 600Silver", "You get 60Merit"});  // 20 and 2 for each of his 30 levels
-    expect({"Bag:", "600", "60"});                     // what the player has won in all hunts
+    // A stag brings 20 silver and 2 merit for each of the main building's 30 levels.
+    expect({"You get 600Silver", "You get 60Merit"});
+    expect({"Bag:", "600", "60"});  // what the player has won in all hunts
 }
 
 TEST_F(Hunting, AKilledAnimalDoesNotEscape) {
     hunt({Stag});
     for (int hit = 0; hit < 3; ++hit) shootAnimal();
-    stage.run(9);  // until it would have left the screen
+    letAnimalsEscape();  // would take away the dead stag, too
     EXPECT_FALSE(stage.shows("CCAnimalSprite"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
 }
 
 TEST_F(Hunting, AnEscapedAnimalCostsOnePointForEachHitItNeeded) {
     hunt({Tiger});
-    stage.run(11);
+    letAnimalsEscape();
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, Tiger);
     expect({"64"});  // a hunt begins with 70 points, and a tiger needs six hits
 }
 
 TEST_F(Hunting, AnimalsThatTheGameDoesNotKnowAreLeftOut) {
     hunt({Unknown, Tiger});
-    stage.run(11);
+    letAnimalsEscape();
     EXPECT_EQ(stage.timesSent<Packet_C2S_HuntingAnimalGetAway>(), 1);
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, Tiger);
 }
@@ -113,16 +117,16 @@ TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
 
 TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
     hunt({Tiger});
-    EXPECT_FALSE(stage.shows("Free"));
+    EXPECT_FALSE(stage.shows("Free"));  // the button that starts a hunt
     losePoints(69);
-    shootAnimal();
-    expect({"CCProgress"});
-    losePoints(6);  // a tiger escapes while the hunt is already ending
+    shootAnimal();            // costs the last point
+    expect({WaitIndicator});  // until the hunt ends, three seconds later
+    losePoints(6);            // a tiger escapes while the hunt is already ending
     stage.run(3);
     expect({"The hunt is over."});
-    expect({"Free", "2"});  // the button for the next hunt, and the hunts left today
+    expect({"Free", "2"});  // he can begin the next hunt, and has two left today
     EXPECT_FALSE(stage.shows("CCHuntingAnimalLayer"));
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows(WaitIndicator));
 }
 
 TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
@@ -180,7 +184,8 @@ TEST_F(Hunting, TheEndOfADiscountDoesNotRepeatTheQuestionBeforeAFreeHunt) {
     GlobelValue::charInfo.vipLevel = 2;
     openHunting();
     GlobelValue::s_isDiscountActivity = true;
-    GlobelValue::s_activityIdAndDiscount[int(Discount::Hunt)] = {true, 50};
+    const int halfPrice = 50;
+    GlobelValue::s_activityIdAndDiscount[int(Discount::Hunt)] = {true, halfPrice};
     tap("Quick");
     expect({"Do you want to go on a quick hunt?"});
     GlobelValue::s_isDiscountActivity = false;
@@ -203,16 +208,16 @@ TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
 TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
     openHunting("unanswered(C_2_S_HUNTING_START)");
     tap("Free");
-    EXPECT_FALSE(stage.shows("Free"));
+    EXPECT_FALSE(stage.shows("Free"));  // the button is hidden while the game waits
     stage.run(10);
     expect({"The server does not answer.", "Free"});
 }
 
 TEST_F(Hunting, CanBeClosedAfter10SecondsIfItsDataDoesNotArrive) {
     openHunting("unanswered(C_2_S_HUNTING_COUNT_INFO)");
-    expect({"CCProgress"});
+    expect({WaitIndicator});
     stage.run(10);
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows(WaitIndicator));
     EXPECT_FALSE(stage.shows("Free"));
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
@@ -242,9 +247,9 @@ TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     hunt({Tiger});
     tap(CloseDialog);
     losePoints(70);  // the hunt ends while the game asks whether the player wants to leave
-    expect({"CCProgress"});
+    expect({WaitIndicator});
     tap("OK");
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows(WaitIndicator));
 }
 
 TEST_F(Hunting, ShowsTheHuntersNewLevelEvenIfItArrivesAfterHisExperience) {

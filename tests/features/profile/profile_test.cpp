@@ -101,7 +101,8 @@ TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {
 
 TEST_F(Profile, TheOpenProfileShowsTheNewExperience) {
     open("CCPlayerInfoDialog");
-    arrives(sendsExperience(10, 9));
+    const uint16_t level = 10;  // with this level, the limit is 270
+    arrives(sendsExperience(level, 9));
     stage.run(0.2f);
     expect({"9/270"});
 }
@@ -177,7 +178,7 @@ TEST_F(Profile, EachPointOfASkillRaisesTheLimitOfMilitaryOrdersBy4) {
     const uint16_t moreOrders = 41;
     G::s_loadMasterInfo.skills = {{.skillId = moreOrders, .points = 5}};
     open("CCPlayerOrdersInfoDialog", "player.orders = 50 sendCharacter()");
-    expect({"50/120"});
+    expect({"50/120"});  // 100 + 5 * 4
 }
 
 TEST_F(Profile, ARefusedPurchaseOfAMilitaryOrderShowsAnError) {
@@ -227,7 +228,7 @@ TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     const uint32_t gold = G::charInfo.gold;
     open("CCPlayerOrdersInfoDialog");
     tap("Buy one");
-    expect({"0 gold"});
+    expect({"0 gold"});  // the first order of a day is free
     // The reply to an earlier purchase arrives while the box is open. It raises the price.
     arrives("player.ordersBought = player.ordersBought + 1 " +
             sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0}));

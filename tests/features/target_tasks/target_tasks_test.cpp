@@ -21,7 +21,7 @@ std::string sendsTasks(const List<Task, uint8_t>& tasks) { return sends(S_2_C_LO
 
 // The newcomer has reached the goal of the first task, `PaysMerit`.
 struct TargetTasks : PlayerTest {
-    TargetTasks() { logIn("newcomer"); }
+    TargetTasks() { logIn("newcomer"); }  // a complete login, at which the server sends the tasks
     void enterCity() {
         open("CCMainCtiyScene");
         stage.run(1.5f);
@@ -34,9 +34,9 @@ TEST_F(TargetTasks, TheRewardForAReachedGoalIsPaidAndAnnounced) {
     tap(TaskIcon);
     tap("Take the reward");
     EXPECT_EQ(stage.lastSent<Claim>().taskId, PaysMerit);
+    expect({"Tactics book*1,Merit*50"});
     EXPECT_EQ(G::charInfo.merit, merit + 50);
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
-    expect({"Tactics book*1,Merit*50"});
 }
 
 TEST_F(TargetTasks, AnOpenTaskExplainsItselfAndLeadsToItsScreen) {
@@ -51,13 +51,12 @@ TEST_F(TargetTasks, AnOpenTaskExplainsItselfAndLeadsToItsScreen) {
 
 TEST_F(TargetTasks, ThePlayerCanClaimTheRewardAsSoonAsHeReachesTheGoal) {
     enterCity();
-    arrives(
-        "local victory, battle = 102, 1 "
-        "player.targets = { { id = victory, status = 0 } } reachTarget(battle)");
+    arrives("local firstVictory = 102 player.targets = { { id = firstVictory, status = 0 } }");  // his only task
+    arrives("local winABattle = 1 reachTarget(winABattle)");
     const uint32_t gold = G::charInfo.gold;
     tap(TaskIcon);
     tap("Take the reward");
-    EXPECT_EQ(G::charInfo.gold, gold + 10);
+    EXPECT_EQ(G::charInfo.gold, gold + 10);  // the reward for the first victory
 }
 
 TEST_F(TargetTasks, TheTaskIconDisappearsWithTheLastTask) {
@@ -152,7 +151,7 @@ TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
                  {Patrol, 59, "Your main hall must reach level 60"},
                  {Caravans, 100, "Needs level 100 and campaign 19"}};  // the newcomer lacks this campaign
     for (const auto& [type, level, shown] : cases) {
-        CCDirector::shared().replaceScene(make<CCScene>());
+        CCDirector::shared().replaceScene(make<CCScene>());  // closes the screen of the previous case
         arrives("building(0).level = " + std::to_string(level) + " sendCity()");  // the main hall
         open("TargetTaskDialog");
         dynamic_cast<TargetTaskDialog&>(*Screen::find("TargetTaskDialog").node).chooseDoTask(type);

@@ -20,10 +20,11 @@ struct Vitality : VeteranTest {
 
 TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
     open("CCVitalityDialog");
-    expect({"40"});
+    expect({"40"});  // the player's points
     const char* const markOfAFinishedTask = "d470.png";
-    expect({markOfAFinishedTask, "3/5"});  // another task has been done three times
-    expect({"+300Food"});                  // some tasks bring goods instead of points
+    expect({markOfAFinishedTask});
+    expect({"3/5"});       // a task that he has done three times so far, of five
+    expect({"+300Food"});  // some tasks bring goods instead of points
 }
 
 TEST_F(Vitality, TheChestFor40PointsBrings2000Silver) {
@@ -39,7 +40,8 @@ TEST_F(Vitality, AChestThatThePlayerCannotOpenYetShowsItsRewardUntilTheNextTap) 
     tap(ChestFor80Points);
     expect({"Silver*4000"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TakeVitalityReward>());
-    tap(ChestFor20Points);
+    const CCPoint besideTheChests{400, 120};
+    tap(besideTheChests);
     EXPECT_FALSE(stage.shows("Silver*4000"));
 }
 
@@ -57,7 +59,7 @@ TEST_F(Vitality, TheGiftOfDay3CanBeTakenOnlyOnce) {
     open("CCVitalityDialog");
     tap(GiftOfDay3);
     tap(GiftOfDay3);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);  // the dialog sends it when it opens, to count this day
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 10);  // the gift
 }
@@ -88,14 +90,14 @@ TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
     logIn("veteran");
     open("CCVitalityDialog");
     EXPECT_FALSE(stage.shows("Taken"));
-    tap(GiftOfDay3);
+    tap(GiftOfDay3);  // too early, because this is the first day of the new series
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TakeCheckinReward>());
     tap(GiftOfDay1);
     EXPECT_EQ(stage.lastSent<Packet_C2S_TakeCheckinReward>().days, 1u);
 }
 
 TEST_F(Vitality, YesterdaysScoreOpensNoChestsWhileTodaysScoreLoads) {
-    GlobelValue::vitalityInfo.score = 40;
+    GlobelValue::vitalityInfo.score = 40;  // the game still has yesterday's data
     GlobelValue::vitalityInfo.daysCheckedIn = 3;
     stage.moveServer(1);
     Openable::open("CCVitalityDialog");

@@ -6,7 +6,7 @@
 using CheckIn = PlayerTest;
 
 TEST_F(CheckIn, TheRanksButtonAppearsAtLevel21AndTheEventsButtonAtLevel22) {
-    auto& mainBuilding = *GlobelValue::buildings[0];
+    auto& mainBuilding = *GlobelValue::buildings[0];  // Its level is the player's level.
     for (const uint16_t level : {20, 21, 22}) {
         mainBuilding.level = level;
         open("CCCheckInDialog");

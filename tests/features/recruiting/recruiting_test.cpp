@@ -23,12 +23,16 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player has 14 generals and room for 40. The first of them is Cai Ying, who is selected when the dialog opens.
+// The dialog lists the player's generals on the left, and the recruits that he can hire on the right. He has 14
+// generals and room for 40. The first of them, Cai Ying, is selected when the dialog opens. No recruit is selected yet.
 struct Recruiting : PlayerTest {
     enum General : uint32_t { CaiYing = 12, BaoNing = 21, FuShan = 24, HouSheng = 1028 };
     static constexpr uint32_t PriceOfFuShan = 9000, PriceOfBaoNing = 800;
     static constexpr CCPoint NextPageOfRecruits{741, 110};
+    // True if the player has this general.
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
+    // True if the middle of the dialog describes this recruit. All recruits begin at level 1.
+    bool isDescribed(const std::string& recruit) { return stage.shows(recruit + "1 lv"); }
     void dismissCaiYing(const std::string& before = "") {
         open("CCRecruitDialog", before);
         tap("Dismiss");
@@ -38,7 +42,7 @@ struct Recruiting : PlayerTest {
     }
 };
 
-TEST_F(Recruiting, TheRecruitButtonNeedsASelectedGeneral) {
+TEST_F(Recruiting, TheRecruitButtonNeedsASelectedRecruit) {
     open("CCRecruitDialog");
     tap("Recruit");
     expect({"Choose a general first."});
@@ -47,7 +51,8 @@ TEST_F(Recruiting, TheRecruitButtonNeedsASelectedGeneral) {
 TEST_F(Recruiting, ASelectedGeneralIsShownWithHisPrice) {
     open("CCRecruitDialog");
     tap("Fu Shan");
-    expect({"Fu Shan1 lv", std::to_string(PriceOfFuShan).c_str()});
+    EXPECT_TRUE(isDescribed("Fu Shan"));
+    expect({std::to_string(PriceOfFuShan).c_str()});
 }
 
 TEST_F(Recruiting, ARecruitedGeneralJoinsThePlayer) {
@@ -67,13 +72,13 @@ TEST_F(Recruiting, AfterARecruitmentNobodyIsSelected) {
     tap("Recruit");
     EXPECT_FALSE(stage.shows(std::to_string(PriceOfFuShan)));
     tap("Recruit");
-    EXPECT_EQ(stage.timesSent<Packet_C2S_RecruitGeneral>(), 1);
+    expect({"Choose a general first."});
 }
 
 TEST_F(Recruiting, ADismissedGeneralCanBeRecruitedAgain) {
     dismissCaiYing();
     expect({"13/40"});
-    tap(NextPageOfRecruits);
+    tap(NextPageOfRecruits);  // He is now the last recruit.
     tap("Cai Ying");
     tap("Recruit");
     EXPECT_TRUE(has(CaiYing));
@@ -96,7 +101,7 @@ TEST_F(Recruiting, ADismissedGeneralIsNoLongerChosenForTheAutomaticTavernTalks) 
     chosen = {CaiYing, FuShan};
     dismissCaiYing();
     EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
-    arrives("asks(C_2_S_LOAD_CHAR_INFO)");  // as at the next login
+    arrives("asks(C_2_S_LOAD_CHAR_INFO)");  // At each login, the server sends the choice that it has saved.
     EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
 }
 
@@ -116,23 +121,21 @@ TEST_F(Recruiting, ARecruitAppearsEvenIfHisDataArrivesAfterTheReply) {
     expect({"15/40"});
 }
 
-TEST_F(Recruiting, ADoubleTapOnTheRecruitButtonPaysOnlyOnce) {
-    open("CCRecruitDialog", "changesLast = true");
-    const uint32_t silver = G::charInfo.silver;
+TEST_F(Recruiting, ADoubleTapOnTheRecruitButtonSendsOneRequest) {
+    open("CCRecruitDialog");
     tap("Fu Shan");
-    stage.tap("Recruit");
-    tap("Recruit");
-    EXPECT_EQ(G::charInfo.silver, silver - PriceOfFuShan);
+    stage.tapTwice(stage.placeOf("Recruit"));
+    stage.settle();
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RecruitGeneral>(), 1);
 }
 
-// The recruited general is still listed for a moment, until the new list arrives.
+// Fu Shan has just joined the player, but the server's new list of recruits is still on its way.
 struct JustRecruited : Recruiting {
     JustRecruited() {
         open("CCRecruitDialog");
         tap("Fu Shan");
         stage.tap("Recruit");
-        while (!has(FuShan)) stage.frame();
-        stage.frame();
+        EXPECT_TRUE(stage.until([] { return has(FuShan); }));
     }
 };
 
@@ -156,7 +159,7 @@ TEST_F(Recruiting, AGeneralSelectedWhileAnotherIsBeingRecruitedStaysSelected) {
     stage.tap("Hou Sheng");
     stage.settle();
     ASSERT_TRUE(has(FuShan));
-    expect({"Hou Sheng1 lv"});
+    EXPECT_TRUE(isDescribed("Hou Sheng"));
     tap("Recruit");
     EXPECT_TRUE(has(HouSheng));
 }
@@ -175,7 +178,7 @@ TEST_F(Recruiting, ASelectedGeneralIsShownEvenIfHisRecordIsLost) {
     open("CCRecruitDialog");
     lose(stage, C_2_S_GENERAL_INFOS);
     tap("Fu Shan");
-    expect({"Fu Shan1 lv"});
+    EXPECT_TRUE(isDescribed("Fu Shan"));
 }
 
 TEST_F(Recruiting, TheLateRecordOfAGeneralDoesNotReplaceTheGeneralSelectedLast) {
@@ -184,7 +187,7 @@ TEST_F(Recruiting, TheLateRecordOfAGeneralDoesNotReplaceTheGeneralSelectedLast) 
     stage.tap("Hou Sheng");
     stage.tap(generalOfThePlayer);
     stage.settle();
-    EXPECT_FALSE(stage.shows("Hou Sheng1 lv"));
+    EXPECT_FALSE(isDescribed("Hou Sheng"));
 }
 
 TEST_F(Recruiting, TheReopenedDialogCountsARecruitedGeneralEvenIfTheReplyIsLate) {
@@ -195,7 +198,7 @@ TEST_F(Recruiting, TheReopenedDialogCountsARecruitedGeneralEvenIfTheReplyIsLate)
     stage.run(0.4f);
     stage.tap(CloseDialog);
     stage.run(0.4f);
-    Openable::open("CCRecruitDialog");
+    Openable::open("CCRecruitDialog");  // Unlike `open`, this doesn't wait for the reply.
     stage.run(0.4f);
     expect({"14/40"});
     stage.settle();
@@ -205,31 +208,31 @@ TEST_F(Recruiting, TheReopenedDialogCountsARecruitedGeneralEvenIfTheReplyIsLate)
 TEST_F(Recruiting, OnlyRecruitedGeneralsHaveAnUpgradeButton) {
     logIn("veteran");  // upgrades need level 100
     open("CCRecruitDialog");
-    expect({"Upgrade"});
+    expect({"Upgrade"});  // for the first general of the player, who is selected
     tap("Fu Shan");
-    expect({"Fu Shan1 lv"});
+    EXPECT_TRUE(isDescribed("Fu Shan"));
     EXPECT_FALSE(stage.shows("Upgrade"));
 }
 
 TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
     dismissCaiYing("local caiYing, another = 12, 2 player.formations[1].places = { [2] = another, [5] = caiYing }");
-    EXPECT_EQ(G::formations.at(1)->places.size(), 1u);
-    arrives("battleReport(me(), 'Robbers', true)");  // the server can still let this formation fight
+    EXPECT_EQ(G::formations.at(1)->places.size(), 1u);  // the place of the other general
+    EXPECT_EQ(stage.atServer("player.formations[1].places[5]"), "nil");
 }
 
 TEST_F(Recruiting, ADismissedGeneralNoLongerHuntsNorDefendsThePlayerInTheArena) {
     logIn("veteran");
     dismissCaiYing("local caiYing = 12 player.hunter, player.arena.defence = caiYing, caiYing");
-    EXPECT_EQ(stage.atServer("player.hunter"), "0");
-    EXPECT_EQ(stage.atServer("player.arena.defence"), "0");
+    const std::string nobody = "0";
+    EXPECT_EQ(stage.atServer("player.hunter"), nobody);
+    EXPECT_EQ(stage.atServer("player.arena.defence"), nobody);
 }
 
 TEST_F(Recruiting, ADismissedGeneralLeavesTheFleet) {
     logIn("veteran");
     dismissCaiYing("local caiYing, raft = 12, 1 player.fleet = { { place = 3, general = caiYing, ship = raft } }");
     open("CCSeaShipFormationDialog");
-    constexpr size_t allShips = 3;
-    EXPECT_EQ(G::shipFormationItemInfos.size(), allShips);  // The server has given the free ships to other generals.
+    EXPECT_EQ(G::shipFormationItemInfos.size(), 3u);  // The server has put other generals on the three ships.
     EXPECT_EQ(std::ranges::count(G::shipFormationItemInfos, CaiYing, &ShipFormationPosInfo::generalId), 0);
 }
 
@@ -271,7 +274,7 @@ TEST_F(Recruiting, AGeneralWithEquipmentCannotBeDismissed) {
 TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
     arrives(
         "local caiYing = 12 player.formations[1].places[5] = caiYing "
-        "asks(C_2_S_FORMATION_INFO) sendForce()");
+        "asks(C_2_S_FORMATION_INFO)");
     const int32_t before = CCDataTools::resetFormationPower(), his = CCDataTools::getGeneralForceById(CaiYing);
     ASSERT_GT(his, 0);
     dismissCaiYing();
@@ -279,41 +282,45 @@ TEST_F(Recruiting, DismissingAGeneralOfTheFormationLowersTheFightForce) {
 }
 
 TEST_F(Recruiting, ARefusedDismissalKeepsTheGeneral) {
-    open("CCRecruitDialog");
     const Packet_S2C_DismissGeneralRes refusal{.result = 1, .generalId = CaiYing};
-    arrives(sends(S_2_C_DISMISSGENERAL_RES, refusal));
+    open("CCRecruitDialog", on(C_2_S_DISMISSGENERAL, sends(S_2_C_DISMISSGENERAL_RES, refusal)));
+    tap("Dismiss");
+    tap("OK");
     EXPECT_TRUE(has(CaiYing));
     EXPECT_TRUE(G::generalMap.contains(CaiYing));
     EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, CaiYing));
 }
 
-TEST_F(Recruiting, TheListOfGeneralsCanBeFilteredByQualityAndStrategy) {
+TEST_F(Recruiting, TheRecruitsCanBeFilteredByRankAndSkill) {
     open("CCRecruitDialog");
-    const auto generals = [&] {
-        std::string shown;
+    // Fu Shan and Gu Xi have rank III, and Jiang Wu has rank V. The skills of Chu Mo and Gu Xi depend on wit.
+    const auto shown = [&] {
+        std::string names;
         for (const char* name : {"Chu Mo", "Fu Shan", "Gu Xi", "Tao Jin", "Jiang Wu"})
-            if (stage.shows(name)) shown += std::string(name) + ", ";
-        return shown;
+            if (stage.shows(name)) names += std::string(name) + ", ";
+        return names;
     };
-    const CCPoint purple{581, 320}, gold{671, 320}, strategy{491, 370};  // the boxes for two qualities and a skill
-    const auto tapBoxOf = [&](CCPoint box) {
+    const CCPoint rank3{581, 320}, rank5{671, 320}, wit{491, 370};
+    const auto tapBox = [&](CCPoint box) {
         stage.tap(box);
         stage.run(0.4f);  // Otherwise the game would ignore the next tap on the same box as a double tap.
     };
-    EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");
-    tapBoxOf(purple);
-    EXPECT_EQ(generals(), "Fu Shan, Gu Xi, ");
-    tapBoxOf(strategy);
-    EXPECT_EQ(generals(), "Gu Xi, ");
-    tapBoxOf(purple);
-    EXPECT_EQ(generals(), "Chu Mo, Gu Xi, ");
-    tapBoxOf(strategy);
-    tapBoxOf(gold);
-    EXPECT_EQ(generals(), "Jiang Wu, ");
+    EXPECT_EQ(shown(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");  // Jiang Wu is on the second page.
+    tapBox(rank3);
+    EXPECT_EQ(shown(), "Fu Shan, Gu Xi, ");
+    tapBox(wit);
+    EXPECT_EQ(shown(), "Gu Xi, ");
+    tapBox(rank3);  // removes this filter
+    EXPECT_EQ(shown(), "Chu Mo, Gu Xi, ");
+    tapBox(wit);
+    tapBox(rank5);
+    EXPECT_EQ(shown(), "Jiang Wu, ");
 }
 
 struct RecruitSearch : Recruiting {
     static constexpr CCPoint NameField{491, 275}, BesideTheKeyboard{400, 470};
+    // The dialog shows the price of the selected recruit.
+    static constexpr const char *PriceOfYuQing = "16000", *PriceOfJiangWu = "25000";
     void search(const char* name) {
         open("CCRecruitDialog");
         expect({"1/2"});  // the first page
@@ -325,7 +332,7 @@ struct RecruitSearch : Recruiting {
 
 TEST_F(RecruitSearch, OpensThePageOfTheGeneralAndSelectsHim) {
     search("yuqing");
-    expect({"2/2", "Yu Qing", "16000"});  // the page, the general and his price
+    expect({"2/2", "Yu Qing", PriceOfYuQing});
 }
 
 TEST_F(RecruitSearch, ShowsAMessageIfNobodyHasThisName) {
@@ -339,14 +346,14 @@ TEST_F(RecruitSearch, TheFoundGeneralCanBeSelectedAgainAfterTheSelectionWasClear
     tap("Recruit");
     expect({"Choose a general first."});
     tap("Yu Qing");
-    expect({"16000"});
+    expect({PriceOfYuQing});
 }
 
 TEST_F(RecruitSearch, ClosingTheKeyboardDoesNotSearchAgain) {
     search("yuqing");
     tap("Jiang Wu");
     tap(BesideTheKeyboard);
-    expect({"25000"});  // the price of Jiang Wu, who is still selected
+    expect({PriceOfJiangWu});
 }
 
 }  // namespace

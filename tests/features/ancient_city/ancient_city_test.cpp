@@ -21,41 +21,36 @@ std::string late(int seconds, const std::string& reply) {
     return "after(" + std::to_string(seconds) + ", function() " + reply + " end)";
 }
 constexpr int TooLate = 33;  // seconds. The game has stopped waiting for the reply, and the player can tap again.
-// Only the reply to the first of these requests is too late. The other replies take `seconds`.
-std::string onFirstTooLate(uint32_t request, const std::string& reply, int seconds = 0) {
-    return "local requests = 0 " +
-           on(request, "requests = requests + 1 after(requests == 1 and " + std::to_string(TooLate) + " or " +
-                           std::to_string(seconds) + ", function() " + reply + " end)") +
-           " ";
-}
-const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0))",
-                  entersFirstStage =
-                      sends(S_2_C_ANCIENT_CITY_ENTER_SCENE, Packet_S2C_EnterAncientCityScene{.stage = 1}),
-                  meetsGuards = "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) ",
-                  findsEmptyChest = sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{});
-std::string hasFound(uint16_t type, uint32_t count) {
-    return sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{{{.id = type, .count = count}}});
-}
+const std::string meetsGuards = "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) ";
+// The contents of the chest follow in another message.
+const std::string findsChest = sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{});
 std::string gets(Packet_S2C_AncientCityGetReward::Source source, uint16_t type, uint32_t count) {
     return sends(S_2_C_ANCIENT_CITY_GET_REWARD,
                  Packet_S2C_AncientCityGetReward{uint8_t(source), {{.id = type, .count = count}}});
 }
-const std::string winsWine = gets(Packet_S2C_AncientCityGetReward::Spoils, Reward::Wine, 2);
+const std::string winsWine = gets(Packet_S2C_AncientCityGetReward::Spoils, Reward::Wine, 2),
+                  getsSilver = gets(Packet_S2C_AncientCityGetReward::Chest, Reward::Silver, 5);
+// Lists all that the player has found during this run.
+std::string listsBuns(uint32_t count) {
+    return sends(S_2_C_ANCIENT_CITY_MEET_TREASURE,
+                 Packet_S2C_AncientCityMeetTreasure{{{.id = Reward::Bun, .count = count}}});
+}
 std::string ownsJades(int count) {
     return "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, " + std::to_string(count) + ") ";
 }
 // The player fights against the player Qian Bo.
 std::string fightsQianBo(bool isWon) {
     using Result = Packet_S2C_AncientCityBattleRes;
-    const std::string result = isWon ? "0" : "1", hasWon = isWon ? "true" : "false";
-    return "send(S_2_C_BATTLE_RES, u8(" + result + "), u64(battleReport(me(), 'Qian Bo', " + hasWon +
-           ")), u32(0), text(30)) " + sends(S_2_C_ANCIENT_CITY_BATTLE_RES, Result{Result::Player, isWon});
+    const std::string hasWon = isWon ? "true" : "false";
+    return "sendBattle(" + hasWon + ", battleReport(me(), 'Qian Bo', " + hasWon + ")) " +
+           sends(S_2_C_ANCIENT_CITY_BATTLE_RES, Result{Result::Player, isWon});
 }
 
 struct AncientCities : VeteranTest {
     static constexpr const char *BuyEntry = "c295_1.png", *InspireForGold = "d390.png", *FirstReward = "f127.png",
                                 *RaiseReward = "d875.png";
 
+    // Opens the list of cities. `before` is a script that first changes something on the server.
     void openList(const std::string& before = "") {
         arrives(before + " asks(C_2_S_ANCIENT_CITY_ENTER)");
         open("CCAncientCityDialog");
@@ -65,23 +60,30 @@ struct AncientCities : VeteranTest {
         tap(button);
         tap("OK");
     }
+    // Does the same. But the server's reply takes so long that the game stops waiting for it. The player can now tap
+    // again, and the reply arrives two seconds later.
+    void agreeInVain(const char* button) {
+        tap(button);
+        stage.moveServer(Timeout + 2);
+        stage.tap("OK");
+        stage.run(Timeout);
+        stage.moveServer(Distance);
+    }
+    void closeAll() {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+    }
     // What the player meets at each stage of a run, from the second on
     enum Encounter { Opponent = 2, JadeMerchant, GoldMerchant, Guards, SecretRoom, LastChest };
     // Starts a run that begins with this encounter instead of the first stage.
     void beginAt(Encounter encounter, const std::string& before = "") {
         openList(before);
-        // The game enters the first stage. Right after that, the server acts as if the game had entered this one.
-        stage.server("local city, stage, isPaid = 1, " + std::to_string(encounter) + R"(, 0
-            local receive = received
-            function received(link, request)
-                local handled, id = receive(link, request), numberAt('u32', request, 1)
-                if id == C_2_S_ANCIENT_CITY_ENTER_SCENE then
-                    received = receive
-                    receive(link, u32(id) .. u16(city) .. u8(stage) .. u8(isPaid))
-                end
-                return handled
-            end)");
-        agree("Explore");
+        tap("Explore");
+        stage.tap("OK");  // the game enters the first stage
+        // The server now acts as if the game had also entered this one.
+        const std::string city = "u16(1)", number = "u8(" + std::to_string(encounter) + ")", isPaid = "u8(0)";
+        stage.server("asks(C_2_S_ANCIENT_CITY_ENTER_SCENE, " + city + ", " + number + ", " + isPaid + ")");
+        stage.settle();
         stage.run(2);
     }
     void watchBattle() {
@@ -100,7 +102,7 @@ struct AncientCitiesOnPhone : PhoneTest {
     AncientCitiesOnPhone() {
         arrives("asks(C_2_S_ANCIENT_CITY_ENTER)");
         open("CCAncientCityDialog");
-        stage.moveServer(0.02);
+        stage.moveServer(0.02);  // so quickly that the reply arrives before the second tap
         stage.hasFinger = true;
     }
     // Returns how much gold the player has spent.
@@ -123,76 +125,80 @@ TEST_F(AncientCitiesOnPhone, ADoubleTapOpensTheQuestionButDoesNotAnswerIt) {
 }
 
 struct EntriesToAncientCities : AncientCities {
-    // Opens the dialog for a player who has entered and bought entries so often today.
-    void open(int vipLevel, uint32_t used, uint32_t bought = 0) {
-        CCDirector::shared().replaceScene(make<CCScene>());  // closes the dialog of the previous case
-        stage.run(0.1f);
-        G::charInfo.vipLevel = uint8_t(vipLevel);
-        G::s_enterAncientCity.used = used;
-        G::s_enterAncientCity.bought = bought;
-        PlayerTest::open("CCAncientCityDialog");
+    struct Player {
+        uint8_t vipLevel;
+        uint32_t runs = 0, boughtEntries = 0;  // today
+    };
+    void openFor(const Player& player) {
+        closeAll();
+        G::charInfo.vipLevel = player.vipLevel;
+        G::s_enterAncientCity.used = player.runs;
+        G::s_enterAncientCity.bought = player.boughtEntries;
+        open("CCAncientCityDialog");
     }
 };
 
 TEST_F(EntriesToAncientCities, AHigherVipLevelAllowsMoreRunsADay) {
-    open(4, 1);
-    expect({"Entries left: 2"});
-    open(5, 1);
+    openFor({.vipLevel = 4});
     expect({"Entries left: 3"});
-    open(12, 1);
+    openFor({.vipLevel = 5});
+    expect({"Entries left: 4"});
+    openFor({.vipLevel = 12});
+    expect({"Entries left: 5"});
+    openFor({.vipLevel = 12, .runs = 1});
     expect({"Entries left: 4"});
 }
 
 TEST_F(EntriesToAncientCities, FromVipLevel5AnotherRunCanBePaidWithGold) {
-    open(4, 3);
+    openFor({.vipLevel = 4, .runs = 3});
     tap("Buy a run");
     expect({"There is no entry left today."});
-    open(5, 4);
+    openFor({.vipLevel = 5, .runs = 4});
     tap("Buy a run");
     expect({"Another run takes 10 gold and 6 orders. Set out?"});
 }
 
 TEST_F(EntriesToAncientCities, TheVipLevelLimitsHowManyEntriesCanBeBought) {
-    constexpr int vipLevel = 5, free = 4, most = 15;
-    open(vipLevel, free + most - 1, most - 1);
+    constexpr uint32_t free = 4, most = 15;  // at VIP level 5
+    openFor({.vipLevel = 5, .runs = free + most - 1, .boughtEntries = most - 1});
     tap("Buy a run");
     expect({"Another run takes 10 gold and 6 orders. Set out?"});
-    open(vipLevel, free + most, most);
+    openFor({.vipLevel = 5, .runs = free + most, .boughtEntries = most});
     tap("Buy a run");
     expect({"No more can be bought today."});
 }
 
 TEST_F(EntriesToAncientCities, ARunNeedsSixOrders) {
     G::charInfo.orders = 6;
-    open(5, 0);
+    openFor({.vipLevel = 5});
     tap("Explore");
     expect({"A run takes 6 orders. Set out?"});
     G::charInfo.orders = 5;
     for (const char* button : {"Explore", "By itself"}) {
-        open(5, 0);
+        openFor({.vipLevel = 5});
         tap(button);
         expect({"You have not enough orders."});
     }
 }
 
 TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsVipLevel3) {
-    open(2, 0);
+    openFor({.vipLevel = 2});
     tap("By itself");
     expect({"This needs VIP level 3."});
-    open(3, 0);
+    openFor({.vipLevel = 3});
     tap("By itself");
     expect({"Set out"});
 }
 
 TEST_F(EntriesToAncientCities, TheButtonForAnAutomaticRunSellsAnEntryIfNoneIsLeft) {
-    open(3, 3);
+    openFor({.vipLevel = 3, .runs = 3});
     tap("By itself");
     expect({"Buy an entry for 10 gold?"});
 }
 
 TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsACityWithSixClearedStages) {
-    open(5, 0);
-    tap("Bells");
+    openFor({.vipLevel = 5});
+    tap("Bells");  // a city that the player has never entered
     tap("By itself");
     expect({"Clear six stages of this city first."});
 }
@@ -211,7 +217,7 @@ TEST_F(AncientCities, TheRewardForClearingACityCanBeClaimedOnce) {
     const uint32_t gold = G::charInfo.gold;
     tap(FirstReward);
     stage.run(0.2f);
-    EXPECT_EQ(G::charInfo.gold, gold + 50);
+    EXPECT_EQ(G::charInfo.gold, gold + 50);  // the reward
     EXPECT_FALSE(stage.shows(FirstReward));
 }
 
@@ -245,13 +251,13 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
     openChest();
     agree("Take all");
     stage.run(0.2f);
-    EXPECT_EQ(owned("Bun"), buns + 1);
+    EXPECT_EQ(owned("Bun"), buns + 1);  // the first chest contains one bun
 }
 
 TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     const int buns = owned("Bun");
     beginAt(Guards, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
-    arrives("player.ancientRun.found = { { Bun, 3 } } " + hasFound(Reward::Bun, 3));
+    arrives("player.ancientRun.found = { { Bun, 3 } } " + listsBuns(3));
     tap("Fight");
     watchBattle();
     const uint32_t gold = G::charInfo.gold;
@@ -283,8 +289,7 @@ TEST_F(AncientCities, TheMerchantSellsNothingToAPlayerWithoutJades) {
 }
 
 TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
-    const std::string getsSilver = gets(Packet_S2C_AncientCityGetReward::Chest, Reward::Silver, 5);
-    openList(on(C_2_S_ANCIENT_CITY_MOVE, findsEmptyChest + late(1, getsSilver)));
+    openList(on(C_2_S_ANCIENT_CITY_MOVE, findsChest + late(1, getsSilver)));
     agree("Explore");
     stage.run(3);
     openChest();
@@ -342,11 +347,8 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
     beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + winsWine));
-    stage.tap("Fight");
-    EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    stage.run(1);
-    CCDirector::shared().popScene();
-    stage.run(0.5f);
+    tap("Fight");
+    watchBattle();
     expect({"You get Wine*2"});
 }
 
@@ -397,7 +399,7 @@ TEST_F(AutomaticRun, TheStartButtonReappearsIfTheReplyIsLost) {
     expect({"Set out"});
 }
 
-TEST_F(AutomaticRun, ClosingItAlsoClosesAnEncounterThatBeginsBeforeThePlayerConfirms) {
+TEST_F(AutomaticRun, ClosesTogetherWithAnEncounterThatBeginsBeforeThePlayerConfirms) {
     openList();
     tap("By itself");
     tap("Set out");
@@ -434,9 +436,8 @@ TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
 }
 
 TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
-    beginAt(GoldMerchant, "changesLast = true");
-    tap("Buy");
-    tap("OK");
+    beginAt(GoldMerchant, "changesLast = true");  // the number arrives after the reply
+    agree("Buy");
     stage.run(0.5f);
     expect({std::to_string(G::charInfo.gold).c_str()});
 }
@@ -501,25 +502,19 @@ TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
 }
 
 TEST_F(AncientCities, ALateReplyToTheFirstTapOnExploreDoesNotAdvanceTheRunAgain) {
-    openList(onFirstTooLate(C_2_S_ANCIENT_CITY_ENTER_SCENE, entersFirstStage) +
-             on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
-    agree("Explore");
-    stage.run(Timeout);
-    agree("Explore");
+    openList(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    agreeInVain("Explore");
+    stage.tap("Explore"), stage.tap("OK");
     stage.run(5);  // until both replies have arrived
     expect({"Flee"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
 }
 
 TEST_F(AncientCities, ALateReplyToTheFirstDetourDoesNotAdvanceTheRunAgain) {
-    openList(onFirstTooLate(C_2_S_ANCIENT_CITY_DETOUR, "send(S_2_C_ANCIENT_CITY_DETOUR, u32(0))") +
-             on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
-    agree("Explore");
-    stage.run(2);
+    beginAt(Guards, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
     stage.sent.clear();
-    agree("Avoid");
-    stage.run(Timeout);
-    agree("Avoid");
+    agreeInVain("Avoid");
+    stage.tap("Avoid"), stage.tap("OK");
     stage.run(5);  // until both replies have arrived
     expect({"Flee"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
@@ -564,8 +559,7 @@ TEST_F(AncientCities, TheBuyButtonWaitsUntilAllGoodsAreBought) {
 TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
     beginAt(GoldMerchant);
     arrives("player.gold = 20 sendCharacter()");
-    tap("Buy all");
-    tap("OK");
+    agree("Buy all");
     expect({"You do not have enough gold for this"});
     tap("Buy");
     expect({"CExchangeByJade"});
@@ -575,28 +569,27 @@ TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLo
     beginAt(Guards, "unanswered(C_2_S_ANCIENT_CITY_ESCAPE)");
     agree("Flee");
     stage.run(Timeout);
-    tap("Avoid");
-    tap("OK");
+    agree("Avoid");
     stage.run(3);
     openChest();
     expect({"Go on"});
 }
 
-TEST_F(AutomaticRun, StartingItTwiceUsesOnlyOneEntry) {
-    openList(onFirstTooLate(C_2_S_ANCIENT_CITY_SWEEP, "send(S_2_C_ANCIENT_CITY_SWEEP)", 5));
+TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
+    openList();
     const int used = std::stoi(stage.atServer("player.ancientEntries.used"));
     tap("By itself");
-    agree("Set out");
-    stage.run(Timeout);
-    agree("Set out");
-    stage.run(10);  // until both replies have arrived
+    agreeInVain("Set out");
+    stage.tap("Set out"), stage.tap("OK");
+    stage.run(10);                                                 // until both replies have arrived
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCitySweep>(), 2);  // the server has accepted both
     EXPECT_EQ(stage.atServer("player.ancientEntries.used"), std::to_string(used + 1));
     EXPECT_FALSE(stage.shows("Set out"));
 }
 
 TEST_F(AutomaticRun, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
     start(on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
-    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, findsEmptyChest));
+    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, findsChest));
     tap("Fight");
     watchBattle();
     stage.run(5);
@@ -615,14 +608,11 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
 }
 
 TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
-    const std::string reply = "local goods = message:u32() send(S_2_C_ANCIENT_CITY_EXCHANGE, u32(goods), u32(0))";
-    beginAt(GoldMerchant, onFirstTooLate(C_2_S_ANCIENT_CITY_EXCHANGE, reply, 5));
-    tap("Buy");  // silver
-    tap("OK");
-    stage.run(Timeout);
-    tap("Image/ResType/bun.png");
-    tap("Buy");
-    tap("-");  // four of the five buns
+    beginAt(GoldMerchant);
+    agreeInVain("Buy");  // silver
+    stage.tap("Image/ResType/bun.png");
+    stage.tap("Buy");
+    stage.tap("-");  // four of the five buns
     stage.tap("OK");
     stage.run(10);  // until both replies have arrived
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 4u);
@@ -630,22 +620,23 @@ TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
     expect({"25 gold buy 1Bun"});
 }
 
-TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheOpponent) {
-    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, refusesBattle));
-    tap("Fight");
-    expect({"You have too few soldiers."});
-    tap("OK");
-    tap("Pass by");
-    expect({"You have found a chest!"});
-}
-
-TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheGuards) {
-    beginAt(Guards, on(C_2_S_ANCIENT_CITY_ATTACK, refusesBattle));
-    tap("Fight");
-    expect({"You have too few soldiers."});
-    tap("OK");
-    tap("Avoid");
-    expect({"Go around them for 20 gold?"});
+TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheEnemy) {
+    const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0))";
+    const struct {
+        Encounter enemy;
+        uint32_t request;
+        const char *button, *shown;
+    } cases[] = {{Opponent, C_2_S_ANCIENT_CITY_CHALLENGE, "Pass by", "You have found a chest!"},
+                 {Guards, C_2_S_ANCIENT_CITY_ATTACK, "Avoid", "Go around them for 20 gold?"}};
+    for (const auto& [enemy, request, button, shown] : cases) {
+        beginAt(enemy, on(request, refusesBattle));
+        tap("Fight");
+        expect({"You have too few soldiers."});
+        tap("OK");
+        tap(button);
+        expect({shown});
+        closeAll();
+    }
 }
 
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
@@ -653,28 +644,23 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     tap("Leave");
     tap("Take it");
     stage.run(Timeout);
-    tap(CloseDialog);
-    tap("OK");
+    agree(CloseDialog);
     EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
 TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
-    const Packet_S2C_AncientCityGetReward nothing{.source = nothing.Chest};
-    const std::string opensChest = findsEmptyChest + sends(S_2_C_ANCIENT_CITY_GET_REWARD, nothing),
-                      findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0))";
-    start("local steps = 0 " + on(C_2_S_ANCIENT_CITY_MOVE, "steps = steps + 1 if steps <= 5 then " + opensChest +
-                                                               " else " + findsSecretRoom + " end"));
+    const std::string findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0))";
+    start(on(C_2_S_ANCIENT_CITY_MOVE,
+             "if player.ancientRun.stage <= 5 then " + findsChest + getsSilver + " else " + findsSecretRoom + " end"));
     stage.run(2);
     dragVia({200, 150}, {200, 200}, {200, 300});
     EXPECT_GT(Screen::find("Stage 5").middle.y, 120);  // it has moved up into the list
 }
 
 TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
-    openList(on(C_2_S_ANCIENT_CITY_ENTER_SCENE, late(TooLate, entersFirstStage)) +
-             on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
-    agree("Explore");
-    stage.run(Timeout);
+    openList(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    agreeInVain("Explore");
     tap("Bells");
     stage.run(5);
     expect({"Guard 1"});  // in the city "Bells", it would be "Bell keeper 1"
@@ -730,7 +716,7 @@ TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
 }
 
 TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfThePreviousRun) {
-    arrives(hasFound(Reward::Bun, 5));  // in the previous run
+    arrives(listsBuns(5));  // in the previous run
     openList(on(C_2_S_ANCIENT_CITY_MOVE, "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))"));
     agree("Explore");
     stage.run(2);

@@ -98,6 +98,7 @@ CCAncientCityAutoBattleDialog::CCAncientCityAutoBattleDialog(int cityId, Callbac
 }
 
 void CCAncientCityAutoBattleDialog::start() {
+    if (m_isSweeping) return;  // a late reply has started the run while the player was asked again
     if (!AncientCity::hasGold(5)) return refuse("rider.label.goldNotEnough");
     show(m_start, false);
     request(

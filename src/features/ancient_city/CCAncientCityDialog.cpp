@@ -130,7 +130,7 @@ void CCAncientCityDialog::buyEntry() {
         ->setStr2(game_str("dialog.ancientCity.text94", EntryCost));
 }
 void CCAncientCityDialog::begin() {
-    const auto enter = [this] { enterStage(1); };
+    const auto enter = onThisStep([this] { enterStage(1); });
     if (int32_t(G::charInfo.orders) < FewestOrders) return refuse("tower.enter.notice2");
     if (entriesLeft() > 0) {
         ask(enter, 2048)->setStr1(game_str("dialog.ancientCity.text46"));

@@ -22,7 +22,9 @@ private:
         m_reply = replies.ids.front();
         request(message, replies, std::move(then), Quietly);
     }
-    // Wraps a callback so that it does nothing if the run has already gone on to another step.
+    // Wraps a callback so that it does nothing if the run has already gone on to another step. Also wrap the callback
+    // of a question about the run. Otherwise the player could pay twice if a late reply arrives while the question is
+    // open.
     Callback<> onThisStep(Callback<> then) {
         return [this, then, step = m_steps] {
             if (step == m_steps) then();

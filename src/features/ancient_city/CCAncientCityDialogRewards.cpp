@@ -117,13 +117,12 @@ void CCAncientCityDialog::secretRoomLayer() {
     const auto repair = [this] {
         if (m_isRepaired) return enterStage(AncientCity::stage() + 1);
         if (!affords(AncientCity::RepairCost)) return;
-        askOnce(CostNotice::SecretRoom,
-                [this] {
+        askOnce(CostNotice::SecretRoom, onThisStep([this] {
                     request(
                         Packet_C2S_AncientCityRepairSecretRoom(), {S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM},
                         [this] { m_isRepaired = true; }, Quietly);
                     enterStage(AncientCity::stage() + 1);
-                },
+                }),
                 {.z = 2048})
             ->setStr(game_str("dialog.ancientCity.text62", AncientCity::RepairCost));
     };

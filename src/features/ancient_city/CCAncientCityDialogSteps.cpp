@@ -184,15 +184,14 @@ void CCAncientCityDialog::attack() {
 void CCAncientCityDialog::detour() {
     const int cost = 20 + 10 * G::s_enterAncientCityScene.detours;
     if (!affords(cost)) return;
-    askOnce(CostNotice::AncientCityDetour,
-            [this] {
+    askOnce(CostNotice::AncientCityDetour, onThisStep([this] {
                 sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
                             [goOn = onThisStep({this, &CCAncientCityDialog::move})] {
                                 // Count the detour here. The server sends the number again only with the next stage.
                                 ++G::s_enterAncientCityScene.detours;
                                 goOn();
                             });
-            },
+            }),
             {.z = 1024})
         ->setStr(game_str("dialog.ancientCity.text49", cost));
 }
@@ -200,13 +199,12 @@ void CCAncientCityDialog::detour() {
 void CCAncientCityDialog::retry() {
     const int cost = std::min(5 * (m_retries + 1), 20);
     if (!affords(cost)) return;
-    askOnce(CostNotice::AncientCityRetry,
-            [this] {
+    askOnce(CostNotice::AncientCityRetry, onThisStep([this] {
                 sendAndWait(Packet_C2S_AncientCityAttack(), AncientCity::meetings(), onThisStep([this] {
                                 ++m_retries;
                                 awaitStep();
                             }));
-            },
+            }),
             {.z = 1024})
         ->setStr(game_str("dialog.ancientCity.text90", cost));
 }

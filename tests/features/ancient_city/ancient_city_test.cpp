@@ -479,6 +479,19 @@ TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
     expect({"Flee"});
 }
 
+TEST_F(AncientCities, ThePlayerRetriesOnlyOnceIfTheGuardsReturnWhileTheGameAsksHimAgain) {
+    openList("player.soldiers = 0");  // without soldiers, he loses
+    agree("Explore");
+    stage.run(2);
+    tap("Fight");
+    watchBattle();
+    stage.sent.clear();
+    agreeInVain("Again");
+    tap("Again");  // asks again, and the late reply arrives
+    tap("OK");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityAttack>(), 1);
+}
+
 TEST_F(AncientCities, NothingCanBeBoughtAfterLeavingTheMerchant) {
     beginAt(JadeMerchant);
     stage.server(on(C_2_S_ANCIENT_CITY_MOVE, late(2, meetsGuards)));
@@ -508,6 +521,31 @@ TEST_F(AncientCities, ALateReplyToTheFirstTapOnExploreDoesNotAdvanceTheRunAgain)
     stage.run(5);  // until both replies have arrived
     expect({"Flee"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
+}
+
+TEST_F(AncientCities, ARunStartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
+    openList();
+    agreeInVain("Explore");
+    tap("Explore");  // asks again, and the late reply arrives
+    tap("OK");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EnterAncientCityScene>(), 1);
+}
+
+TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheRunGoesOnWhileTheGameAsksHimAgain) {
+    const struct {
+        Encounter encounter;
+        const char* button;
+        uint32_t request;
+    } cases[] = {{Guards, "Avoid", C_2_S_ANCIENT_CITY_DETOUR},
+                 {SecretRoom, "Repair", C_2_S_ANCIENT_CITY_REPAIR_SECRET_ROOM}};
+    for (const auto& [encounter, button, request] : cases) {
+        beginAt(encounter);
+        agreeInVain(button);
+        tap(button);  // asks again, and the late reply arrives
+        tap("OK");
+        EXPECT_EQ(stage.timesSent(request), 1) << button;
+        closeAll();
+    }
 }
 
 TEST_F(AncientCities, ALateReplyToTheFirstDetourDoesNotAdvanceTheRunAgain) {
@@ -585,6 +623,15 @@ TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCitySweep>(), 2);  // the server has accepted both
     EXPECT_EQ(stage.atServer("player.ancientEntries.used"), std::to_string(used + 1));
     EXPECT_FALSE(stage.shows("Set out"));
+}
+
+TEST_F(AutomaticRun, StartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
+    openList();
+    tap("By itself");
+    agreeInVain("Set out");
+    tap("Set out");  // asks again, and the late reply arrives
+    tap("OK");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCitySweep>(), 1);
 }
 
 TEST_F(AutomaticRun, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {

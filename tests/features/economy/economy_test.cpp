@@ -32,6 +32,7 @@ struct Technologies : PlayerTest {
     static constexpr char DrillHasRisen[] = "[Drill]";  // in the notice after the player has studied "Drill"
     // The level of the academy and the merit that the player needs to study "Drill" once
     static constexpr int Academy = 14, Merit = 140;
+    static constexpr int PlentyOfMerit = 9999;
 
     // Opens the technologies. At first, "Drill" has level 6, "Masonry" 4, "Wild geese" 2, and "Crane wings" 1.
     void enter(int academy = 0, int merit = 0) {
@@ -155,7 +156,7 @@ TEST_F(Technologies, ASecondTapOnTheStudyButtonSendsNothingBeforeTheReply) {
 
 TEST_F(Technologies, StudyingShowsNoWaitIndicator) {
     enter(Academy, Merit);
-    stage.server("unanswered(C_2_S_TECHNOLOGY_INTERSIFY)");
+    stage.server("unanswered(C_2_S_TECHNOLOGY_INTERSIFY)");  // the game goes on waiting
     tap("Study");
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
@@ -183,24 +184,26 @@ TEST_F(Technologies, ATapJustOutsideATechnologysPictureDoesNotSelectIt) {
 
 TEST_F(Technologies, TheStudyAllButtonRaisesAllTechnologiesAsFarAsTheAcademyAllows) {
     // An academy of level 12 allows level 6 for "Drill" and "Masonry", and level 4 for the others.
-    enter(12, 9999);
+    enter(12, PlentyOfMerit);
     studyAll();
     EXPECT_EQ(levels(), (std::vector{6, 6, 4, 4}));
     expect({"Your academy cannot teach more"});
 }
 
 TEST_F(Technologies, StudyingAllStopsWithoutEnoughMeritEvenIfTheNewMeritArrivesAfterTheReply) {
-    // Two levels of "Drill" cost 140 and 160, and the third costs 180. It must not be studied with the merit from
-    // before the second one.
-    enter(20, 320);
-    stage.server("changesLast = true");
+    // The next levels of "Drill" cost 140, 160 and 180 merit. After the first, the player has 180 left. He pays the
+    // second with it, so that it must not pay the third, too.
+    const int largeAcademy = 20;
+    enter(largeAcademy, 140 + 180);
+    stage.server("changesLast = true");  // the new merit arrives after the reply
     studyAll();
     EXPECT_EQ(levels(), (std::vector{8, 4, 2, 1}));
     expect({"You do not have enough merit"});
 }
 
 TEST_F(Technologies, StudyingAllStopsWhenTheScholarsRestAfterATenthLevel) {
-    enter(99, 9999);  // enough for many levels
+    const int largeAcademy = 99;
+    enter(largeAcademy, PlentyOfMerit);
     studyAll();
     EXPECT_EQ(levels(), (std::vector{10, 4, 2, 1}));
     expect({"Your scholars are still resting"});
@@ -278,9 +281,9 @@ struct ResourceWarehouse : PlayerTest {
                              {json.empty() ? "" : ",", to_str(type), to_str(amount), to_str(thing)});
         return sends(S_2_C_LOAD_RESOURCE_WAREHOUSE, Packet_S2C_LoadResourceWarehouse{"{" + json + "}"});
     }
-    void enter(const Stock& stock, int level = 130) {
-        G::buildings[0]->level = uint16_t(level);
-        GlobelValue::resStorageIndex = 0;
+    void enter(const Stock& stock, int levelOfMainBuilding = 130) {
+        G::buildings[0]->level = uint16_t(levelOfMainBuilding);
+        G::resStorageIndex = 0;  // selects the first resource
         open("CCResStorageDialog", on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock(stock)));
     }
     void closeAll() {
@@ -342,7 +345,7 @@ TEST_F(ResourceWarehouse, TheWarehouseIsEmptyIfTheServersTextHasNoList) {
 }
 
 TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
-    enter({{Reward::Feats, 1}, {Reward::ArenaPoints, 1}});  // the feats are selected first
+    enter({{Reward::Feats, 1}, {Reward::ArenaPoints, 1}});  // at first, the feats are selected
     stage.tapTwice(stage.placeOf("Image/ResType/arena.png"));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
@@ -395,10 +398,10 @@ TEST_F(ResourceWarehouse, UsingAResourceNeedsALevelOfTheMainBuilding) {
     }
 }
 
-// Two thumbs can open the warehouse twice. The upper one loads the stock again.
+// Two thumbs can open the warehouse twice.
 TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed) {
     enter({{Reward::ArenaPoints, 1}});
-    enter({{Reward::Bun, 1}});
+    enter({{Reward::Bun, 1}});  // the upper warehouse loads the stock again, which has changed
     tap(CloseDialog);
     tap("Use");
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
@@ -443,11 +446,12 @@ TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedB
 TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
     enter({{Reward::CashGift, 1}});
     expect({"Gold voucher"});
-    const uint32_t paid = G::accinfo.rechargeTotal, vip = G::charInfo.vipLevel;
+    ASSERT_EQ(G::charInfo.vipLevel, 3u);
+    const uint32_t paid = G::accinfo.rechargeTotal;
     tap("Use");
     expect({"The voucher counts as 500 gold. Your VIP level is 4"});
     EXPECT_EQ(G::accinfo.rechargeTotal, paid + 500);
-    EXPECT_EQ(G::charInfo.vipLevel, vip + 1);
+    EXPECT_EQ(G::charInfo.vipLevel, 4u);
     EXPECT_TRUE(G::s_isShowVipUPLvl);  // an icon announces the new level
 }
 
@@ -482,13 +486,13 @@ TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
     stage.run(0.3f);  // in a double tap, the second one comes within a quarter of a second
     stage.tap("*1");
     stage.run(0.3f);
-    EXPECT_FALSE(stage.shows("CCMedalDialog"));
+    EXPECT_FALSE(stage.shows("CCMedalDialog"));  // where feats are spent
 }
 
 TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
     enter({{Reward::PurpleJade, 2}, {Reward::Feats, 1}});
     expect({"Purple jade"});  // is selected at first
-    stage.tap("*1");
+    stage.tap("*1");          // selects the feats
     EXPECT_FALSE(stage.shows("Purple jade"));
     changeStock();
     stage.run(0.3f);

@@ -25,6 +25,8 @@ struct Production : VeteranTest {
     static constexpr CCPoint TwoPieces{460, 380}, ThreePieces{460, 320};  // boxes to tick in the workshop
     static constexpr CCPoint SellIron{705, 110};
     static int silk() { return G::workShopInfo.items[0].stock; }
+    // True while the game invites merchants one after the other. The player can stop it.
+    bool isInviting() const { return stage.shows("Stop"); }
     static std::string sendsCaravans(const Packet_S2C_EtchedHouseCaravanInfo& caravans) {
         return sends(S_2_C_ETCHED_HOUSE_CARAVAN_INFO, caravans);
     }
@@ -76,7 +78,7 @@ TEST_F(Production, AForcedProductionCanAlsoMakeTwoPiecesAtOnce) {
 
 TEST_F(Production, SellingTheSilkBringsTheShownSilver) {
     open("CCWorkShopDialogNew", "player.workshop.silk = 2");
-    expect({"240"});
+    expect({"240"});  // 2 pieces * 120 silver
     const uint32_t silver = G::charInfo.silver;
     tap("Sell");
     EXPECT_EQ(G::charInfo.silver, silver + 240);
@@ -204,10 +206,11 @@ TEST_F(Production, TheNumberOfSmeltsLeftFallsEvenIfTheDialogIsClosedBeforeTheRep
 }
 
 TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
-    // A smeltery and a forge would raise the price, and so would more than 1500 in `stat6`.
+    // A smeltery, a forge and a higher rate of the levies would raise the price.
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();
-    G::collectionInfo.stat6 = 1500;
+    constexpr int normalRate = 1500;
+    G::collectionInfo.stat6 = normalRate;
     const int goodTrade = 23;
     // A piece of iron is worth 1300 silver. Even without a forge, 0.45% are added, and the sum is rounded down.
     for (const auto& [points, price] : {std::pair<uint16_t, const char*>{0, "1305"}, {100, "2610"}}) {
@@ -316,7 +319,7 @@ TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     tap("OK");
     expect({"Merchants: 4, reward x6"});
     EXPECT_EQ(G::charInfo.gold, gold - 40);  // the first invitation is free, and the others cost 20
-    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_FALSE(isInviting());
 }
 
 TEST_F(Production, After30CaravansTheNextOneCosts20Gold) {
@@ -352,9 +355,9 @@ TEST_F(Production, TheGameRemembersTheGoodsOfTheLast15Caravans) {
     EXPECT_EQ(G::etchedDispatchList.size(), 15u);
 }
 
-TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgain) {
-    open("CTravelDialog");
+TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgainEvenIfConfirmationsAreSwitchedOff) {
     dontAskAgain(CostNotice::CaravanRefresh);
+    open("CTravelDialog");
     tap("Invite");
     expect({"Invite merchants for free?"});
     G::etchedHouseCaravanInfo.refreshCount = 1;  // only the first invitation of a day is free
@@ -382,10 +385,11 @@ TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {
     tap("OK");
     stage.run(Timeout);
     const int32_t twoMerchants = 0b11;  // a bit for each
-    arrives(sendsCaravans({.merchantMask = twoMerchants, .refreshCount = 1}));
+    const std::string lateReply = sendsCaravans({.merchantMask = twoMerchants, .refreshCount = 1});
+    arrives(lateReply);
     stage.run(0.5f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCaravanRefresh>(), 1);
-    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_FALSE(isInviting());
 }
 
 TEST_F(Production, InvitingMerchantsStopsIfTheServerRefuses) {
@@ -395,7 +399,7 @@ TEST_F(Production, InvitingMerchantsStopsIfTheServerRefuses) {
     tap("OK");
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCaravanRefresh>(), 1);
-    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_FALSE(isInviting());
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ namespace G = GlobelValue;
 
 struct ItemWarehouse : VeteranTest {
     // Scripts for `openWith`
-    static inline const std::string Sword = "newItem(1) ", Gift = "newItem(29) ";
+    static inline const std::string Sword = "newItem(1) ";
+    static inline const std::string Gift = "newItem(29) ";  // holds 8000 silver and the "Cloud boots"
     static inline const std::string WaitingSword = "newItem(1, { ready = now() + 600 }) ";  // outside the warehouse
     static constexpr int BootsPrice = 1600;  // the silver for item 8, the boots
 
@@ -93,6 +94,12 @@ TEST_F(ItemWarehouse, OpeningAGiftNeedsThreeFreeSlots) {
     expect({"Unpack"});
 }
 
+TEST_F(ItemWarehouse, AnOpenGiftShowsFromWhichLevelItCanBeUnpacked) {
+    openWith(Gift);
+    tap("Open");
+    expect({"Opens from level 20"});
+}
+
 TEST_F(ItemWarehouse, AnOpenGiftShowsTheAmountOfTheSilverUnderAFinger) {
     openWith(Gift);
     tap("Open");
@@ -110,7 +117,6 @@ TEST_F(ItemWarehouse, UnpackingAGiftPutsItsContentsIntoTheWarehouse) {
     openWith(Gift + "changesLast = true");  // the contents arrive after the reply
     const uint32_t silver = G::charInfo.silver;
     tap("Open");
-    expect({"Opens from level 20"});
     tap("Unpack");
     EXPECT_EQ(G::charInfo.silver, silver + 8000);
     expect({"Cloud boots"});
@@ -150,8 +156,8 @@ TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {
     for (const char* button : {"Sell", "To level 1"}) {
         tap(button);
         expect({"The piece is locked"});
-        EXPECT_FALSE(stage.shows("CCOKDialog"));
-        stage.run(3);  // until the message has disappeared
+        EXPECT_FALSE(stage.shows("CCOKDialog"));  // the game doesn't ask whether he is sure
+        stage.run(3);                             // until the message has disappeared
     }
 }
 
@@ -188,8 +194,9 @@ TEST_F(ItemWarehouse, UnlockingASlotAtOnceCostsLessTheLongerThePlayerHasWaited) 
     }
 }
 
+// A merchant costs 500 silver, but the sample server pays for the first three. The first brings a sword of quality 1.
 struct Merchants : VeteranTest {
-    static constexpr uint32_t SwordPrice = 100;  // the silver for the first item that a merchant brings
+    static constexpr uint32_t SwordPrice = 100;  // the silver that the player gets for it
 
     // From now on, the game sells such items as soon as a merchant has brought them.
     void sellUpToQuality2() {
@@ -199,7 +206,7 @@ struct Merchants : VeteranTest {
     }
 };
 
-TEST_F(Merchants, AMerchantCosts500Silver) {
+TEST_F(Merchants, AMerchantNeeds500Silver) {
     open("CCAppointDialog");
     G::charInfo.silver = 499;
     tap("Appoint");

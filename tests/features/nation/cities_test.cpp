@@ -1,6 +1,5 @@
 // Tests the cities of the world map and the fields around them: how a player moves, invests, harvests and conquers.
 #include "engine/Clock.h"
-#include "engine/Screen.h"
 #include "engine/Touches.h"
 #include "features/nation/CWorldInfoDialog.h"
 #include "net/messages/character.h"
@@ -19,7 +18,8 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-constexpr int Bellmoor = 7;  // the id of this city, where a player without a country chooses one
+constexpr int Bellmoor = 7;                // the id of this city, where a player without a country chooses one
+constexpr char CityArea[] = "CAreaScene";  // shows the surroundings of a city after the player has moved there
 
 // A player without a country chooses one and moves to Bellmoor.
 struct CountryChoice : VeteranTest {
@@ -37,11 +37,11 @@ struct CountryChoice : VeteranTest {
 TEST_F(CountryChoice, APlayerWhoLetsTheGameChooseGets280GoldAndMovesToBellmoor) {
     open("CSelectCountryDialog");
     const uint32_t gold = G::charInfo.gold;
-    tap("OK");
+    tap("OK");                            // he hasn't selected a country
     EXPECT_EQ(G::charInfo.country, Wei);  // the country that the server prefers
     EXPECT_EQ(G::charInfo.gold, gold + 280);
     EXPECT_EQ(G::charInfo.worldId, Bellmoor);
-    expect({"CAreaScene"});
+    expect({CityArea});
 }
 
 TEST_F(CountryChoice, ARefusedMoveLeavesThePlayerInTheOldCity) {
@@ -60,7 +60,7 @@ TEST_F(CountryChoice, AMoveCanBeRepeatedIfTheRequestIsLost) {
     tap("OK");
     stage.run(Timeout);
     tap("OK");
-    expect({"CAreaScene"});
+    expect({CityArea});
 }
 
 TEST_F(CountryChoice, ThePlayerMovesEvenIfTheReplyAboutHisCountryIsLate) {
@@ -71,7 +71,7 @@ TEST_F(CountryChoice, ThePlayerMovesEvenIfTheReplyAboutHisCountryIsLate) {
     arrives(sendsChoice(Shu));
     stage.run(2);
     EXPECT_EQ(G::charInfo.country, Shu);
-    expect({"CAreaScene"});
+    expect({CityArea});
 }
 
 TEST_F(CountryChoice, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply) {
@@ -84,7 +84,8 @@ TEST_F(CountryChoice, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply)
 }
 
 TEST_F(CountryChoice, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
-    open("CSelectCountryDialog", "unanswered(C_2_S_SELECT_COUNTRY) unanswered(C_2_S_AREA_MOVECITY)");
+    const std::string keepsDialogOpen = "unanswered(C_2_S_AREA_MOVECITY)";  // it closes when the player has moved
+    open("CSelectCountryDialog", "unanswered(C_2_S_SELECT_COUNTRY) " + keepsDialogOpen);
     tap(ChooseWei);
     tap("OK");
     stage.run(Timeout);
@@ -97,7 +98,7 @@ TEST_F(CountryChoice, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow
 TEST_F(CountryChoice, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {
     open("CSelectCountryDialog");
     tap(ChooseWei);
-    stage.touchDown(Screen::find(WeiIsChosen).middle);
+    stage.touchDown(stage.placeOf(WeiIsChosen));
     stage.touchMove({20, 20});
     stage.touchUp({20, 20});
     expect({WeiIsChosen});
@@ -134,26 +135,26 @@ TEST_F(WorldMap, ButtonsLeadFromTheCityToTheMapAndBack) {
 TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
     logIn("wanderer");
     openMap();
-    scroll({200, 140}, {500, 330});
+    scroll({200, 140}, {500, 330});  // to Bellmoor
     tap("Bellmoor");
     tap("Move in");
     const char* const chooseShu = "c35_1.png";
     tap(chooseShu);
     go("OK");
-    constexpr int shu = 1;
-    EXPECT_EQ(G::charInfo.country, shu);
+    EXPECT_EQ(G::charInfo.country, CountryChoice::Shu);
     EXPECT_EQ(G::charInfo.worldId, Bellmoor);
-    expect({"CAreaScene"});
+    expect({CityArea});
 }
 
 TEST_F(WorldMap, APlayerWhoHasPassedTheFirstCampaignCanMoveToRiverbend) {
     constexpr int riverbend = 2;
-    arrives("local campaign = 1 for army = 3, 5 do passArmy(campaign, army) end");  // he has beaten the first two
+    // He beats the last three of the campaign's five armies. He has beaten the others before.
+    arrives("local campaign = 1 for army = 3, 5 do passArmy(campaign, army) end");
     openMap();
-    scroll({400, 200}, {400, 340});
+    scroll({400, 200}, {400, 340});  // to Riverbend
     tap("Riverbend");
     go("Move in");
-    expect({"CAreaScene"});
+    expect({CityArea});
     EXPECT_EQ(G::charInfo.worldId, riverbend);
     EXPECT_NEAR(G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].left(), 3600, 10);  // until he can move again
 }
@@ -190,7 +191,8 @@ TEST_F(MainHall, GrowsBeyondLevel40InALargerCity) {
 }
 
 // The dialog of a city on the world map. The player invests in the city where he lives. Some other cities belong to
-// legions, which harvest silver there.
+// legions. If a city belongs to the player's legion, "Red Banner", he can harvest 6240 silver there, six times a day.
+// "5/6" means that he can harvest five more times today.
 struct CityDialog : VeteranTest {
     void openCity(int cityId, const std::string& before = "") {
         arrives(before + " asks(C_2_S_WORLD_DATA)");
@@ -202,22 +204,23 @@ struct CityDialog : VeteranTest {
     void sendCity(int cityId) { arrives("asks(C_2_S_WORLD_AREA_INFO, u32(" + std::to_string(cityId) + "))"); }
 
     static constexpr int OwnLegionsCity = 27, CranesCity = 30, AnotherCity = 31;
-    // How often the player has harvested the city of his legion today, as the server knows it.
-    static std::string harvests(int times) {
+    static constexpr const char* InvestmentDialog = "CWorldDevDialog";
+    // For the server, the player has harvested the city of his legion this often today. The game doesn't know it yet.
+    static std::string hasHarvested(int times) {
         return "player.worldCities[" + std::to_string(OwnLegionsCity) + "].taken = " + std::to_string(times);
     }
 };
 
 TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
     openCity(Bellmoor, "player.country = 0 sendCharacter()");
-    G::buildings[0]->level = 20;  // Bellmoor is for new players
+    G::buildings[0]->level = 20;  // the main building of a new player, because Bellmoor is for them
     G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
     stage.run(0.2f);  // until the dialog has noticed the new level
     tap("Move in");
     EXPECT_FALSE(stage.shows("CSelectCountryDialog"));
     stage.run(2);
     tap("Move in");
-    expect({"CSelectCountryDialog"});
+    expect({"CSelectCountryDialog"});  // a player without a country chooses one first
 }
 
 TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
@@ -231,10 +234,11 @@ TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
 
 TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {
     openCity(G::charInfo.worldId);
-    const CCPoint investButton = stage.placeOf("Invest");  // after the investment, a countdown has the same caption
+    const CCPoint investButton =
+        stage.placeOf("Invest");  // after the investment, the countdown is called "Invest", too
     tap(investButton), tap("OK");
     tap(investButton);
-    EXPECT_FALSE(stage.shows("CWorldDevDialog"));
+    EXPECT_FALSE(stage.shows(InvestmentDialog));
 }
 
 TEST_F(CityDialog, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
@@ -246,7 +250,7 @@ TEST_F(CityDialog, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
     }
     stage.tap("Invest");
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("CWorldDevDialog"));
+    EXPECT_FALSE(stage.shows(InvestmentDialog));
 }
 
 TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
@@ -261,7 +265,7 @@ TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
 
 TEST_F(CityDialog, AHarvestInTheLegionsCityBringsTheShownSilver) {
     openCity(OwnLegionsCity, "player.silver = 0 sendStocks()");
-    expect({"6240", "6/6"});  // the silver of a harvest, and how many harvests are left
+    expect({"6240", "6/6"});
     tap("Harvest");
     expect({"5/6"});
     EXPECT_EQ(G::charInfo.silver, 6240u);
@@ -277,7 +281,7 @@ TEST_F(CityDialog, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
 TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
     openCity(OwnLegionsCity);
     expect({"6/6"});
-    stage.server(harvests(6));  // the game doesn't know them
+    stage.server(hasHarvested(6));
     tap("Harvest");
     expect({"That cannot be done.", "0/6"});
 }
@@ -285,7 +289,7 @@ TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
 TEST_F(CityDialog, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
     openCity(OwnLegionsCity);  // the server creates the data of the city
     tap(CloseDialog);
-    openCity(OwnLegionsCity, harvests(8));
+    openCity(OwnLegionsCity, hasHarvested(8));
     expect({"0/6"});
 }
 
@@ -360,7 +364,8 @@ TEST_F(BattlesForCities, TheSelectedBattleIsJoinedEvenIfAnotherDisappearsFromThe
     const Packet_S2C_MutiBattleMsg noBattleForCity28{.worldId = 28};
     arrives(sends(S_2_C_MUTIL_BATTLE_MSG, noBattleForCity28));
     tap("Join");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 2919u);  // its number begins with the city
+    // The id of a battle begins with the city.
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId / 100, 29u);
 }
 
 // The dialog of a farm or a mine near a city.
@@ -414,7 +419,7 @@ TEST_F(FieldDialog, ThePlayerGivesUpTheShownField) {
 TEST_F(FieldDialog, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
     const char* const holdLonger = "c233_1.png";
     openFieldNearHome(OwnField);
-    stage.server("unanswered(C_2_S_REQUEST_RES_OWNER_INFO)");
+    stage.server("unanswered(C_2_S_REQUEST_RES_OWNER_INFO)");  // the new data of the field never arrives
     tap(holdLonger), tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PLunderResTimeAdd>());
     EXPECT_FALSE(stage.shows(holdLonger));
@@ -422,7 +427,7 @@ TEST_F(FieldDialog, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
 
 TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
     openFieldNearHome(OwnField);
-    expect({"Double"});
+    expect({"Double"});  // only his own fields have this button
     tap(CloseDialog);
     openFieldNearHome(FreeField);
     send(Packet_C2S_ResOwnerInfo{{G::charInfo.worldId, 1, OwnField}});

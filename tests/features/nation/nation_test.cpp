@@ -31,8 +31,8 @@ TEST_F(Vassals, TheThirdPlaceForAVassalOpensAtLevel240) {
 }
 
 TEST_F(Vassals, TheTributeToTheLordIsShownInPercent) {
-    constexpr uint32_t stepsOfFivePercent = 3;
-    arrives(sends(S_2_C_MAJESTY_INFO, Packet_S2C_MajestyInfo{.id = 1, .tribute = stepsOfFivePercent}));
+    constexpr uint32_t lord = 1, stepsOfFivePercent = 3;
+    arrives(sends(S_2_C_MAJESTY_INFO, Packet_S2C_MajestyInfo{.id = lord, .tribute = stepsOfFivePercent}));
     open("UnderlingsDialog");
     expect({"15%"});
 }
@@ -164,7 +164,8 @@ TEST_F(Court, AnOrderCanBeIssuedOnceADay) {
     expect({"The order cannot be issued."});
 }
 
-// Players give silver to the state affairs "Order", "Canals", "Mint" and "Rites", and earn feats.
+// Players give silver to the state affairs "Order", "Canals", "Mint" and "Rites", and earn feats. At first, "Order" is
+// selected. It has the value 1200, and "Mint" has 450.
 struct StateAffairs : Court {
     void openAffairs(const std::string& before = "") {
         openCourt("player.silver = 5000000 sendStocks() " + before);
@@ -192,13 +193,13 @@ TEST_F(StateAffairs, AContributionEarnsAFeatForEach10000Silver) {
     expect({"450"});
     tap(GiveMore);
     tap("Give");
-    expect({"Your feats grow by 50"});
-    expect({"500"});  // the affair has grown by as much
+    expect({"Your feats grow by 50"});  // for 500000 silver
+    expect({"500"});                    // the value of the affair grows by as much
 }
 
 TEST_F(StateAffairs, TheOrderOfPoliticsAndTheCanalsEachDoubleTheFeats) {
-    openCourt();
-    tap(SeatOfPolitics), tap("OK");
+    openCourt("player.silver = 5000000 sendStocks()");
+    tap(SeatOfPolitics), tap("OK");  // issues the order
     tap("Affairs");
     for (const auto& [affair, feats] : {std::pair{"Canals", 500000 / 10000 * 2 * 2},  // a tenth of 5000000 silver
                                         {"Rites", 450000 / 10000 * 2}}) {             // a tenth of the rest
@@ -387,8 +388,7 @@ TEST_F(CountryWar, TheSelectedMemberIsDismissedEvenIfAnotherWasSelectedInADialog
     stage.settle();
     tap("War");  // in the second court
     tap(ThirdMember);
-    tap(CloseDialog);
-    tap("Leave");
+    tap(CloseDialog), tap("Leave");  // closes the upper war page and the second court
     const uint64_t first = G::superMemberVec[0].accountId;
     tap("Dismiss"), tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
@@ -431,7 +431,7 @@ TEST_F(CountryWar, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     openWarPage(HoldsNoOffice);
     tap("Enrol");
     tap("Resign"), tap("OK");
-    expect({"00:30"});
+    expect({"00:30"});  // the time until he can enrol again
     tap("Enrol");
     EXPECT_EQ(stage.timesSent<Packet_C2S_JoinSuperMember>(), 1);
 }

@@ -21,7 +21,7 @@ std::string late(int seconds, const std::string& reply) {
     return "after(" + std::to_string(seconds) + ", function() " + reply + " end)";
 }
 constexpr int TooLate = 33;  // seconds. The game has stopped waiting for the reply, and the player can tap again.
-const std::string meetsGuards = "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) ";
+const std::string meetsGuards = "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) ";  // their dialog has the button "Flee"
 // The contents of the chest follow in another message.
 const std::string findsChest = sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{});
 std::string gets(Packet_S2C_AncientCityGetReward::Source source, uint16_t type, uint32_t count) {
@@ -91,6 +91,7 @@ struct AncientCities : VeteranTest {
         CCDirector::shared().popScene();
         stage.run(2);
     }
+    // Opens the chest. Its dialog has the button "Go on".
     void openChest() {
         stage.tap(CCPoint{581, 256});
         stage.run(3);

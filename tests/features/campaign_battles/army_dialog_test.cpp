@@ -516,7 +516,7 @@ TEST_F(ArmyDialog, ASweepShowsAResultThatArrivesBetweenTwoBattlesAndGoesOn) {
 TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
     stage.server("unanswered(C_2_S_LOOKUP_INSTANCE_NPC_INFO)");
     open(SupplyCamp, Beaten);
-    tap("Attack");
+    tap("Attack");  // is ignored, because the game still waits for the limit
     EXPECT_FALSE(hasAttacked());
     stage.run(Timeout);
     tap("Attack");

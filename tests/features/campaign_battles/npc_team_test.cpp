@@ -43,9 +43,10 @@ struct TeamLobby : VeteranTest {
         stage.touchMove({669, 360});
         stage.touchUp({669, 360});
     }
-    bool comes(const char* name) {
+    bool appears(const char* name) {
         return stage.until([&] { return stage.shows(name); });
     }
+    bool replayOpens() { return appears("Skip"); }  // a button of the replay
     static std::string dissolvesTeam(const char* server, uint64_t team) {
         return sends(S_2_C_MUTI_NPC_BATTLE_DISMISS,
                      Packet_S2C_DismissNpcMutiBattle{.serverId = server, .teamId = team});
@@ -55,7 +56,7 @@ struct TeamLobby : VeteranTest {
 TEST_F(TeamLobby, ShowsTheTeamSizeAndTheRewardsForTheArmy) {
     expect({"Rope bridge", "2-3", "80", "Common"});  // the team size, the merit, and the chance of an item
     expect({"1/2"});                                 // the page of the list of teams
-    EXPECT_EQ(crowdedTexts(), "");
+    EXPECT_EQ(crowdedTexts(), "");                   // no text overlaps another
 }
 
 TEST_F(TeamLobby, ATeamOfOneCannotStartTheBattle) {
@@ -103,7 +104,7 @@ TEST_F(TeamLobby, AVictoryBrings80MeritForOneMilitaryOrder) {
     tap("Start");
     constexpr uint32_t inCampaign = 8;
     EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, inCampaign);
-    EXPECT_TRUE(comes("Skip"));
+    EXPECT_TRUE(replayOpens());
     EXPECT_EQ(GlobelValue::charInfo.merit, merit + 80);
     EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);
 }
@@ -111,7 +112,7 @@ TEST_F(TeamLobby, AVictoryBrings80MeritForOneMilitaryOrder) {
 TEST_F(TeamLobby, ClosesWhenTheBattleBegins) {
     formTeam(2);
     tap("Start");
-    EXPECT_TRUE(comes("Skip"));
+    EXPECT_TRUE(replayOpens());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());
     EXPECT_TRUE(GlobelValue::teamInfoList.empty());
 }
@@ -128,7 +129,7 @@ TEST_F(TeamLobby, AVictoryIsShownAsTextIfReplaysAreSwitchedOff) {
     formTeam(3);
     const uint32_t soldiers = GlobelValue::charInfo.soldiers;
     tap("Start");
-    ASSERT_TRUE(comes("You have beaten ["));
+    ASSERT_TRUE(appears("You have beaten ["));
     const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
     expect({("Result: Merit*80  Soldiers*-" + std::to_string(lost) + " ").c_str()});
 }
@@ -138,7 +139,7 @@ TEST_F(TeamLobby, AnotherTeamCanFightAfterAVictoryShownAsText) {
     for (int battle = 0; battle < 2; ++battle) {
         formTeam(2);
         tap("Start");
-        ASSERT_TRUE(comes("You have beaten [")) << battle;
+        ASSERT_TRUE(appears("You have beaten [")) << battle;
         tap("OK");
     }
 }
@@ -148,10 +149,10 @@ TEST_F(TeamLobby, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     formTeam(2);
     stage.server("forceAt = function() return 99999 end");  // makes the army too strong for the team
     tap("Start");
-    ASSERT_TRUE(comes("Your team has not beaten [Rope bridge].\nWatch the battle?"));
+    ASSERT_TRUE(appears("Your team has not beaten [Rope bridge].\nWatch the battle?"));
     const size_t downloads = stage.asked.size();
     tap("OK");
-    EXPECT_TRUE(comes("Skip"));
+    EXPECT_TRUE(replayOpens());
     EXPECT_EQ(stage.asked.size(), downloads);  // the game already has the report
 }
 
@@ -163,7 +164,7 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
     stage.settle();
     open("CCArmyGroupFightDialog");
     arrives("sendBattle(true, groupReport({ name = 'We', me() }, { name = 'They', 'Ann' }))");
-    EXPECT_TRUE(comes("Skip"));
+    EXPECT_TRUE(replayOpens());
 }
 
 TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
@@ -227,7 +228,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
     tap("OK");
     stage.server("player.orders = 9");
     tap("Start");
-    EXPECT_TRUE(comes("Skip"));
+    EXPECT_TRUE(replayOpens());
 }
 
 // In the lobby, several buttons appear in the place of another one.

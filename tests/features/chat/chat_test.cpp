@@ -41,6 +41,11 @@ struct Chat : PlayerTest {
         PlayerTest::open("CCChatDialog");
         stage.run(0.5f);
     }
+    void openOnBattlefield() {
+        constexpr bool isOnBattlefield = true;
+        add(stage.scene(), make<CCChatDialog>(isOnBattlefield));
+        stage.frame();
+    }
     void type(const std::string& words) {
         stage.tap(CCPoint{300, 38});  // the field for the message
         stage.type(words);
@@ -319,15 +324,13 @@ TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {
 }
 
 TEST_F(Chat, OnABattlefieldTheChannelBattleReplacesTheChannelArea) {
-    add(stage.scene(), make<CCChatDialog>(true));
-    stage.frame();
+    openOnBattlefield();
     expect({"Battle", "Camp"});
     EXPECT_EQ(send("charge"), "Battle|charge");
 }
 
 TEST_F(Chat, AfterTheBattleThePlayerSpeaksToHisAreaAgain) {
-    add(stage.scene(), make<CCChatDialog>(true));
-    stage.frame();
+    openOnBattlefield();
     send("charge");
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.frame();

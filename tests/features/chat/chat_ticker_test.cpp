@@ -72,16 +72,18 @@ TEST_F(ChatTicker, APrivateMessageTellsWhoHasWrittenToWhom) {
     EXPECT_EQ(shown(whisper), "[Private]You say to [Zhao] quietly:hi");
 }
 
+// A message with this mark is an invitation. The mark is followed by a link, which isn't shown.
+const std::string invites = "multibattle.label.attackLink";
+
 TEST_F(ChatTicker, AnInvitationEndsWithTheWordJoin) {
-    EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink Now")),
-              "[World][Wu]Zhao:Come! |Join");
+    EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "Come! " + invites + " Now")), "[World][Wu]Zhao:Come! |Join");
 }
 
 TEST_F(ChatTicker, MessagesOfTeachersAreMarkedExceptInvitations) {
     Message lesson = message(ChatChannel::World, "Zhao", "hi");
     lesson.instructor = true;
     EXPECT_EQ(shown(lesson), "Teacher [World][Wu]Zhao:hi");
-    Message invitation = message(ChatChannel::World, "Zhao", "Come! multibattle.label.attackLink");
+    Message invitation = message(ChatChannel::World, "Zhao", "Come! " + invites);
     invitation.instructor = true;
     EXPECT_EQ(shown(invitation), "[World][Wu]Zhao:Come! |Join");
 }

@@ -25,7 +25,7 @@ TEST_F(PeltoRecharge, TheScreenShowsTheGoldMissingForTheNextVipLevel) {
 
 TEST_F(PeltoRecharge, LargerAmountsBringExtraGold) {
     open("CCChargeHanguo");
-    expect({"100 gold", "and 5 more"});  // the smallest amount
+    expect({"100 gold", "and 5 more"});
 }
 
 struct PeltoFriends : VeteranTest {

@@ -403,7 +403,7 @@ TEST_F(PaymentForm, TheSuccessMessageForAPhoneCardAppearsEvenIfItsFormIsClosed) 
 }
 
 TEST_F(PaymentForm, PayingByWalletOpensALinkForTheShownAmount) {
-    // Some services send the amounts in this form. The second one lacks the gold, so the game leaves it out.
+    // The amounts may also arrive in this form. The second one lacks the gold, so the game leaves it out.
     openForm(ByWallet, R"({"data":[{"rmb":"20","gold":"200"},{"rmb":"9"}]})");
     expect({"20 coins : 200 gold"});
     EXPECT_FALSE(stage.shows("Card number"));

@@ -4,13 +4,13 @@
 
 #include <gtest/gtest.h>
 
+#include "config/game_str.h"
 #include "net/BattleRecords.h"
 #include "net/messages/bosom_formations.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/formations.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/bosom_formations.h"
 #include "state/fightForce.h"
 #include "state/GlobelValue.h"
@@ -21,10 +21,14 @@ using namespace Protocol;
 
 namespace {
 
-using Places = std::map<int, uint32_t>;  // the id of the general or confidant on each place
+// The general or confidant on each place of a formation. Three of the places are open.
+using Places = std::map<int, uint32_t>;
+enum Place { TopPlace = 2, MiddlePlace = 5, BottomPlace = 8 };
+constexpr int32_t WasFree = -1;  // in a reply, instead of the general who was on the place before
+enum Person : uint32_t { Nobody, General1 = 1, General2, General3, Confidant1 = 1, Confidant2 };
 
-// Points on the screen. `Top`, `Middle` and `Bottom` are the open places 2, 5 and 8 of the first formation. `First` and
-// `Second` are the first two people in the column on the left.
+// Points on the screen. `Top`, `Middle` and `Bottom` are the open places of the formation. `First` and `Second` are the
+// first two people in the column on the left.
 constexpr CCPoint Top{482, 336}, Middle{482, 236}, Bottom{482, 136}, Locked{382, 336}, Outside{230, 440};
 constexpr CCPoint First{72, 370}, Second{72, 275};
 constexpr char BuyPair[] = "c354.png";
@@ -33,9 +37,15 @@ constexpr char WildGeese[] = "UI/a/a211_1.png", CraneWings[] = "UI/a/a211_2.png"
 // A script that makes the server send all formations
 const std::string sendsFormations = "asks(C_2_S_FORMATION_INFO) ";
 
-// At the beginning, the formation "Wild geese" is in use. The general 2 is at the top, 1 in the middle and 3 at the
-// bottom. The confidant 1 is in the middle of the confidants' formation.
+// At the beginning, the formation "Wild geese" is in use. General 2 is at the top, 1 in the middle and 3 at the bottom.
+// The top place and the first general in the list are selected: the button "Place" puts him there. The confidant 1 is
+// in the middle of the confidants' formation.
 struct Formations : PlayerTest {
+    // Returns a script that replaces the general at the top of the formation in use.
+    static std::string putsAtTop(int general) {
+        return "local wildGeese, top = 1, 2 player.formations[wildGeese].places[top] = " + to_str(general) + " " +
+               sendsFormations;
+    }
     void openFormations(const std::string& before = "") { open("CCFormationDialog", before); }
     // Opens the page where the player arranges his two confidants.
     void openConfidants(uint16_t mainLevel = 120) {
@@ -52,15 +62,21 @@ struct Formations : PlayerTest {
         stage.settle();
     }
     void dragQuickly(CCPoint from, CCPoint to, float secondsToNext = 0.3f) {
-        stage.touchDown(from);
-        stage.frame();
-        stage.touchMove({from.x + 25, from.y});
-        stage.frame();
+        pickUp(from);
         stage.touchMove(to);
         stage.frame();
         stage.touchUp(to);
         stage.run(secondsToNext);
     }
+    // Takes somebody out of the list or off the board. The finger must first move sideways. Otherwise the list scrolls.
+    void pickUp(CCPoint at) {
+        stage.touchDown(at);
+        stage.frame();
+        stage.touchMove({at.x + 25, at.y});
+        stage.frame();
+    }
+    // The top place is already selected, and another tap on it changes nothing. So this first selects another place.
+    void selectGeneralAtTop() { tap(Bottom), tap(Top); }
     void tapTwice(CCPoint at) {
         stage.tap(at);
         stage.tap(at);
@@ -71,10 +87,12 @@ struct Formations : PlayerTest {
         for (const auto& [position, id] : formation.places) all[position] = id;
         return all;
     }
-    static Places generals(uint32_t formation = 1) { return places(*GlobelValue::formations[formation]); }
+    enum FormationId : uint32_t { WildGeeseId = 1, CraneWingsId };
+    static Places generals(FormationId formation = WildGeeseId) { return places(*GlobelValue::formations[formation]); }
     static Places confidants() { return places(GlobelValue::s_allBosomFriendBattleMap[1]); }
-    // Returns the id of a general in the column on the left. The first two aren't in the formation.
-    static uint32_t listed(size_t i) { return GlobelValue::generalList[i]->generalId; }
+    // The first two generals in the column on the left. They aren't in the formation.
+    static uint32_t firstInList() { return GlobelValue::generalList[0]->generalId; }
+    static uint32_t secondInList() { return GlobelValue::generalList[1]->generalId; }
     // Fails if the game shows another fight force than the server has calculated.
     void expectForce(std::source_location line = std::source_location::current()) {
         EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << line.line();
@@ -83,23 +101,23 @@ struct Formations : PlayerTest {
 
 TEST_F(Formations, AGeneralDraggedFromTheListReplacesTheOneOnTheBoard) {
     openFormations();
-    ASSERT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
+    ASSERT_EQ(generals(), (Places{{TopPlace, General2}, {MiddlePlace, General1}, {BottomPlace, General3}}));
     drag(First, Middle);
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, listed(0)}, {8, 3}}));
+    EXPECT_EQ(generals(), (Places{{TopPlace, General2}, {MiddlePlace, firstInList()}, {BottomPlace, General3}}));
 }
 
 TEST_F(Formations, GeneralsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
     openFormations();
     drag(Middle, Top);
-    EXPECT_EQ(generals(), (Places{{2, 1}, {5, 2}, {8, 3}}));
+    EXPECT_EQ(generals(), (Places{{TopPlace, General1}, {MiddlePlace, General2}, {BottomPlace, General3}}));
 }
 
 TEST_F(Formations, AGeneralDraggedOffTheBoardLeavesTheFormation) {
     openFormations();
     drag(Bottom, Outside);
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}}));
+    EXPECT_EQ(generals(), (Places{{TopPlace, General2}, {MiddlePlace, General1}}));
     EXPECT_EQ(CCDataTools::resetFormationPower(),
-              CCDataTools::getGeneralForceById(1) + CCDataTools::getGeneralForceById(2));
+              CCDataTools::getGeneralForceById(General1) + CCDataTools::getGeneralForceById(General2));
 }
 
 TEST_F(Formations, DraggingAGeneralToHisOwnOrALockedPlaceChangesNothing) {
@@ -111,15 +129,16 @@ TEST_F(Formations, DraggingAGeneralToHisOwnOrALockedPlaceChangesNothing) {
 }
 
 TEST_F(Formations, APlacedGeneralCountsOnlyOnceForTheFightForce) {
-    openFormations("player.formations[1].places[8] = nil " + sendsFormations);
+    const std::string leavesBottomPlaceFree = "player.formations[1].places[8] = nil ";
+    openFormations(leavesBottomPlaceFree + sendsFormations);
     // The server sends the new fight force before the reply.
     const Packet_S2C_FormationGenaralChangeRes placed{
-        .formationId = 1, .generalId = listed(0), .position = 8, .partnerId = -1};
-    stage.server(on(C_2_S_FORMATION_GENARAL_BATTLE, "player.formations[1].places[8] = " + std::to_string(listed(0)) +
-                                                        " sendForce() " +
-                                                        sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, placed)));
+        .formationId = 1, .generalId = firstInList(), .position = BottomPlace, .partnerId = WasFree};
+    stage.server(
+        on(C_2_S_FORMATION_GENARAL_BATTLE, "player.formations[1].places[8] = " + std::to_string(firstInList()) +
+                                               " sendForce() " + sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, placed)));
     drag(First, Bottom);
-    EXPECT_EQ(generals()[8], listed(0));
+    EXPECT_EQ(generals()[BottomPlace], firstInList());
     expectForce();
 }
 
@@ -140,9 +159,7 @@ TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
         ASSERT_TRUE(field->troop(true, position).general) << position;
         EXPECT_EQ(field->troop(true, position).general->generalId, id);
     }
-    EXPECT_EQ(generals()[5], listed(0));
-    CCPersonerBattleScene::leave();
-    stage.run(0.3f);
+    EXPECT_EQ(generals()[MiddlePlace], firstInList());
 }
 
 TEST_F(Formations, ADoubleTapInTheListPlacesAGeneralOnTheSelectedPlace) {
@@ -150,23 +167,23 @@ TEST_F(Formations, ADoubleTapInTheListPlacesAGeneralOnTheSelectedPlace) {
     stage.tap(Bottom);
     stage.run(0.7f);  // Otherwise this would be the first half of a double tap.
     tapTwice(First);
-    EXPECT_EQ(generals()[8], listed(0));
+    EXPECT_EQ(generals()[BottomPlace], firstInList());
     tapTwice(Second);
-    EXPECT_EQ(generals()[8], listed(1));
+    EXPECT_EQ(generals()[BottomPlace], secondInList());
 }
 
 TEST_F(Formations, ADoubleTapInTheListDoesNotTakeAPlacedGeneralOff) {
     openFormations();
     for (int i = 0; i < 2; ++i) {
         tapTwice(First);  // The top place is selected.
-        EXPECT_EQ(generals()[2], listed(0));
+        EXPECT_EQ(generals()[TopPlace], firstInList());
     }
 }
 
 TEST_F(Formations, ADoubleTapOnTheBoardTakesAGeneralOff) {
     openFormations();
     tapTwice(Top);
-    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 3}}));
+    EXPECT_EQ(generals(), (Places{{MiddlePlace, General1}, {BottomPlace, General3}}));
 }
 
 TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
@@ -182,14 +199,15 @@ TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
 TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
     openFormations();
     tap("Place");
-    EXPECT_EQ(generals()[2], listed(0));
+    EXPECT_EQ(generals()[TopPlace], firstInList());
     tap("Take off");
-    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 3}}));
+    EXPECT_EQ(generals(), (Places{{MiddlePlace, General1}, {BottomPlace, General3}}));
     expect({"Place"});
 }
 
 TEST_F(Formations, TheButtonStillOffersToPlaceAGeneralIfTheServerRefuses) {
-    const Packet_S2C_FormationGenaralChangeRes refused{.formationId = 1, .result = refused.Refused, .partnerId = -1};
+    const Packet_S2C_FormationGenaralChangeRes refused{
+        .formationId = 1, .result = refused.Refused, .partnerId = WasFree};
     openFormations(on(C_2_S_FORMATION_GENARAL_BATTLE, sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, refused)));
     tap("Place");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_FormationGenaralBattle>());
@@ -201,10 +219,10 @@ TEST_F(Formations, AnotherFormationChangesTheFightForceOnlyWhenThePlayerUsesIt) 
     tap(CraneWings);
     const int32_t force = CCDataTools::resetFormationPower();
     drag(First, Middle);
-    EXPECT_EQ(generals(2), (Places{{5, listed(0)}}));
+    EXPECT_EQ(generals(CraneWingsId), (Places{{MiddlePlace, firstInList()}}));
     EXPECT_EQ(CCDataTools::resetFormationPower(), force);
     tap("Use");
-    EXPECT_LT(CCDataTools::resetFormationPower(), force);
+    EXPECT_LT(CCDataTools::resetFormationPower(), force);  // one general is weaker than the three of the wild geese
 }
 
 TEST_F(Formations, TheUseButtonAppearsOnlyForAFormationThatIsNotInUse) {
@@ -213,7 +231,7 @@ TEST_F(Formations, TheUseButtonAppearsOnlyForAFormationThatIsNotInUse) {
     tap(CraneWings);
     expect({"Crane wings", "Use"});
     tap("Use");
-    EXPECT_EQ(GlobelValue::allFormationInfo.activeId, 2u);
+    EXPECT_EQ(GlobelValue::allFormationInfo.activeId, CraneWingsId);
     EXPECT_FALSE(stage.shows("Use"));
 }
 
@@ -226,9 +244,9 @@ TEST_F(Formations, TheConfidantsTabStaysClosedIfTheMainBuildingsLevelIsTooLow) {
 
 TEST_F(Formations, AConfidantCanBeDraggedToAnotherPlaceAndOffTheBoard) {
     openConfidants();
-    ASSERT_EQ(confidants(), (Places{{5, 1}}));
+    ASSERT_EQ(confidants(), (Places{{MiddlePlace, Confidant1}}));
     drag(Middle, Top);
-    EXPECT_EQ(confidants(), (Places{{2, 1}}));
+    EXPECT_EQ(confidants(), (Places{{TopPlace, Confidant1}}));
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendBattle>().places.size(), 1u);
     drag(Top, Outside);
     EXPECT_EQ(confidants(), (Places{}));
@@ -237,31 +255,32 @@ TEST_F(Formations, AConfidantCanBeDraggedToAnotherPlaceAndOffTheBoard) {
 TEST_F(Formations, TheArrangeButtonPlacesAllConfidantsOnTheBoard) {
     openConfidants();
     tap("Arrange");
-    EXPECT_EQ(confidants(), (Places{{2, 1}, {5, 2}}));
+    EXPECT_EQ(confidants(), (Places{{TopPlace, Confidant1}, {MiddlePlace, Confidant2}}));
 }
 
 TEST_F(Formations, TheGeneralsTabShowsTheFormationOfGeneralsAgain) {
     openConfidants();
-    EXPECT_FALSE(stage.shows("Place"));
+    expect({"Arrange"});
     tap("Generals");
     expect({"Wild geese", "Place"});
+    EXPECT_FALSE(stage.shows("Arrange"));  // only the page of the confidants has this button
 }
 
 TEST_F(Formations, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
     openConfidants();
-    CCDirector::shared().pushScene(make<CCScene>());
+    CCDirector::shared().pushScene(make<CCScene>());  // as if the player watched a battle
     stage.run(0.5f);
     CCDirector::shared().popScene();
     stage.settle();
     drag(Middle, Top);
-    EXPECT_EQ(confidants(), (Places{{2, 1}}));
+    EXPECT_EQ(confidants(), (Places{{TopPlace, Confidant1}}));
 }
 
 TEST_F(Formations, ANewFormationOfConfidantsIsAddedWhileTheirPageIsOpen) {
     openConfidants();
     const Packet_S2C_BosomFriendBattle newFormation{.formationId = 3, .places = {{.position = 1, .generalId = 1}}};
     arrives(sends(S_2_C_BOSOM_FRIEND_BATTLE, newFormation));
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[3]), (Places{{1, 1}}));
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[3]), (Places{{1, Confidant1}}));
 }
 
 TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
@@ -271,26 +290,24 @@ TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
     stage.tap(button);
     stage.run(0.2f);
     tap(button);
-    EXPECT_EQ(generals()[2], listed(0));
+    EXPECT_EQ(generals()[TopPlace], firstInList());
 }
 
 TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
-    openFormations("player.formations[1].places[2] = 11 " + sendsFormations);
+    openFormations(putsAtTop(11));
     // General 11 advances and becomes general 111.
     arrives(
         "player.generals[111] = newGeneral(111, 16) player.generals[111].name = 'Bold Gao' replaceGeneral(11, 111) "
         "send(S_2_C_GENERAL_EPIPHANY, u32(11), u32(1), general(player.generals[111]))");
     stage.settle();
-    EXPECT_EQ(generals()[2], 111u);
-    tap(Bottom);
-    tap(Top);                   // selects him
+    EXPECT_EQ(generals()[TopPlace], 111u);
+    selectGeneralAtTop();
     expect({"Bold Gao16 lv"});  // his name and his level
 }
 
 TEST_F(Formations, AGeneralSelectedOnTheBoardCanBeFed) {
-    openFormations("player.formations[1].places[2] = 11 " + sendsFormations);
-    tap(Bottom);
-    tap(Top);  // selects the general 11, whose quality can be fed
+    openFormations(putsAtTop(11));
+    selectGeneralAtTop();  // the general 11, whose quality can be fed
     const char* const feed = "c242_1.png";
     tap(feed);
     expect({"CCSecondEpiphqnyDialog", "Feed all"});
@@ -306,7 +323,7 @@ TEST_F(QuickFormationChanges, SeveralQuickMovesOfConfidantsAllTakeEffect) {
     dragQuickly(Second, Middle);
     dragQuickly(Top, Bottom);
     stage.settle();
-    EXPECT_EQ(confidants(), (Places{{8, 1}, {5, 2}}));
+    EXPECT_EQ(confidants(), (Places{{BottomPlace, Confidant1}, {MiddlePlace, Confidant2}}));
 }
 
 // The button must change before the reply arrives. Otherwise the player couldn't see that a second tap undoes the
@@ -320,14 +337,14 @@ TEST_F(QuickFormationChanges, TheTakeOffButtonOfAConfidantBecomesThePlaceButtonB
 }
 
 TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneralAmongThem) {
-    openConfidants();
+    openConfidants();  // so the game already knows them from an earlier visit
     tap(CloseDialog);
     openFormations();
     stage.moveServer(1);
     stage.tap("Confidants");
     stage.run(0.4f);
     drag(Bottom, Top);  // There is still a general at the bottom.
-    EXPECT_EQ(confidants(), (Places{{5, 1}}));
+    EXPECT_EQ(confidants(), (Places{{MiddlePlace, Confidant1}}));
 }
 
 TEST_F(QuickFormationChanges, AReopenedDialogShowsThatAGeneralWasJustTakenOff) {
@@ -350,7 +367,7 @@ TEST_F(QuickFormationChanges, TwoQuickChangesToAFormationBothTakeEffect) {
     dragQuickly(Bottom, Outside);
     dragQuickly(Top, Bottom);
     stage.settle();
-    EXPECT_EQ(generals(), (Places{{5, 1}, {8, 2}}));
+    EXPECT_EQ(generals(), (Places{{MiddlePlace, General1}, {BottomPlace, General2}}));
     expectForce();
 }
 
@@ -391,7 +408,7 @@ TEST_F(QuickFormationChanges, ScrollingTwiceIsNotTakenForADoubleTap) {
         stage.run(0.2f);
     }
     stage.settle();
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
+    EXPECT_EQ(generals(), (Places{{TopPlace, General2}, {MiddlePlace, General1}, {BottomPlace, General3}}));
 }
 
 // A double tap would place the general at the top, which is the selected place.
@@ -399,22 +416,22 @@ TEST_F(QuickFormationChanges, DraggingTheSameGeneralTwiceIsNotTakenForADoubleTap
     openFormations();
     dragQuickly(First, Locked, 0.1f);
     drag(First, Bottom);
-    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, listed(0)}}));
+    EXPECT_EQ(generals(), (Places{{TopPlace, General2}, {MiddlePlace, General1}, {BottomPlace, firstInList()}}));
 }
 
 TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongConfidants) {
     openConfidants();
     tap("Generals");
-    stage.touchDown(First);
-    stage.touchMove(First + CCPoint{25, 0});
+    pickUp(First);
     stage.touchMove(Top);
     const CCPoint confidantsTab{460, 417};
-    stage.touchDown(confidantsTab, 1);
-    stage.touchUp(confidantsTab, 1);
+    const int otherFinger = 1;
+    stage.touchDown(confidantsTab, otherFinger);
+    stage.touchUp(confidantsTab, otherFinger);
     stage.run(0.3f);
     stage.touchUp(Top);
     stage.settle();
-    EXPECT_EQ(confidants(), (Places{{5, 1}}));
+    EXPECT_EQ(confidants(), (Places{{MiddlePlace, Confidant1}}));
 }
 
 TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
@@ -464,8 +481,9 @@ struct ConfidantPairs : Formations {
         stage.tap("Pairs");
         stage.run(0.5f);
     }
-    // Returns the ids of the general and the confidant in this row. 0 stands for nobody.
-    static std::pair<uint32_t, uint32_t> pair(size_t row) {
+    // Returns the general and the confidant in this row.
+    using Pair = std::pair<uint32_t, uint32_t>;
+    static Pair pair(size_t row) {
         const auto& [general, confidant] = GlobelValue::s_bosomFriendBindGeneral.rows.at(row);
         return {general, confidant};
     }
@@ -477,10 +495,10 @@ TEST_F(ConfidantPairs, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
     openPairs();
     drag(First, rows[1]);
     expect({"Choose the general first"});
-    EXPECT_EQ(pair(1), std::pair(0u, 0u));
+    EXPECT_EQ(pair(1), (Pair{Nobody, Nobody}));
     drag(firstGeneral, rows[1]);
     drag(First, rows[1]);
-    EXPECT_EQ(pair(1), std::pair(listed(0), 1u));
+    EXPECT_EQ(pair(1), (Pair{firstInList(), Confidant1}));
 }
 
 TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {
@@ -489,9 +507,9 @@ TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {
     stage.run(2.1f);  // too long for a double tap
     stage.tap(rows[0]);
     stage.run(0.5f);
-    EXPECT_EQ(pair(0), std::pair(1u, 1u));
+    EXPECT_EQ(pair(0), (Pair{General1, Confidant1}));
     tap(rows[0]);
-    EXPECT_EQ(pair(0), std::pair(0u, 0u));
+    EXPECT_EQ(pair(0), (Pair{Nobody, Nobody}));
 }
 
 TEST_F(ConfidantPairs, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
@@ -534,7 +552,7 @@ TEST_F(ConfidantPairs, AGeneralAndAConfidantCanBePairedInQuickSuccession) {
     dragQuickly(secondGeneral, rows[1]);
     dragQuickly(Second, rows[1]);
     stage.settle();
-    EXPECT_EQ(pair(1), std::pair(listed(1), 2u));
+    EXPECT_EQ(pair(1), (Pair{secondInList(), Confidant2}));
 }
 
 TEST_F(ConfidantPairs, QuickChangesToSeveralPairsAllTakeEffect) {
@@ -544,16 +562,16 @@ TEST_F(ConfidantPairs, QuickChangesToSeveralPairsAllTakeEffect) {
     dragQuickly(firstGeneral, rows[0]);
     dragQuickly(Second, rows[1]);
     stage.settle();
-    EXPECT_EQ(pair(0), std::pair(listed(0), 0u));
-    EXPECT_EQ(pair(1), std::pair(listed(1), 2u));
+    EXPECT_EQ(pair(0), (Pair{firstInList(), Nobody}));
+    EXPECT_EQ(pair(1), (Pair{secondInList(), Confidant2}));
 }
 
 TEST_F(ConfidantPairs, AConfidantCanBelongToOnlyOnePair) {
     openPairs(FirstPairIsComplete);
     drag(secondGeneral, rows[1]);
     drag(First, rows[1]);
-    EXPECT_EQ(pair(0), std::pair(1u, 0u));
-    EXPECT_EQ(pair(1), std::pair(listed(1), 1u));
+    EXPECT_EQ(pair(0), (Pair{General1, Nobody}));
+    EXPECT_EQ(pair(1), (Pair{secondInList(), Confidant1}));
 }
 
 TEST_F(ConfidantPairs, TheBonusOfAConfidantStaysTheSameWhenSheChangesHerGeneral) {
@@ -575,7 +593,7 @@ TEST_F(ConfidantPairs, TheConfidantOfADissolvedPairDoesNotJoinTheNextGeneral) {
     stage.run(0.1f);
     dragQuickly(secondGeneral, rows[0]);
     stage.settle();
-    EXPECT_EQ(pair(0), std::pair(listed(1), 0u));
+    EXPECT_EQ(pair(0), (Pair{secondInList(), Nobody}));
 }
 
 TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesBeforeThePlayerConfirms) {
@@ -608,6 +626,7 @@ TEST_F(ConfidantPairs, NoMorePairsAreOfferedIfTwoWereBoughtEarlier) {
 }
 
 TEST_F(ConfidantPairs, AnEmptyListOfPairsIsNotRequestedAgain) {
+    // The player has bought both rows, but the list is empty.
     openPairs(
         on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO,
            sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL, Packet_S2C_BosomFriendBindGeneral{}) +
@@ -619,18 +638,14 @@ TEST_F(ConfidantPairs, AnEmptyListOfPairsIsNotRequestedAgain) {
 }
 
 TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
-    openPairs("for i = 2, 5 do player.bindings[i] = { general = 0, woman = 0 } end");
+    openPairs("for row = 2, 5 do player.bindings[row] = { general = 0, woman = 0 } end");  // empty rows
     drag(secondGeneral, {400, 50});  // on the fourth row, but below the visible part of the list
-    EXPECT_EQ(pair(3), std::pair(0u, 0u));
-    stage.touchDown(rows[1]);
-    stage.touchMove({400, 470});
-    stage.touchMove({400, 675});
-    stage.touchUp({400, 675});
-    stage.run(1);
+    EXPECT_EQ(pair(3), (Pair{Nobody, Nobody}));
+    scrollToTheEnd();
     const CCPoint fourthRow{400, 330};  // after scrolling
     drag(secondGeneral, fourthRow);
     drag(Second, fourthRow);
-    EXPECT_EQ(pair(3), std::pair(listed(1), 2u));
+    EXPECT_EQ(pair(3), (Pair{secondInList(), Confidant2}));
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ TEST_F(ShipCargo, ThePartlyFilledHoldOfAShipComesFirst) {
     Cargo cargo(levelOfTradingHouse);
     cargo.load(linen, 25);
     ASSERT_EQ(cargo.holds.size(), 3u);
-    EXPECT_EQ(cargo.holds[0].units, 5);
+    EXPECT_EQ(cargo.holds[0].units, 5);  // the other two have 10
 }
 
 TEST_F(ShipCargo, APartlyFilledHoldHasNoRoomForOtherGoods) {
@@ -60,11 +60,13 @@ TEST_F(Harbour, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
     expect({"Lv196", "Lv197"});
 }
 
-// The dialog in which the player loads his ship
+// The dialog in which the player loads his ship. He can buy any amount of linen and jade, which are offered as
+// "Linen*1" and "Jade*1". A tap loads one unit. Pottery comes from his own workshop, which has 12 units, so it shows
+// "Pottery*12".
 struct WharfDialog : VeteranTest {
     static constexpr CCPoint FirstHold{517, 300};
 
-    WharfDialog() { open("GoodWharfDialog"); }
+    WharfDialog() { open("GoodWharfDialog", "player.pottery = 12"); }
 };
 
 TEST_F(WharfDialog, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
@@ -188,7 +190,8 @@ TEST_F(Voyages, AVoyageCostsSilverAndBringsProceedsOnArrival) {
 
 TEST_F(Voyages, AVoyageReducesTheNumberOfVoyagesLeft) {
     // The reply doesn't contain the number, so the game must request it.
-    openSea(on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
+    openSea("player.sea.voyages = 5 " +
+            on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
     expect({"5"});
     loadLinen();
     tap("Sail");
@@ -330,7 +333,8 @@ TEST_F(Robberies, ThePlayersShipIsNotRobbedWhileItIsProtected) {
 }
 
 TEST_F(Robberies, ARobberyIsReportedOnceWhenThePlayerReturnsToTheSea) {
-    const Packet_S2C_SeaTradeRob robbery{.kind = robbery.WasRobbed, .name = "Rival", .goods = -1};
+    const int nothing = -1;
+    const Packet_S2C_SeaTradeRob robbery{.kind = robbery.WasRobbed, .name = "Rival", .goods = nothing};
     arrives(sends(S_2_C_SEA_TRADE_ROB, robbery));  // while the player is elsewhere
     for (const bool isNews : {true, false}) {
         openSea();
@@ -346,7 +350,6 @@ struct Way {
 
 // The sea has no ships until the server announces one.
 struct OtherPlayersShips : SeaMap {
-    static constexpr int InPort = 0;
     // Opens the sea. The player's own ship arrives after so many seconds.
     void openEmptySea(int secondsToArrival = 60) {
         openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsPlayersIdAndVoyage(secondsToArrival)));
@@ -368,7 +371,8 @@ struct OtherPlayersShips : SeaMap {
 TEST_F(OtherPlayersShips, TheSailingAnimationIncludesItsLastPicture) {
     openEmptySea();
     announceShip(UpperLane);
-    EXPECT_TRUE(appears("haiganghy_1_0015.png"));
+    const char* const lastPicture = "haiganghy_1_0015.png";
+    EXPECT_TRUE(appears(lastPicture));
 }
 
 TEST_F(OtherPlayersShips, AShipIsShownAsSpedUpWhenItWillArriveEarlierThanBefore) {
@@ -418,7 +422,7 @@ TEST_F(OtherPlayersShips, AShipsProtectionTimePassesWhileTheGameIsInTheBackgroun
 TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachBring100SilverPerLevel) {
     const int level = 200;  // that of the veteran
     for (const char* button : {"Rob", "Speed up"}) {
-        openEmptySea(InPort);
+        openEmptySea();
         announceShip(UpperLane);
         const auto silver = G::charInfo.silver;
         tap(UpperShip);
@@ -428,7 +432,7 @@ TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachBring100SilverPerLevel) {
 }
 
 TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
-    openEmptySea(InPort);
+    openEmptySea();
     announceShip(UpperLane);
     tap(UpperShip);
     for (const auto& [button, refusal] :
@@ -474,7 +478,12 @@ TEST_F(OtherPlayersShips, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself)
 enum ShipId : uint32_t { Rafts = 1, Junks, Galleys, Scouts, Dragons = 9 };
 
 struct Shipyard : VeteranTest {
-    // Each row has two buttons.
+    // Returns a script that sets the player's oak beams. A ship of the kind `Junks` needs 30.
+    static std::string ownsOakBeams(int count) {
+        return "local oakBeams = 1 charge {{Material, oakBeams, owned(Material, oakBeams) - " + to_str(count) + "}} ";
+    }
+    // The list has the player's own ships, then rafts, junks and all others that he can build. Each row has two
+    // buttons.
     static CCPoint buildButton(int row) { return {505, 348 - 130.f * float(row)}; }
     static CCPoint repairButton(int row) { return buildButton(row); }  // for the player's own ships
     static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
@@ -504,8 +513,7 @@ TEST_F(Shipyard, BuildingAShipWithTooLittleSilverShowsAnError) {
 }
 
 TEST_F(Shipyard, GoldReplacesMissingMaterialsOfAShip) {
-    const std::string leaves15OakBeams = "local oakBeams = 1 charge {{Material, oakBeams, 40 - 15}}";
-    open("CCSeaShipBuildingDilaog", "player.ships = {} " + leaves15OakBeams);
+    open("CCSeaShipBuildingDilaog", "player.ships = {} " + ownsOakBeams(15));
     expect({"15/30"});
     const auto gold = G::charInfo.gold;
     tap(forGoldButton(1));
@@ -527,8 +535,8 @@ TEST_F(Shipyard, ADamagedShipCanBeRepaired) {
 }
 
 TEST_F(Shipyard, TheOpenShipyardShowsNewAmountsOfMaterials) {
-    open("CCSeaShipBuildingDilaog", "player.ships = {}");
-    expect({"40/30"});  // the player has 40 oak beams, and a ship needs 30
+    open("CCSeaShipBuildingDilaog", "player.ships = {} " + ownsOakBeams(20));
+    expect({"20/30"});
     const uint32_t oakBeams = 1;
     stage.server(sends(S_2_C_MATERIALS_COUNT, Packet_S2C_MaterialsCount{.materials = {{.id = oakBeams, .count = 7}}}));
     stage.run(0.3f);
@@ -724,6 +732,7 @@ struct PirateRaid : SeaMap {
     // The buttons that inspire the crews
     static constexpr CCPoint InspireForPrestige{30, 170}, InspireForGold{120, 170};
 
+    static uint32_t timesInspired() { return G::seaMainInfo.inspire1; }
     // Opens the screen, and waits until pirates have appeared.
     void openRaid(const std::string& before = "") {
         open("CCKjhdScene", before);
@@ -777,27 +786,28 @@ TEST_F(PirateRaid, ThePlayerNeeds200PrestigeToInspireHisCrewsWithoutGold) {
     openRaid();
     G::charInfo.prestige = 199;
     tap(InspireForPrestige);
-    EXPECT_EQ(G::seaMainInfo.inspire1, 0u);
+    EXPECT_EQ(timesInspired(), 0u);
     G::charInfo.prestige = 200;
     tap(InspireForPrestige);
-    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
+    EXPECT_EQ(timesInspired(), 1u);
 }
 
 TEST_F(PirateRaid, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
     openRaid("player.gold = 1");
     tap(InspireForGold);
-    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
+    EXPECT_EQ(timesInspired(), 1u);
     tap(InspireForGold);
     expect({"Not enough gold"});
 }
 
 TEST_F(PirateRaid, TheResultOfAPirateRaidShowsTheHeldCoastAndTheReward) {
+    const double percentOfCoast = 70;
+    const uint32_t score = 21, rank = 3, unused = 0, silver = 2100, merit = 22, prestige = 50;
     openRaid();
-    tap(Looters);
-    stage.server("player.raid.ends = now()");
-    stage.run(3);
-    expect({"Coast held ", "70"});                  // percent, in the veteran's country
-    expect({to_str(100 * PointsPerShip).c_str()});  // the reward in silver
+    arrives(sends(S_2_C_SEA_AGGRESSION_RESULT,
+                  Packet_S2C_SeaAggressionResult{percentOfCoast, {score, rank, unused, silver, merit, prestige}}));
+    stage.run(0.5f);
+    expect({"Coast held ", "70", "21", "3", "2100", "22", "50"});
 }
 
 TEST_F(PirateRaid, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {

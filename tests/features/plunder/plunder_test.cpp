@@ -30,11 +30,14 @@ struct Plunder : VeteranTest {
     static auto hasPicture(const std::string& prefix) {
         return [prefix](const Screen::Item& item) { return item.node->pictureName().starts_with(prefix); };
     }
-    Plunder() { stage.server("math.randomseed(1)"); }
+    Plunder() { stage.server("math.randomseed(1)"); }  // so that the other players always act in the same way
 };
 
 // The plunder war between servers. Its lobby is open between the wars.
 struct CrossServerPlunder : Plunder {
+    // The lobby counts the players above level 160 who have signed up. The others are 15 players of the sample server.
+    static constexpr char OnlyOthers[] = "Signed up: 15", OthersAndPlayer[] = "Signed up: 16";
+
     void openLobby(const std::string& before = "") {
         open("CCCrossPlunderDialog", before);
         stage.run(0.3f);
@@ -47,6 +50,7 @@ struct CrossServerPlunder : Plunder {
     const std::string endsWar = "player.crossRaid.nextAt = now() ";
     // An invitation to the war, which the player can accept or decline. The server sends it when the war begins.
     const std::string invites = "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START) ";
+    static constexpr char Invitation[] = "A plunder war is on. Join it?";
 
     // Opens the battlefield of a running war. The player takes part in it.
     void openWar(const std::string& before = "") {
@@ -83,12 +87,12 @@ struct CrossServerPlunder : Plunder {
 
 TEST_F(CrossServerPlunder, APlayerWhoSignsUpIsCountedInTheGroupOfHisLevel) {
     openLobby();
-    expect({"Signed up: 15", "Signed up: 22"});
+    expect({OnlyOthers, "Signed up: 22"});  // the second number counts the players up to level 160
     tap("Sign up");
     stage.run(0.3f);
     const uint8_t aboveLevel160 = 2;
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, aboveLevel160);
-    expect({"Signed up: 16", "Signed up: 22"});
+    expect({OthersAndPlayer, "Signed up: 22"});
 }
 
 TEST_F(CrossServerPlunder, ARefusedSignUpLeavesTheDialogOpen) {
@@ -96,7 +100,7 @@ TEST_F(CrossServerPlunder, ARefusedSignUpLeavesTheDialogOpen) {
     openLobby(
         on(C_2_S_CROSS_SERVER_PLUNDER_WAR_APPLY_BATTLE, sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES, refused)));
     tap("Sign up");
-    expect({"Sign up", "Signed up: 15"});
+    expect({"Sign up", OnlyOthers});
 }
 
 TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
@@ -110,13 +114,17 @@ TEST_F(CrossServerPlunder, ARefusedSecondSignUpDoesNotCancelTheFirst) {
     arrives(replies(accepted) + replies(refused));
     stage.run(0.2f);
     expect({"Last result"});  // replaces the button "Sign up"
-    expect({"Signed up: 16"});
+    expect({OthersAndPlayer});
 }
 
 TEST_F(CrossServerPlunder, TheWeeklyRankingShowsTheBestPlayers) {
-    openLobby();
+    Packet_S2C_CrossServerPlunderWarLoadWeekCreditRank ranking;
+    for (uint8_t rank = 1; rank <= 10; ++rank)
+        ranking.rows.push_back({.rank = rank, .credit = 1000 - rank, .name = "Lord " + to_str(int(rank))});
+    openLobby(on(C_2_S_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK,
+                 sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK, ranking)));
     tap("Week");
-    expect({"Qian Bo", "900"});  // the first of the sample server's lords, and his merit
+    expect({"Lord 1", "999", "Lord 10", "990"});
     EXPECT_EQ(crowdedTexts(), "");
 }
 
@@ -167,19 +175,19 @@ TEST_F(CrossServerPlunder, ThePlayerIsInvitedOnlyOnceEvenIfTheInvitationArrivesT
     stage.run(0.5f);
     arrives(invites);
     stage.run(0.5f);
-    EXPECT_EQ(timesShown("OK"), 1);
+    EXPECT_EQ(timesShown(Invitation), 1);
 }
 
 TEST_F(CrossServerPlunder, TheInvitationToTheWarClosesWhenTheBattlefieldOpens) {
     openLobby();
     arrives(invites);
     stage.run(0.5f);
-    expect({"OK"});
+    expect({Invitation});
     const Packet_S2C_CrossServerPlunderWarStatus fighting{.status = fighting.Fighting};
     arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, fighting));
     stage.run(0.5f);
     expect({"CCCrossPlunderBattlefieldDialog"});
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows(Invitation));
 }
 
 TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
@@ -191,7 +199,7 @@ TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
     tap("Cancel");
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCCrossPlunderDialog"));
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Invitation));
 }
 
 TEST_F(CrossServerPlunder, TheCountdownToAWarDoesNotStayAtZeroIfThePlayerHasNotSignedUp) {
@@ -209,7 +217,7 @@ TEST_F(CrossServerPlunder, APlayerWhoSignsUpAgainIsInvitedToTheNextWar) {
         tap("Sign up");
         tap("Back");
         stage.run(12);  // until the war begins
-        expect({"CCOKDialog"});
+        expect({Invitation});
         tap("Cancel");
     }
 }
@@ -217,7 +225,7 @@ TEST_F(CrossServerPlunder, APlayerWhoSignsUpAgainIsInvitedToTheNextWar) {
 TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefield) {
     open("CCCrossPlunderDialog", signedUp(2));
     stage.run(4);  // until the war begins
-    expect({"CCOKDialog"});
+    expect({Invitation});
     arrives(endsWar);
     stage.run(2);
     tap("OK");
@@ -265,7 +273,7 @@ TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
     winWar();
     expect({Won, "Han"});
     expect({"270"});                               // twice the player's 35 points, and 200 for the victory
-    EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 2 for the enemy whom he has beaten
+    EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 20 for the victory, and 2 for the enemy whom he has beaten
 }
 
 TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
@@ -278,10 +286,10 @@ TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
 TEST_F(CrossServerPlunder, ThePlayerCanRaiseHisRewardByHalfForGold) {
     winWar();
     const int souls = G::charInfo.souls, gold = G::charInfo.gold;
-    expect({"270", "22"});
+    expect({"270", "22"});  // merit and souls
     tap(SmallRaise);
     tap("OK");
-    expect({"405", "33"});
+    expect({"405", "33"});   // half as much again
     expect({DecimalPoint});  // of the factor 1.5
     EXPECT_EQ(crowdedTexts(), "");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
@@ -712,7 +720,7 @@ TEST_F(PlunderFight, TheLogReplaysAFight) {
     arrives(beats(sunXiu, qianBo, lane, report));
     stage.run(0.7f);
     tap("Replay");
-    EXPECT_EQ(G::reportId, "0000000000005");
+    EXPECT_EQ(G::reportId, "0000000000005");  // the name of the report's file
 }
 
 TEST_F(PlunderBattlefield, ArmiesOnDifferentLanesDoNotFight) {
@@ -727,9 +735,9 @@ TEST_F(PlunderBattlefield, ArmiesInPlacesThatDoNotExistAreNotShown) {
 }
 
 TEST_F(PlunderBattlefield, NewArmiesSetOutInTheLastTenMinutesOfTheWar) {
-    openField({}, 600 + 2);
+    openField({}, 600 + 2);  // seconds until the end of the war
     arrives(joins({.of = liWan, .lane = 4}));
-    stage.run(3);
+    stage.run(3);  // the last ten minutes have just begun
     EXPECT_FALSE(stage.shows("Li Wan"));
     stage.run(2);
     expect({"Li Wan"});
@@ -919,7 +927,7 @@ struct PlunderWar : Plunder {
         arrives("player.laneWars = {}");
     }
 
-    // The functions below return scripts that send a message about this war.
+    // The functions below return scripts that send a message about this war. In `isAtkWin` and `isAtk`, 0 means "yes".
 
     // An army stands on each slot, like "h24" on the slot 4 of the lane 2. The first five of a lane are attackers.
     static std::string sendsFullLanes() {
@@ -998,8 +1006,9 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     // The player has won three battles.
     arrives("local war = " + attack + " war.endsAt, war.points, war.lords[1].wins = now(), { 1, 2 }, 3");
     stage.run(2.5f);
-    expect({VictoryTitle, "16"});
-    EXPECT_EQ(G::charInfo.souls, souls + 10 + 2 * 3);
+    const int won = 10 + 2 * 3;  // 10 for the victory of his side, and 2 for each battle
+    expect({VictoryTitle, to_str(won).c_str()});
+    EXPECT_EQ(G::charInfo.souls, souls + won);
 }
 
 TEST_F(PlunderWar, TheResultLeadsBackToTheCity) {
@@ -1031,17 +1040,9 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
 }
 
 TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefieldOpens) {
-    // Sends the positions before the reply that opens the battlefield. Afterwards, the server sends no others.
-    stage.server(R"(
-        local answer = received
-        function received(link, bytes)
-            local opensField = numberAt('u32', bytes, 1) == C_2_S_OPEN_WAR_WINDOW
-            if opensField then )" +
-                 sendsFullLanes() + R"( end
-            local done = answer(link, bytes)
-            if opensField then player.laneWars = {} end
-            return done
-        end)");
+    // The server sends the positions only once, before the reply that opens the battlefield.
+    const Packet_S2C_OpenWarWindow opensField{.sponsorCountryId = Wei, .isInWar = 1};
+    stage.server(on(C_2_S_OPEN_WAR_WINDOW, sendsFullLanes() + sends(S_2_C_OPEN_WAR_WINDOW, opensField)));
     enterField();
     expect({"h04", "h45"});
     tapBriefly(MiddleLane);
@@ -1074,8 +1075,9 @@ TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
     arrives(attackerWins("h04", "h05", 1) + defenderWins("h14", "veteran", 2));
     stage.frame();
     using namespace Lanes;
-    EXPECT_TRUE(pictureOf("h05").starts_with(framesOf(RedArmy, 2, Falling)));
-    EXPECT_TRUE(pictureOf("h14").starts_with(framesOf(BlueArmy, 1, Falling)));
+    const int attackers = 1, defenders = 2;
+    EXPECT_TRUE(pictureOf("h05").starts_with(framesOf(RedArmy, defenders, Falling)));
+    EXPECT_TRUE(pictureOf("h14").starts_with(framesOf(BlueArmy, attackers, Falling)));
     stage.run(0.5f);
     EXPECT_EQ(pictureOf("h05") + pictureOf("h14"), "");
 }

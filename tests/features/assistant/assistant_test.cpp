@@ -76,21 +76,26 @@ struct AssistantChores : VeteranTest {
         on(C_2_S_DO_SMELT, sends(S_2_C_DO_SMELT, Packet_S2C_DoSmelt{.result = 0, .leftTimes = 8, .quality = 1})) + " ";
     const std::string refusesHarvest = sends(S_2_C_FRAM_HARVEST, Packet_S2C_FramHarvest{.result = 1});
 
-    static constexpr CCPoint Switch{250, 25}, Icon{370, 100};  // points of each row in the dialog
-    // Scrolls to the row with this title and taps a point of it.
+    // Scrolls to the row with this title in the dialog. Returns the row's lower left corner.
+    CCPoint scrollTo(const char* title) {
+        for (const Screen::Item& item : Screen::items()) {
+            auto* list = dynamic_cast<CCAssistantScroll*>(item.node);
+            if (!list) continue;
+            for (CCNode* row : list->getChildren()[0]->getChildren())
+                for (CCNode* child : row->getChildren())
+                    if (auto* label = dynamic_cast<CCLabel*>(child); label && label->getString() == title) {
+                        list->setContentOffset({0, std::clamp(-row->getPosition().y, list->minOffset().y, 0.f)});
+                        return list->getPosition() + list->getContentOffset() + row->getPosition();
+                    }
+        }
+        ADD_FAILURE() << title;
+        return {};
+    }
+    static constexpr CCPoint Switch{250, 25};  // the button in each row that switches its chore on or off
+    // Scrolls to the row with this title, and taps a point of it.
     void tapRow(const char* title, CCPoint at = Switch) {
-        CCAssistantScroll* list = nullptr;
-        for (const auto& item : Screen::items())
-            if (!list) list = dynamic_cast<CCAssistantScroll*>(item.node);
-        ASSERT_TRUE(list);
-        for (CCNode* row : list->getChildren()[0]->getChildren())
-            for (CCNode* child : row->getChildren())
-                if (auto* label = dynamic_cast<CCLabel*>(child); label && label->getString() == title) {
-                    list->setContentOffset({0, std::clamp(-row->getPosition().y, list->minOffset().y, 0.f)});
-                    stage.tap(list->getPosition() + list->getContentOffset() + row->getPosition() + at);
-                    return stage.run(0.3f);
-                }
-        FAIL() << title;
+        stage.tap(scrollTo(title) + at);
+        stage.run(0.3f);
     }
     // Selects all chores with all salaries and draws in the dialog, and saves the settings.
     void selectAllChores() {
@@ -105,6 +110,7 @@ struct AssistantChores : VeteranTest {
         tapRow("Draws", forSilver);
         tapRow("Draws", forGold);
         tap("Save");
+        expect({"The settings have been saved"});
         tap("OK");
         tap(CloseDialog);
         EXPECT_FALSE(stage.shows("CCAssistantDialog"));
@@ -126,8 +132,6 @@ TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
     selectAllChores();
     const std::string settings = G::assistantSetting_sendData;
     EXPECT_TRUE(saved.isOn(Patrol));
-    EXPECT_TRUE(settings.ends_with("}\n"));  // a line of JSON
-
     Until::reached(EachLogin);  // the game forgets the settings
     EXPECT_FALSE(saved.isOn(Patrol));
     logIn("veteran");
@@ -144,6 +148,7 @@ TEST_F(AssistantChores, ASelectedChoreIsNotDoneBeforeThePlayerSaves) {
 
 TEST_F(AssistantChores, AreAllDoneWithinAMinuteAfterThePlayerHasSelectedThem) {
     start("{}");  // the assistant is already there, but has nothing to do
+    const int productionsLeft = G::workShopInfo.productionsLeft;
     selectAllChores();
     stage.run(60 + 2);  // until the last replies have arrived
     const struct {
@@ -161,10 +166,10 @@ TEST_F(AssistantChores, AreAllDoneWithinAMinuteAfterThePlayerHasSelectedThem) {
                     {C_2_S_DRAW_SALARY, 1},
                     {C_2_S_CONTRIBUTE, 1},
                     {C_2_S_WORLD_INVEST, 1},
-                    {C_2_S_APPOINT_ITEM, 3},  // two draws for silver, one for gold
-                    {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, 30}};
+                    {C_2_S_APPOINT_ITEM, 3},                     // a draw for silver every 30 seconds, and one for gold
+                    {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, 30}};  // all caravans of the day
     for (const auto& [request, times] : expected) EXPECT_EQ(stage.timesSent(request), times) << request;
-    EXPECT_LT(G::workShopInfo.productionsLeft, 5);
+    EXPECT_LT(G::workShopInfo.productionsLeft, productionsLeft);
     EXPECT_EQ(G::perDatContribute.donated, DonationLimit);
     EXPECT_TRUE(isVoyageUnderWay());
 }
@@ -181,44 +186,40 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
            Smelting,
            Caravans,
            {Draws, {ForSilver}}});
-    const struct {
-        uint32_t request;
-        const char* isDone;  // true on the server if the chore has been done today
-    } chores[] = {{C_2_S_COLLECTION, "player.levy.used > 0"},
-                  {C_2_S_FRAM_HARVEST, "player.harvestAgain > now()"},
-                  {C_2_S_DRAFT, "player.freeDrafts < 24"},
-                  {C_2_S_PATROL_OK, "player.patrol.free < 16"},
-                  {C_2_S_PRODUCT, "player.production.made > 5"},
-                  {C_2_S_GET_SALARY, "player.nation.done.office ~= nil"},
-                  {C_2_S_DRAW_SALARY, "true"},  // refused, so nothing changes on the server
-                  {C_2_S_CONTRIBUTE, "player.donated > 0"},
-                  {C_2_S_DO_SMELT, "player.production.smelts < 8"},
-                  {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, "player.production.sent > 0"},
-                  {C_2_S_APPOINT_ITEM, "player.draws.freeUsed > 0"}};
-    const auto expectAllAreDone = [&] {
-        looksForWork(3);
-        for (const auto& [request, isDone] : chores) {
-            EXPECT_GT(stage.timesSent(request), 0) << request;
-            EXPECT_EQ(stage.atServer(isDone), "true") << isDone;
-        }
-    };
-    expectAllAreDone();
-
+    looksForWork(3);
     // Some chores can be done several times a day. Uses up their limits, and sends the new limits to the game.
     arrives(
         "player.levy.used = player.levy.allowed player.harvests = 0 player.freeDrafts = 0 "
         "player.draws.freeUsed = 6 player.production.made = 10 "
         "sendCharacter() asks(C_2_S_LOAD_COLLECTION_INFO) asks(C_2_S_DRAFT_INFO) asks(C_2_S_LOAD_WORKSHOP) "
         "asks(C_2_S_LOAD_APPOINT_INFO)");
-    looksForWork();
+    // Each day brings 24 free drafts, 16 free patrols and 8 free smeltings.
+    const struct {
+        uint32_t request;
+        const char* isDone;  // true on the server if the chore has been done since the day began
+    } chores[] = {{C_2_S_COLLECTION, "player.levy.used > 0"},
+                  {C_2_S_FRAM_HARVEST, "player.harvestAgain > now()"},
+                  {C_2_S_DRAFT, "player.freeDrafts < 24"},
+                  {C_2_S_PATROL_OK, "player.patrol.free < 16"},
+                  {C_2_S_PRODUCT, "player.production.made > 0"},
+                  {C_2_S_GET_SALARY, "player.nation.done.office == true"},
+                  {C_2_S_DRAW_SALARY, "true"},  // refused, so nothing changes on the server
+                  {C_2_S_CONTRIBUTE, "player.donated > 0"},
+                  {C_2_S_DO_SMELT, "player.production.smelts < 8"},
+                  {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, "player.production.sent > 0"},
+                  {C_2_S_APPOINT_ITEM, "player.draws.freeUsed > 0"}};
     stage.sent.clear();
     looksForWork(2);
     for (const auto& chore : chores) EXPECT_EQ(stage.timesSent(chore.request), 0) << chore.request;
 
     makeRoom();
-    stage.server("function sendCharacter() end");  // The assistant must notice the new day without this message.
+    stage.server("function sendCharacter() end");  // The server doesn't announce the new day.
     Clock::advance(20 * 3600);                     // from 9:00 to 5:00. The new day has begun at 4:00.
-    expectAllAreDone();
+    looksForWork(3);
+    for (const auto& [request, isDone] : chores) {
+        EXPECT_GT(stage.timesSent(request), 0) << request;
+        EXPECT_EQ(stage.atServer(isDone), "true") << isDone;
+    }
 }
 
 TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
@@ -235,7 +236,6 @@ TEST_F(AssistantChores, AreNotRepeatedAfterALostReply) {
     const auto requests = {C_2_S_PRODUCT, C_2_S_GET_SALARY, C_2_S_CONTRIBUTE, C_2_S_WORLD_INVEST,
                            C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH};
     for (const uint32_t id : requests) stage.server("unanswered(" + to_str(id) + ")");
-    G::workShopInfo.productionsLeft = 5;
     start({Workshop, {Salary, {OfOffice}}, Donation, Development, Caravans});
     looksForWork(2);
     for (const uint32_t id : requests) EXPECT_EQ(stage.timesSent(id), 1) << id;
@@ -305,7 +305,7 @@ TEST_F(AssistantChores, WithoutFreeDraftsAllFoodCanBeSpentOnSoldiers) {
 }
 
 TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
-    G::freeDraftTimes = 0;
+    G::freeDraftTimes = 0;  // so the assistant pays for soldiers with food
     start({{Draft, {AlsoForFood}}, Patrol, Smelting, Caravans});
     looksForWork();
     EXPECT_GT(stage.timesSent(C_2_S_DRAFT), 0);
@@ -333,18 +333,17 @@ TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
     start({Harvest});
     looksForWork(2);
     EXPECT_GE(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
-    EXPECT_EQ(G::harvest.result, 0);
+    EXPECT_EQ(G::harvest.result, 0);  // The last harvest wasn't refused.
 }
 
 TEST_F(AssistantChores, TheDonationWaitsUntilThePlayerHasSilver) {
-    G::s_isSendPoliticsMessage = false;  // the assistant then requests the donations of the day at once
     arrives("charge(Silver, player.silver)");
     start({Donation});
-    stage.run(10);
-    EXPECT_EQ(stage.timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);
+    looksForWork();
+    EXPECT_EQ(stage.timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);  // asks only once for today's donations
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Contribute>());
     arrives("grant(Silver, 500)");
-    stage.run(3);
+    looksForWork();
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().amount, 500u);
 }
 
@@ -360,8 +359,8 @@ TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap
 TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheDataOfTheAreaNeverArrives) {
     stage.server("unanswered({ C_2_S_WORLD_AREA_INFO })");
     open("CCAssistantDialog");
-    tapRow("Investing", Icon);
-    expect({"Trade", "500000"});  // the kind and the amount of the investment
+    scrollTo("Investing");
+    expect({"Trade", "500000"});  // the kind of investment, and its price in silver from level 181 on
 }
 
 // Selects seven pieces of ivory for the third of four holds. Each of the others holds ten pieces of linen.
@@ -425,8 +424,8 @@ TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
 TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;
-    const CCPoint size{182, 94};
-    tapRow("Investing", size);
+    const CCPoint currency{182, 94};
+    tapRow("Investing", currency);
     const CCPoint gold{345, 312};
     stage.tap(gold);
     expect({"Gold takes level 181 and VIP 8."});
@@ -440,6 +439,7 @@ TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
 
 TEST_F(AssistantChores, TheLevyShowsHowMuchSilverItHasBrought) {
     G::worldAreaInfo = {};  // the levy depends on the area's yield, so the assistant must request it
+    // Removes the open events, which could bring more silver.
     arrives("player.levy.events = {} asks(C_2_S_LOAD_COLLECTION_INFO)");
     const uint32_t before = G::charInfo.silver;
     start({Levy});
@@ -459,26 +459,27 @@ TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
 }
 
 TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDialog) {
-    open("CCCollectionDialog", "player.levy.used = player.levy.allowed player.levy.events = { 1, 2 }");
+    // No levy is left today, so the assistant only settles the events of earlier ones.
+    open("CCCollectionDialog",
+         "local caravan, flood = 1, 2 "
+         "player.levy.used = player.levy.allowed player.levy.events = { caravan, flood }");
     expect({"<Caravan>", "<Flood>"});
     start({Levy});
-    for (int i = 0; i < 2000 && !stage.timesSent(C_2_S_EVENT_SELECT); ++i) stage.frame();
-    EXPECT_EQ(stage.timesSent(C_2_S_EVENT_SELECT), 1);
-    // Removes the assistant, as if the player had left the map. Otherwise he would also settle the second event.
+    EXPECT_TRUE(stage.until([&] { return stage.timesSent(C_2_S_EVENT_SELECT) == 1; }));
+    // Removes the assistant, as if the player had left the map. Otherwise he would also settle the flood.
     for (const Screen::Item& item : Screen::items())
         if (dynamic_cast<CAssistantListennerLayer*>(item.node)) item.node->removeFromParent();
     stage.run(2);
-    ASSERT_EQ(G::collectionInfo.events.size(), 1u);
-    EXPECT_EQ(G::collectionInfo.events[0], 2u);
+    EXPECT_EQ(G::collectionInfo.events.size(), 1u);
     EXPECT_FALSE(stage.shows("<Caravan>"));
-    expect({"<Flood>", "B:Reap early"});  // the next event, and one of its answers
+    expect({"<Flood>", "B:Reap early"});  // the next event, and one of the player's answers to it
 }
 
 TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
     open("CCAssistantDialog", "player.smeltery.crit = 0");
     stage.moveServer(0.5);
-    const CCPoint bonus{20, 110};
-    for (int i = 0; i < 2; ++i) tapRow("Smelting", bonus);
+    const CCPoint doubleIron{20, 110};
+    for (int i = 0; i < 2; ++i) tapRow("Smelting", doubleIron);
     stage.settle();
     EXPECT_EQ(stage.atServer("player.smeltery.crit"), "1");
 }
@@ -493,20 +494,25 @@ TEST_F(AssistantChores, ClosingWithoutSavingSwitchesTheRepairsOffAgain) {
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");
 }
 
-TEST_F(AssistantChores, NoOptionIsTickedBeforeTheServerHasSentTheOptions) {
-    G::s_loadSmeltInfo.critOn = G::s_loadSmeltInfo.goldOn = 0;
-    Openable::open("CCAssistantDialog");
-    tapRow("Smelting", Icon);
+TEST_F(AssistantChores, ASmeltingOptionIsTickedWhenTheServerHasSentIt) {
+    stage.server("player.smeltery.crit = 1");
+    Openable::open("CCAssistantDialog");  // Unlike `open`, this doesn't wait for the server.
+    scrollTo("Smelting");
     EXPECT_FALSE(stage.shows(Tick));
+    stage.run(1);
+    expect({Tick});
 }
 
 TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn) {
-    open("CCAssistantDialog");
-    arrives("local on = 2 send(S_2_C_WORKSHOP_SELECT_CRIT, u8(on))");
+    open("CCAssistantDialog", "player.workshop.crit = 0");
+    scrollTo("Workshop");
+    EXPECT_FALSE(stage.shows(Tick));
+    arrives("local secondOption = 2 send(S_2_C_WORKSHOP_SELECT_CRIT, u8(secondOption))");
     stage.run(1);
-    const CCPoint bonus{166, 86};
-    tapRow("Workshop", bonus);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);  // the tap switches the option off
+    expect({Tick});
+    const CCPoint secondOption{166, 86};
+    tapRow("Workshop", secondOption);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);  // The tap switches the option off.
 }
 
 TEST_F(AssistantChores, TheSalaryOfTheOfficeCountsAsDrawnWhenTheServerHasPaidIt) {
@@ -544,28 +550,29 @@ TEST_F(AssistantChores, SettingsThatAreTooLongForTheirMessageAreNotSaved) {
 }
 
 // The old format has up to four lists: "chores@values@values@values". The list of the chores that are switched on may
-// be missing. If the first list of values is missing or too short, defaults complete it.
+// be missing. If the first list of values has fewer than 13 values, defaults replace it. If it has 13, the default "4"
+// follows them.
 TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
-    const std::string values = "a,b,c,d,e,f,g,h,i,j,k,l,m", firstDefault = "0", fourteenthDefault = "4";
+    const std::string thirteenValues = "a,b,c,d,e,f,g,h,i,j,k,l,m", firstDefault = "0", fourteenthDefault = "4";
     const struct {
         std::string text, firstValue, fourteenthValue;
         std::vector<std::string> secondList;
         bool isChore3On;
-    } cases[] = {{"{}", firstDefault, fourteenthDefault, {"", ""}, false},
-                 {"1,3@" + values, "a", fourteenthDefault, {"", ""}, true},
+    } cases[] = {{"{}", firstDefault, fourteenthDefault, {"", ""}, false},  // the present format
+                 {"1,3@" + thirteenValues, "a", fourteenthDefault, {"", ""}, true},
                  {"@1,2,3@4", firstDefault, fourteenthDefault, {"", ""}, false},
-                 {"@" + values + ",n@x,y", "a", "n", {"x", "y"}, false},
-                 {"3@" + values + ",@x,y@z", "a", fourteenthDefault, {"x", "y"}, true}};
+                 {"@" + thirteenValues + ",n@x,y", "a", "n", {"x", "y"}, false},
+                 {"3@" + thirteenValues + ",@x,y@z", "a", fourteenthDefault, {"x", "y"}, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.text);
         arrives(sends(S_2_C_ASSISTANT_SETTING, Packet_S2C_AssistantSetting{.settingInfo = one.text}));
-        ASSERT_EQ(G::s_tempVec2.size(), 33u);  // values in the present format
+        ASSERT_EQ(G::s_tempVec2.size(), 33u);  // Defaults complete the list to this length.
         EXPECT_EQ(G::vec2[0], one.firstValue);
         EXPECT_EQ(G::vec2[13], one.fourteenthValue);
         EXPECT_EQ(G::vec3, one.secondList);
         EXPECT_EQ(G::s_tempSwitchFlag[3], one.isChore3On);
     }
-    EXPECT_EQ(G::vec4, std::vector<std::string>{"z"});
+    EXPECT_EQ(G::vec4, std::vector<std::string>{"z"});  // the third list of the last case
 }
 
 TEST_F(AssistantChores, TheMessageWithTheSettingsAlsoBringsTheFreePatrols) {

@@ -177,7 +177,8 @@ TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
     tapRow(2);  // the reward for a recharge of 1000 gold
     expect({"You receive Merit*900"});
     open("CCCumulativeChargeDialog");
-    stage.tap({531, 200});  // today is the fourth day with a recharge
+    const CCPoint fourthDay{531, 200};  // the player has paid on three other days before
+    stage.tap(fourthDay);
     stage.run(0.4f);
     expect({"You receive Merit*400"});
 }
@@ -193,7 +194,7 @@ TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
         SCOPED_TRACE(type);
         show(type);
         pay(gold, otherEffect);
-        tapRow(2);
+        tapRow(2);  // the reward that this payment unlocks
         expect({announced});
     }
 }
@@ -273,14 +274,15 @@ TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
     }
 }
 
-// The player's city has reached the first levels in the list. `claimed` has a bit for each reward.
+// The event `CityLevel` has rewards for the levels 50, 100, 150, 220 and 250. The player's city has reached the first
+// `reached` of them. `claimed` has a bit for each reward.
 std::string sendsCityLevels(uint32_t reached, uint32_t claimed) {
     return "eventAsked[Activity.CityLevel] = nil " +
            sends(S_2_C_ACTIVITY_STATUS_INFO, Packet_S2C_ActivityStatusInfo{reached | claimed << 8, CityLevel});
 }
 
 TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
-    arrives(sendsCityLevels(3, 0b101));  // reached: 50, 100 and 150; claimed: 50 and 150
+    arrives(sendsCityLevels(3, 0b101));  // has claimed the rewards for 50 and 150
     show(CityLevel);
     EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
     EXPECT_EQ(times("Claim"), 1);
@@ -293,13 +295,11 @@ TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
 }
 
 TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
-    const std::pair<int, int> claims[] = {
-        {CityLevel, 1}, {CityRanking, 0}, {LoginDays, 0}, {OrdersSpent, 0}, {Smelting, 0}};
-    for (const auto& [type, row] : claims) {
+    for (const int type : {CityLevel, CityRanking, LoginDays, OrdersSpent, Smelting}) {
         show(type);
         withholdProgress(type);
         const int64_t claimable = times("Claim");
-        stage.tap(buttonOf(row));
+        stage.tap(buttonOf(0));
         hub()->removeFromParent();
         stage.settle();
         show(type);
@@ -386,11 +386,12 @@ TEST_F(Activities, WhenOneOfTwoRechargeEventsEndsTheOtherStaysListed) {
 TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
     open("allActivityDialog");
     tap("Renown");
-    expect({"Prestige 1000"});
+    expect({"Prestige 1000"});  // the condition of a reward
     arrives(endsEvent(Prestige, "Renown"));
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Renown"));
-    expect({"Prestige 1000", "Rising city"});
+    expect({"Prestige 1000"});
+    expect({"Rising city"});  // another event is still listed
 }
 
 TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
@@ -426,9 +427,8 @@ TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
         tapRow(0);
         stage.run(Timeout);
         tapRow(1);
-        for (const std::string& reply : {first, second}) {
-            arrives(reply);
-        }
+        arrives(first);
+        arrives(second);
         EXPECT_EQ(times("Claimed"), claimed + 2) << type;
     }
 }
@@ -460,12 +460,12 @@ TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply
 }
 
 TEST_F(Activities, DraggingAClaimButtonScrollsTheListInsteadOfClaiming) {
-    arrives(sendsCityLevels(5, 0));
+    arrives(sendsCityLevels(5, 0));  // all five rewards can be claimed
     show(CityLevel);
-    dragVia({660, 60}, {660, 80}, {660, 200});
+    dragVia(buttonOf(2), {660, 80}, {660, 200});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityLvTargetReward>());
-    tapRow(2);
-    const uint32_t last = 4;  // of the five rewards, counted from 0
+    tapRow(2);                // the last reward has moved into this row
+    const uint32_t last = 4;  // counted from 0
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityLvTargetReward>().step, last);
 }
 
@@ -477,17 +477,18 @@ TEST_F(Activities, ATapOpensTheRightEventEvenIfAnotherEndsDuringTheTap) {
     stage.run(0.2f);
     stage.touchUp(renown);
     stage.settle();
-    expect({"Prestige 1000"});
+    expect({"Prestige 1000"});  // the condition of a reward in the event "Renown"
     EXPECT_FALSE(stage.shows("Rising city"));
 }
 
 TEST_F(Activities, TheListOfEventsStaysScrolledWhenAnEventEnds) {
     open("allActivityDialog");
-    dragVia({130, 60}, {130, 110}, {130, 2000});
+    const CCPoint bottomRow{130, 60}, farAboveTheScreen{130, 2000};
+    dragVia(bottomRow, {130, 110}, farAboveTheScreen);  // to the end of the long list
     arrives(endsEvent(Prestige, "Renown"));
     stage.run(0.1f);
-    tap({130, 60});  // the last event
-    expect({"All your recharges are added up."});
+    tap(bottomRow);
+    expect({"All your recharges are added up."});  // the last event in the list
 }
 
 // All events run for at most a week. After a break, they begin again.
@@ -564,13 +565,14 @@ TEST_F(UnclaimedRewards, TheLetterWithUnclaimedRewardsIncludesFestivalGifts) {
     EXPECT_EQ(inLetterAfter("player.counts.events[Task.Any] = 25", Reward::Merit), withoutGifts + 2 * gift);
 }
 
-// This event exchanges items for other things.
+// This event exchanges items for other things, for example a training order for 200 merit.
 struct ItemExchange : Activities {
     static constexpr int TrainingOrder = 16;  // an item
+
+    ItemExchange() { arrives("local trainingOrder = 16 grant(Item, trainingOrder)"); }
 };
 
 TEST_F(ItemExchange, AnItemCanBeExchangedForMerit) {
-    arrives("grant(Item, " + std::to_string(TrainingOrder) + ")");
     const int held = G::getStorageItemsNumById(TrainingOrder);
     const uint32_t merit = G::charInfo.merit;
     show(Exchange);
@@ -589,9 +591,8 @@ TEST_F(ItemExchange, AnExchangeIsNotOfferedWithoutTheNeededItems) {
 
 TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
     // A training order is exchanged for the 20th material (type 24) and the 9th stone (type 50).
-    arrives(R"(
-        grant(Item, 16)
-        eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,1]],"reward":{"24":[[20,1]],"50":[9,1]}}}')");
+    stage.server(
+        R"(eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,1]],"reward":{"24":[[20,1]],"50":[9,1]}}}')");
     show(Exchange);
     tapRow(0);
     tap("OK");
@@ -599,8 +600,8 @@ TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
 }
 
 TEST_F(ItemExchange, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
-    // The event takes a halberd (item 3). The player already has a locked one, and gets another, which has a higher
-    // level.
+    // The event takes a halberd (item 3), and gives 200 merit. The player already has a locked halberd, and gets
+    // another, which has a higher level.
     arrives(R"(
         local halberd = 3
         giveItem(halberd, { level = 40 })
@@ -651,7 +652,7 @@ TEST_F(LegionRewards, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
     stage.server(R"(eventDetails[Activity.Legion] = '{"1":[{"2":11}],"3":[{"2":77}]}')");
     const uint8_t recruit = 7;
     arrives(entersLegion({.state = OwnLegion::Member, .post = recruit}));
-    G::cropsInfos[G::charInfo.legionId].level = 3;
+    G::cropsInfos[G::charInfo.legionId].level = 3;  // the game knows the level only from the list of all legions
     show(Legion);
     expect({"77"});
 }
@@ -674,7 +675,7 @@ struct LoginDayRewards : Activities {
 TEST_F(LoginDayRewards, TakingTheRewardForALoginDayMarksItAsTaken) {
     arrives(sendsLoginDays("1, 1, 0"));
     show(MoreLogin);
-    expect({"Training order*1"});
+    expect({"Training order*1"});  // the reward for the third day
     tapRow(2);
     EXPECT_EQ(times("Taken"), 3);
     EXPECT_EQ(times("Not yet"), 4);
@@ -814,7 +815,7 @@ TEST_F(RechargeDays, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     expect({CaptionOfDays});
     EXPECT_FALSE(stage.shows(DigitZero));  // no "0" as the number of days
     stage.settle();
-    expect({DigitFive, ClaimableDay});
+    expect({DigitFive, ClaimableDay});  // the event has five days
 }
 
 TEST_F(RechargeDays, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock) {

@@ -24,7 +24,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 // The event `Rebuild` lets the player reset some generals to level 1. He gets back a part of what he has spent on them.
-// Han Duo of level 44 costs 300 gold, and brings back 50%.
+// Han Duo of level 44 costs 300 gold, and brings back 50%. Qiu Rong costs nothing, and brings back 80%. Before a reset,
+// the player must have spent 200 gold or bought 100 gold during the event.
 struct GeneralReset : PlayerTest {
     enum Generals : uint32_t { GuanLie = 2, HanDuo = 4, QiuRong };
     static constexpr char ResetButton[] = "c356_1.png";  // in the dialog of the generals
@@ -194,17 +195,23 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
     arrives(R"(
         local hanDuo = player.generals[4]
         local betterSoldiers = 5
-        hanDuo.kind, hanDuo.strengthLearnt, hanDuo.seaExp = betterSoldiers, 7, 1200
+        hanDuo.kind, hanDuo.strengthLearnt, hanDuo.exp, hanDuo.seaExp = betterSoldiers, 7, 0, 1200
         hanDuo.reward = { level = 1, exp = 60 }
         asks(C_2_S_ALLGENERAL_INFO))");
     openReset(HanDuo);
     struct {
         const char *listed, *goods;  // `goods` is what the server calls them
         int refund, before = 0;
-    } all[] = {{"250000 silver", "Silver", 250000},   {"2500 soul points", "Souls", 2500},
-               {"114364 merit", "Merit", 114364},     {"3 might", "SecondTavernPoint", 3},
-               {"River scroll*5", "SkillCard, 2", 5}, {"8 reward orders", "RewardOrders", 8},
-               {"Star dust x4", "Material, 20", 4},   {"River pearl x0", "Material, 50", 0}};
+    } all[] = {
+        {"250000 silver", "Silver", 500000 / 2},  // for the better soldiers, like the next one
+        {"2500 soul points", "Souls", 5000 / 2},
+        {"114358 merit", "Merit", (27434000 / 120 + 1200 / 12) / 2},  // for the experience of 43 levels, and at sea
+        {"3 might", "SecondTavernPoint", 7 / 2},
+        {"River scroll*5", "SkillCard, 2", 10 / 2},                // for the first level of his skill
+        {"8 reward orders", "RewardOrders", (100 + 60) / 10 / 2},  // an order brought 10 experience
+        {"Star dust x4", "Material, 20", 8 / 2},                   // for reinforcing the soldiers, like the next one
+        {"River pearl x0", "Material, 50", 1 / 2},
+    };
     const auto owned = [this](std::string goods) { return std::stoi(stage.atServer("owned(" + goods + ")")); };
     Rows listed;
     for (auto& one : all) {

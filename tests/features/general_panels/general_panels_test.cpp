@@ -23,6 +23,7 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// Zhao Li has level 20, leads 7070 soldiers, and has the skill "Spear Storm". His attributes are 88, 91 and 64.
 struct GeneralPanels : PlayerTest {
     enum Generals : uint32_t { ZhaoLi = 1, GuanLie, MeiLan, HanDuo, QiuRong };
     static constexpr char Share[] = "Show";  // the button that shows the general to other players, in the chat
@@ -44,7 +45,7 @@ struct GeneralPanels : PlayerTest {
 };
 
 TEST_F(GeneralPanels, AGeneralsAttributesIncludeReincarnationsAndTraining) {
-    // His attributes are 88, 91 and 64. Each reincarnation adds 1.4, 1.3 and 1.3.
+    // Each reincarnation adds 1.4, 1.3 and 1.3 to his attributes.
     SGeneralInfo& general = G::generalMap.at(ZhaoLi);
     general.reincarnationCount = 3;
     general.addLeader = 5;
@@ -53,7 +54,7 @@ TEST_F(GeneralPanels, AGeneralsAttributesIncludeReincarnationsAndTraining) {
 }
 
 TEST_F(GeneralPanels, TheLargePanelAddsTheBonusOfThePlayersHorses) {
-    G::rankPowerAtriInfo.horseEffect28 = 20;
+    G::rankPowerAtriInfo.horseEffect28 = 20;  // for the second attribute
     addPanel<CCGeneralInfoPanelNew>()->updateGeneralInfo(ZhaoLi);
     expect({"111"});  // 91 + 20
 }
@@ -156,8 +157,8 @@ TEST_F(GeneralPanels, NothingIsExplainedWhileThePageForReinforcingSoldiersIsOpen
 }
 
 TEST_F(GeneralPanels, NoTextOverlapsTheListOfChatChannels) {
-    G::charInfo.country = G::charInfo.legionState = 2;
-    setMainBuilding(40);
+    G::charInfo.country = G::charInfo.legionState = 2;  // the list has more channels for members of a country or legion
+    setMainBuilding(40);                                // and one more from level 40
     open("CCGeneralInfoPanelNew");
     tap(Share);
     expect({"Legion"});
@@ -166,7 +167,7 @@ TEST_F(GeneralPanels, NoTextOverlapsTheListOfChatChannels) {
 
 TEST_F(GeneralPanels, AGeneralCanBeSharedOnlyInChatChannelsOpenToThePlayer) {
     const struct {
-        int country, legion, level;
+        int country, legion, level;  // `country` and `legion` are 0 if he belongs to none
         std::vector<std::string> channels;
     } cases[] = {
         {0, 0, 39, {"Area"}}, {2, 0, 40, {"Area", "Country", "World"}}, {2, 2, 39, {"Area", "Country", "Legion"}}};
@@ -225,7 +226,7 @@ struct SoldierLimit : GeneralPanels {
     SGeneralInfo& general = G::generalMap.at(ZhaoLi);
 
     SoldierLimit() {
-        setMainBuilding(16);
+        setMainBuilding(16);  // from this level on, he can set a limit
         open("CCGeneralInfoPanelNew");
     }
     void setLimit(const char* typed) {
@@ -355,12 +356,13 @@ TEST_F(GeneralPanels, TheListScrollsToTheNextGeneralThatTheTowerOffers) {
 // have reached the first floor.
 struct TowerRecruits : GeneralPanels {
     static constexpr uint32_t DuanFei = 1447;
-    static constexpr char Nobody[] = "player.souls, player.tower = 90, { layer = 0, last = 0 } ",
+    // Scripts that set how many souls the player has, and whom he has recruited
+    static constexpr char NobodyRecruited[] = "player.souls, player.tower = 90, { layer = 0, last = 0 } ",
                           MeiLanRecruited[] = "player.souls, player.tower = 70, { layer = 1, last = 3 } ";
 };
 
 TEST_F(TowerRecruits, AfterARecruitmentTheNextGeneralAppears) {
-    open("CCGeneralChooseDialog", Nobody);
+    open("CCGeneralChooseDialog", NobodyRecruited);
     expect({"Mei Lan", "Your souls: ", "90"});
     EXPECT_FALSE(stage.shows("Duan Fei"));
     tap("Recruit");
@@ -369,7 +371,7 @@ TEST_F(TowerRecruits, AfterARecruitmentTheNextGeneralAppears) {
 }
 
 TEST_F(TowerRecruits, AGeneralCannotBeRecruitedBeforeThePlayerHasReachedHisFloor) {
-    open("CCGeneralChooseDialog", Nobody);
+    open("CCGeneralChooseDialog", NobodyRecruited);
     tap("Recruit");  // Mei Lan
     stage.sent.clear();
     tap("Recruit");  // Duan Fei
@@ -394,7 +396,7 @@ TEST_F(TowerRecruits, ARecruitedGeneralCannotBePaidAgain) {
 }
 
 TEST_F(TowerRecruits, TheSoulsAreSubtractedOnlyOnceEvenIfTheirNewNumberArrivesBeforeTheReply) {
-    open("CCGeneralChooseDialog", Nobody);
+    open("CCGeneralChooseDialog", NobodyRecruited);
     const std::string sendsSouls = "asks(C_2_S_LOAD_TOWER_RECRUIT_INFO) ",
                       accepts = "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))";
     stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited + sendsSouls + accepts));
@@ -403,7 +405,7 @@ TEST_F(TowerRecruits, TheSoulsAreSubtractedOnlyOnceEvenIfTheirNewNumberArrivesBe
 }
 
 TEST_F(TowerRecruits, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
-    open("CCGeneralChooseDialog", Nobody);
+    open("CCGeneralChooseDialog", NobodyRecruited);
     stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited));  // without a reply
     stage.tap("Recruit");
     stage.run(Timeout);

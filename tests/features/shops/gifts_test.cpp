@@ -29,6 +29,9 @@ struct Gifts : GiftTest {
     static constexpr CCPoint FirstReward{210, 270}, SecondReward{430, 270};
     static constexpr CCPoint FirstLoginGift{245, 240};
 
+    // The player copies this text, so that he can paste it.
+    void copy(const std::string& text) { stage.device.answers["getClipInfo"] = text.c_str(); }
+
     // Scripts for the server
     static inline const std::string HasRecharged200 = "player.counts.events[Task.Recharge] = 200",
                                     Recharges5000 = "countRecharge(5000) sendAccount()";
@@ -41,7 +44,7 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     GlobelValue::s_serverTimeDeltaT = -3600;  // The device's clock is an hour ahead.
     Clock::advance(3600);
     open("CCInvestmentDialog");
-    tapAndWait("Rules", 1.1f);
+    tapAndWait("Rules", 1.1f);  // the time left appears after a second
     EXPECT_TRUE(
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("0 d 0 h 1 min "); }));
 }
@@ -66,7 +69,7 @@ TEST_F(Gifts, AnInvestmentCannotBeBoughtTwice) {
     tapAndWait("OK");
     expect({"Invested"});
     tapAt(SecondInvestment);
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to invest
 }
 
 TEST_F(Gifts, AnInvestmentInGoldDoesNotMarkTheSameInvestmentInSilver) {
@@ -95,8 +98,8 @@ TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
 
 TEST_F(Gifts, AnInvestmentWhoseReplyWasLostIsMarkedWhenThePlayerTriesAgain) {
     open("CCInvestmentDialog");
-    // The server has counted the second investment, but the game doesn't know it. Each investment is a bit.
-    stage.server("player.goals.invested[Activity.Investment] = 2");
+    // The server has counted the second investment, but the game doesn't know it.
+    stage.server("local secondBit = 2 player.goals.invested[Activity.Investment] = secondBit");
     EXPECT_FALSE(stage.shows("Invested"));
     tapAt(SecondInvestment);
     tapAndWait("OK");
@@ -135,7 +138,8 @@ std::string sendsLoginGift(const std::string& json) {
 }
 
 TEST_F(Gifts, MaterialsInTheLoginGiftAreListedWithNameAndCount) {
-    arrives(sendsLoginGift(R"({"limit":{"2":[0,0]},"reward":{"1":[[24,20,3]]}})"));
+    const std::string threeStarDust = "[24,20,3]";
+    arrives(sendsLoginGift(R"({"limit":{"2":[0,0]},"reward":{"1":[)" + threeStarDust + "]}}"));
     open("CCLoginRewardDialog");
     tapAt(FirstLoginGift);
     expect({"Star dust x 6"});  // twice three, because this is the double gift
@@ -257,7 +261,7 @@ TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
     open("CCFetisvalDialog", "player.hub.giftsDrawn = 2");  // One gift is left.
     tapAndWait("Open");
     tapAndWait("Open");
-    expect({"You receive 150 Merit"});
+    expect({"You receive 150 Merit"});  // the third gift
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawFestivalGift>(), 1);
 }
 
@@ -271,7 +275,7 @@ TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
     open("CCPlayerInfoDialog");
     const char* const giftCodes = "f127.png";
     tap(giftCodes);
-    stage.device.answers["getClipInfo"] = "WELCOME";
+    copy("WELCOME");  // the sample server gives 100 gold and 500 food for this code
     tap("Paste");
     tap("Redeem");
     expect({"Gold: 100", "Food: 500"});
@@ -284,7 +288,7 @@ TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
 TEST_F(Gifts, AGiftCodeOfMoreThan49CharactersIsCut) {
     open("CCGiftDrawDialog");
     for (const auto& [pasted, sent] : {std::pair{49u, 49}, {50u, 40}}) {
-        stage.device.answers["getClipInfo"] = std::string(pasted, 'x').c_str();
+        copy(std::string(pasted, 'x'));
         tap("Paste");
         tap("Redeem");
         EXPECT_EQ(std::ranges::count(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code, 'x'), sent);

@@ -84,7 +84,7 @@ TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
 TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     open("CCMallDialog");
     stage.run(1.1f);  // The screen updates the number once a second.
-    expect({"5/5"});
+    expect({"Gold", "100", "5/5"});
     tap("Buy");
     EXPECT_EQ(G::charInfo.gold, gold - 100);
     stage.run(1.1f);
@@ -94,6 +94,7 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
 TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     open("CCNewMallDialog");
     tap("Buy");
+    expect({"Pay 20 gold for Red gem x 1?"});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     expect({SoldOut, "Bought"});
@@ -306,7 +307,7 @@ TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
     auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
     const uint32_t newEnd = uint32_t(Clock::now() + 9 * 86400);
     arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::DiscountShop, .endTime = newEnd}));
-    Openers::menuDiscountShopCallback(*hud);
+    Openers::menuDiscountShopCallback(*hud);  // the player taps the icon of the shop
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
     arrives(sendsPacksOfSale(newEnd));
@@ -325,13 +326,13 @@ TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {
 }
 
 TEST_F(Shops, APackAboveThePlayersLevelOrVipLevelCannotBeBought) {
-    for (auto member : {&G::DiscountShopItem::level, &G::DiscountShopItem::viplevel}) {
+    for (auto neededLevel : {&G::DiscountShopItem::level, &G::DiscountShopItem::viplevel}) {
         auto& pack = G::s_activityDiscountShopItems.at(0);
-        const auto before = std::exchange(pack.*member, 999);
+        const auto before = std::exchange(pack.*neededLevel, 999);
         open("CCDiscountShopDialog");
         stage.tap(FirstPack);
         EXPECT_FALSE(stage.shows("CCOKDialog"));
-        pack.*member = before;
+        pack.*neededLevel = before;
         tap(CloseDialog);
     }
 }
@@ -438,8 +439,8 @@ TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheFirstRequestIsLost) {
 }
 
 TEST_F(Shops, ARefusedPurchaseOfEquipmentShowsNoSuccessMessage) {
-    open("CPariteBusinessDialog",
-         on(C_2_S_BUY_EQUIPMENT, sends(S_2_C_BUY_EQUIPMENT, Packet_S2C_BuyEquipment{.result = 1})));
+    const Packet_S2C_BuyEquipment refused{.result = 1};
+    open("CPariteBusinessDialog", on(C_2_S_BUY_EQUIPMENT, sends(S_2_C_BUY_EQUIPMENT, refused)));
     tap("Buy");
     tap("OK");
     const uint32_t purpleSword = 205;

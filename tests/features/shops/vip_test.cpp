@@ -46,7 +46,7 @@ TEST_F(Vip, TheHighestVipLevelShowsThatThereIsNoHigherOne) {
 TEST_F(Vip, ThePagesOfTheVipDialogGoFromLevel0To15) {
     open("CVIPPay");
     expect({"Rank: 9"});
-    for (int i = 0; i < 10; ++i) stage.tap(NextPage);
+    for (int i = 0; i < 10; ++i) stage.tap(NextPage);  // more taps than there are pages
     expect({"Rank: 15"});
     for (int i = 0; i < 20; ++i) stage.tap(PreviousPage);
     expect({"Rank: 0"});
@@ -113,7 +113,7 @@ TEST_F(Vip, InvalidNamesOfThePlayerAreRefused) {
     tap("Rename");
     const struct {
         const char* name;
-        bool staysInTheField;
+        bool staysInTheField;  // a special character or a blank clears the field
     } cases[] = {{"a--b", true}, {"a<b", false}, {"a b", false}};
     for (const auto& one : cases) {
         rename(one.name);
@@ -134,7 +134,7 @@ TEST_F(Vip, ThePlayerCannotBeRenamedToHisPresentName) {
 TEST_F(Vip, TheNameOfAnotherPlayerIsRefusedAndStaysInTheField) {
     open("CVIPPay");
     tap("Rename");
-    rename("Merged");
+    rename("Merged");  // another player of the sample server
     tap("OK");
     expect({"This name is taken", "Merged"});
 }
@@ -186,7 +186,7 @@ TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
     const uint32_t silver = G::charInfo.silver;
     tap("Take");
     EXPECT_FALSE(stage.shows("FirstRechargeDialog"));
-    EXPECT_EQ(G::charInfo.silver, silver + 100000);
+    EXPECT_EQ(G::charInfo.silver, silver + 100000);  // the gift
     open("FirstRechargeDialog");
     expect({"Taken"});
 }
@@ -220,6 +220,7 @@ TEST_F(Vip, AGiftForALargeRechargeIsNotMarkedIfTheServerRefusesIt) {
 }
 
 TEST_F(Vip, TheGiftForALargeRechargeThatNeedsLessGoldIsListedFirst) {
+    // One gift needs a recharge of 100 gold, and the other one of 50.
     G::s_supperFirstPayInfo.text = std::string(R"({"100":{"6":[{"id":1}]},"50":{"1":[300,0]}})");
     open("CSupperFirstRechargeDialog");
     const auto texts = stage.texts();

@@ -26,6 +26,7 @@ namespace G = GlobelValue;
 // A team of the sample server, as a Lua expression
 const std::string OwnTeam = "player.team";
 std::string team(int id) { return "teamBattle.teams[" + to_str(id) + "]"; }
+constexpr int QianBosTeam = 1;  // the first team in the list
 
 // A team is new, or has changed.
 std::string sendsTeam(const std::string& team) {
@@ -34,7 +35,7 @@ std::string sendsTeam(const std::string& team) {
 std::string sendsDissolved(int32_t teamId) {
     return sends(S_2_C_CROSS_SERVER_CORPS_DISS, Packet_S2C_CrossServerCorpsDiss{teamId});
 }
-// Another player has left his team.
+// Another player has left this team.
 std::string sendsLeaving(int32_t teamId) {
     return sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE,
                  Packet_S2C_CrossServerCorpsPlayerLeave{.unknown0 = teamId, .accId = 5});
@@ -42,7 +43,7 @@ std::string sendsLeaving(int32_t teamId) {
 std::string sendsState(CorpsBattleState state, int32_t ownTeam = 0) {
     return sends(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE, Packet_S2C_CrossServerCorpsPlayerState{ownTeam, state});
 }
-// This phase of the event ends in so many seconds.
+// This phase of the event ends in this many seconds.
 std::string sendsCountdown(CorpsBattleState state, int32_t seconds = 3600) {
     return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, Packet_S2C_CrossServerCorpsBattleDownTime{state, seconds});
 }
@@ -159,19 +160,20 @@ TEST_F(TeamLobby, TheSearchAlsoFindsTeamsOfOtherServers) {
     openLobby();
     tap(ServerBox);
     tap(Next), tap(Next);  // to the last page, which has only teams of other servers
-    const std::string lord = model().page[5].leaderName.str();
+    const std::string lord = model().page[5].leaderName.str();  // any of them
     search(lord);
     ASSERT_EQ(teamsOnPage(), 1);
     EXPECT_EQ(model().page[0].leaderName.str(), lord);
 }
 
 TEST_F(TeamLobby, TheTeamListKeepsItsPageAndSearchWhenAnotherPlayerLeavesATeam) {
+    const std::string somebodyLeaves = sendsLeaving(3);
     openLobby();
     tap(Next);
-    arrives(sendsLeaving(3));
+    arrives(somebodyLeaves);
     expect({"2/2"});
     search("Qian Bo");
-    arrives(sendsLeaving(3));
+    arrives(somebodyLeaves);
     EXPECT_EQ(teamsOnPage(), 1);
 }
 
@@ -297,7 +299,7 @@ TEST_F(TeamLobby, ATeamFoundedByThePlayerIsShownAsHisOwn) {
 TEST_F(TeamLobby, OnlyTheDissolutionOfHisOwnTeamIsAnnouncedToThePlayer) {
     openWithTeam(CorpsSignUp);
     expect({"Qian Bo's team"});
-    arrives(sendsDissolved(1));  // this is Qian Bo's team
+    arrives(sendsDissolved(QianBosTeam));
     EXPECT_FALSE(stage.shows("Qian Bo's team") || stage.shows("Your team has been dissolved"));
     arrives(sendsDissolved(FoundedTeam));
     expect({"Your team has been dissolved", "You are in no team"});
@@ -315,9 +317,9 @@ TEST_F(TeamLobby, ATeamIsListedOnlyOnceAfterAMemberLeaves) {
 TEST_F(TeamLobby, TheTeamListStaysOnItsPageWhenATeamChangesOrIsDissolved) {
     openLobby();
     tap(Next);
-    arrives(sendsTeam(team(3)));
+    arrives(sendsTeam(team(QianBosTeam)));
     expect({"2/2"});
-    arrives(sendsDissolved(3));
+    arrives(sendsDissolved(QianBosTeam));
     expect({"2/2"});
 }
 
@@ -396,7 +398,7 @@ TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     };
     const int32_t chosen = tapJoin();
     stage.run(Timeout);  // until he can tap again
-    arrives(sendsTeam(team(1)));
+    arrives(sendsTeam(team(QianBosTeam)));
     EXPECT_EQ(tapJoin(), chosen);
     EXPECT_NE(chosen, model().page.at(1).teamId);  // this team would be there if the list had jumped to its top
 }
@@ -452,6 +454,7 @@ TEST_F(TeamLobby, ADoubleTapRecordsThePlayersTroopsWithoutAnError) {
     }
     stage.settle();
     expect({"Your troops are on record"});
+    // The server refuses to record them twice in a minute.
     for (const char* refusal :
          {"You can record your troops again in 0 min 59 s", "You can record your troops again in 1 min 0 s"})
         EXPECT_FALSE(stage.shows(refusal));
@@ -461,7 +464,7 @@ TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
     openLobby();
     typeLeader("Qian Bo");
     tap(Outside);
-    arrives(sendsTeam(team(1)));
+    arrives(sendsTeam(team(QianBosTeam)));
     tap("Search");
     EXPECT_EQ(teamsOnPage(), 1);
 }
@@ -469,7 +472,7 @@ TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
 TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
     openLobby();
     tap(Formations);
-    arrives(sendsTeam(team(1)));
+    arrives(sendsTeam(team(QianBosTeam)));
     tap({760, 452});  // where the lobby has its button "Close"
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
@@ -492,13 +495,14 @@ TEST_F(TeamLobby, TeamsThatAreDissolvedInQuickSuccessionAllDisappear) {
 
 TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
     openLobby("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
-    expect({"CCProgress"});
+    expect({"CCProgress"});  // the wait indicator
     stage.run(Timeout);
     EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
 }
 
-// The server can't reach the event.
-std::string sendsFailure(uint8_t reason) { return sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{reason}); }
+// The server can't reach the event. After the second reason, the lobby closes.
+enum FailureReason : uint8_t { KeepsLobbyOpen = 6, ClosesLobby };
+std::string sendsFailure(FailureReason reason) { return sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{reason}); }
 
 TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
     // The message of the failure lacks the phase. But the sign-up always lasts 2 days, and the matches 10 days.
@@ -510,7 +514,7 @@ TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
     openLobby();
     for (const auto& one : cases) {
         G::s_crossServerCorpsInfoStu.startTime = CCDataUitls::serverTime() - one.sinceBegin;
-        arrives(sendsFailure(6));
+        arrives(sendsFailure(KeepsLobbyOpen));
         expect({one.banner, "The team battle cannot be reached. Try again later."});
         tap("OK");
     }
@@ -518,11 +522,11 @@ TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
 
 TEST_F(TeamLobby, TheLobbyClosesOnlyAfterAFailureWithReason7) {
     openLobby();
-    for (const uint8_t reason : {6, 7}) {
+    for (const FailureReason reason : {KeepsLobbyOpen, ClosesLobby}) {
         arrives(sendsFailure(reason));
         EXPECT_TRUE(CCMultiBattleDialog::pThis);
-        tap("OK");
-        EXPECT_EQ(CCMultiBattleDialog::pThis == nullptr, reason == 7);
+        tap("OK");  // closes the notice about the failure
+        EXPECT_EQ(CCMultiBattleDialog::pThis == nullptr, reason == ClosesLobby);
     }
 }
 
@@ -532,7 +536,7 @@ TEST_F(TeamLobby, TheLastHourOfTheSignUpBeginsWhileTheLobbyIsOpen) {
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsSignUp);
     stage.run(5);
     EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, CorpsLastHour);
-    expect({SignUpBanner, "00:59:58"});
+    expect({SignUpBanner, "00:59:58"});  // two seconds of this hour have passed
 }
 
 TEST_F(TeamLobby, TheBannerChangesWhenTheNextPhaseBegins) {
@@ -618,7 +622,7 @@ TEST_F(TeamLobby, TheMatchScheduleNamesTheOpponentEvenIfTheIdOfThePlayersTeamArr
 
 TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
     openWithTeam(CorpsMatches);
-    arrives(sendsRanking("teamBattle.teams[7], teamBattle.teams[15]"));
+    arrives(sendsRanking(team(7) + ", " + team(15)));  // any two teams
     ASSERT_EQ(model().rankList.size(), 2u);
     const CorpsInfo& second = model().rankList[1];
     tap("Ranking");
@@ -636,7 +640,7 @@ TEST_F(TeamLobby, TheRankingShowsATeamsServerAndPowerWhileAFingerTouchesIt) {
 TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
     openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
     tap("Ranking");
-    arrives(sendsRanking("teamBattle.teams[7]"));
+    arrives(sendsRanking(team(7)));  // any team
     const CorpsInfo& first = G::s_crossServerCorpsBattleRank.teams.at(0);
     expect({(to_str(first.rank) + "." + first.leaderName.str()).c_str()});
 }
@@ -644,7 +648,8 @@ TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
 struct Reward {
     int points = 0, feats = 0;
 };
-// Returns the rewards of teams up to this rank, as a part of the event's details. The leader gets both rewards.
+// Returns the rewards of teams up to this rank, as a part of the event's details. The leader gets both rewards. In
+// these details, "33" stands for defence points, and "37" for feats.
 std::string rewardsUpTo(int rank, Reward ofMember, Reward ofLeader = {}) {
     const auto json = [](Reward reward) {
         return "{\"33\": " + to_str(reward.points) + ", \"37\": " + to_str(reward.feats) + "}";

@@ -113,8 +113,15 @@ struct BattleTeam : VeteranTest {
     static constexpr int MemberOnPlace4 = 5;
 
     int32_t askedPlace() { return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerPos>().pos; }
+    // True if the game has moved somebody in the formation, or asks whether to do so.
+    bool hasMovedOrAsked() {
+        return stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("CCOKDialog");
+    }
 
+    // Some of the 30 places in the formation. Their names go from "A-Row 1" to "E-Row 1", then from "A-Row 2" to
+    // "E-Row 2", and so on.
     static constexpr CCPoint Place0{345.5f, 383}, Place4{637.5f, 202}, Place25{90, 225}, Place29{382, 44};
+    static constexpr char NameOfPlace25[] = "A-Row 6", NameOfPlace29[] = "E-Row 6";
     static constexpr CCPoint LineUp{653, 180};  // this button in the team dialog. The title above it has the same text
     static constexpr CCPoint RosterRow{400, 335};
 
@@ -145,7 +152,7 @@ TEST_F(BattleTeam, TheTypedLevelAndPowerStayWithinTheirLimits) {
     const struct {
         CCPoint field;
         const char *typed, *accepted;
-    } cases[] = {{LeastLevel, "250", "203"}, {LeastPower, "99999999999", "999999"}};
+    } cases[] = {{LeastLevel, "250", "203"}, {LeastPower, "99999999999", "999999"}};  // the highest accepted numbers
     open("CCMultiBattleDialog");
     tap("Found");
     for (const auto& one : cases) {
@@ -209,7 +216,8 @@ TEST_F(BattleTeam, TheLeaderCanDissolveHisTeam) {
 
 TEST_F(BattleTeam, TheMembersAreListedWithTheirOfficesAndPlaces) {
     openTeam();
-    expect({"Lead", "A-Row 1", "B-Row 1", "C-Row 1", "D-Row 1", "E-Row 1", "A-Row 2"});
+    expect({"Lead"});                                                            // the player's office
+    expect({"A-Row 1", "B-Row 1", "C-Row 1", "D-Row 1", "E-Row 1", "A-Row 2"});  // the places 0 to 5
     EXPECT_EQ(crowdedTexts(), "");
 }
 
@@ -287,7 +295,7 @@ TEST_F(BattleTeam, AppointingAMemberDoesNotRevokeTheOfficeThatHeGotMeanwhile) {
 
 TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
     openTeam();
-    expect({"D-Row 1"});
+    expect({"D-Row 1"});  // the place of the fourth member
     select(4);
     confirm("Dismiss");
     expect({"The member has been dismissed"});
@@ -298,8 +306,7 @@ TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
 TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     openTeam();
     select(2);
-    const Packet_S2C_CrossServerCorpsBattleDownTime lastMinute{.state = CorpsLastHour, .remainSeconds = 60};
-    arrives(begins(CorpsLastHour) + sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME, lastMinute));
+    arrives(begins(CorpsLastHour));
     stage.run(1);
     EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
 }
@@ -316,7 +323,7 @@ TEST_F(BattleTeam, ADismissalNeverHitsTheNextMemberEvenIfTheSelectedOneLeavesBef
     select(2);
     const int64_t selected = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     tap("Dismiss");
-    arrives(sendsLeaving("table.remove(members, 2).lord"));
+    arrives(sendsLeaving("table.remove(members, 2).lord"));  // the selected member leaves
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, selected);
 }
@@ -375,15 +382,15 @@ TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
     openTeam();
     // A member has changed, so the dialog requests the list again. The reply is lost.
     arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) members[2].pos = 29 " + sendsMember(2));
-    EXPECT_FALSE(stage.shows("E-Row 6"));
+    EXPECT_FALSE(stage.shows(NameOfPlace29));
     stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
     stage.run(Timeout + 1);
-    expect({"E-Row 6"});
+    expect({NameOfPlace29});
 }
 
 TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
     openTeam("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO)");
-    EXPECT_FALSE(stage.shows("Line-up"));
+    EXPECT_FALSE(stage.shows("Line-up"));  // the dialog is still empty
     stage.run(Timeout);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
 }
@@ -397,7 +404,7 @@ TEST_F(BattleTeam, AReopenedTeamDialogShowsAllMembersEvenIfTheyWereStillLoading)
     // The second half belongs to the first request. Then comes the reply to the second request, with all members.
     stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers(secondHalf) + sendsMembers()));
     tap("Details");
-    expect({"Lead", "A-Row 2", "Dissolve"});
+    expect({"Lead", "A-Row 2", "Dissolve"});  // the office of the first member, the place of the last, and a button
 }
 
 TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) {
@@ -426,12 +433,13 @@ TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
     openFormationAsMember();
     EXPECT_FALSE(stage.shows("Step off"));
     tap(Place29);
-    expect({"Take the place E-Row 6?"});
+    expect({("Take the place " + std::string(NameOfPlace29) + "?").c_str()});
     tap("OK");
     EXPECT_EQ(askedPlace(), 29);
     expect({"You have taken the place"});
     confirm("Step off");
-    EXPECT_EQ(askedPlace(), -1);
+    const int noPlace = -1;
+    EXPECT_EQ(askedPlace(), noPlace);
     EXPECT_FALSE(stage.shows("Step off"));
 }
 
@@ -440,7 +448,7 @@ TEST_F(BattleTeam, AMemberCannotMoveTheOthersInTheFormation) {
     EXPECT_FALSE(stage.shows("Roster"));
     drag(Place0, Place29);  // somebody stands on place 0
     tap(Place0);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+    EXPECT_FALSE(hasMovedOrAsked());
 }
 
 TEST_F(BattleTeam, TheLeaderCanDragAMemberToAnotherPlaceInTheFormation) {
@@ -463,7 +471,7 @@ TEST_F(BattleTeam, ACancelledMoveInTheFormationIsNeverReportedAsDone) {
 TEST_F(BattleTeam, AMemberDroppedOnHisOwnPlaceStaysThere) {
     openFormation();
     drag(Place4, Place4 + CCPoint{15, 0});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+    EXPECT_FALSE(hasMovedOrAsked());
 }
 
 TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
@@ -471,7 +479,7 @@ TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
     drag(Place4, Place0);
     expect({"The place is free again"});
     EXPECT_EQ(atServer(MemberOnPlace4, "pos"), "-1");
-    EXPECT_EQ(atServer(1, "pos"), "0");
+    EXPECT_EQ(atServer(1, "pos"), "0");  // the first member keeps the place 0
 }
 
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
@@ -482,7 +490,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     drag(RosterRow, Place25);
     tap("OK");
     EXPECT_EQ(atServer(9, "pos"), "25");
-    expect({"A-Row 6"});
+    expect({NameOfPlace25});
 }
 
 TEST_F(BattleTeam, TapsOnTheRosterDoNotReachTheFormationBelowEvenAfterADrag) {
@@ -493,7 +501,7 @@ TEST_F(BattleTeam, TapsOnTheRosterDoNotReachTheFormationBelowEvenAfterADrag) {
     const size_t sent = stage.sent.size();
     tap(RosterRow);
     tap({316, 274});  // a free place of the formation, below the roster
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_EQ(stage.sent.size(), sent);
 }
 
@@ -513,19 +521,19 @@ TEST_F(BattleTeam, ATapOnAMemberDragsNobodyEvenIfTheFingerMovesALittle) {
     tapWithMovement(Place4 + CCPoint{0, 19}, Place4 + CCPoint{1, 22});  // the finger leaves the place at its edge
     tap("Roster");
     tapWithMovement(RosterRow, RosterRow + CCPoint{2, -1});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+    EXPECT_FALSE(hasMovedOrAsked());
 }
 
 TEST_F(BattleTeam, ASecondFingerDoesNotMoveTheMemberThatTheFirstOneDrags) {
     openFormation();
     stage.touchDown(Place4);
-    stage.touchMove({700, 100});
-    stage.touchDown({700, 400}, 1);
-    stage.touchUp({700, 400}, 1);
-    stage.touchMove(Place4);
-    stage.touchUp(Place4);
-    tap(Place0);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+    stage.touchMove(Place25);
+    stage.touchDown(Place29, 1);
+    stage.touchUp(Place29, 1);
+    EXPECT_FALSE(hasMovedOrAsked());
+    stage.touchUp(Place25);  // the first finger drops the member here
+    tap("OK");
+    EXPECT_EQ(askedPlace(), 25);
 }
 
 TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveGetsNoReply) {
@@ -670,6 +678,7 @@ struct LiveMatch : TeamMatch {
     using Enter = Packet_C2S_CrossServerCorpsBattleEnter;
 
     void openEmptyMatch(int seconds = 0) { openMatch(seconds, "unanswered(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER)"); }
+    // The reply when the live view opens. It names both teams.
     static std::string sendsTitle(const Title& title = {}) {
         return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, title);
     }
@@ -758,7 +767,7 @@ TEST_F(LiveMatch, TheDetailsAreRequestedAgainIfTheReplyIsLost) {
 
 TEST_F(LiveMatch, TheDetailsAreRequestedAgainInTheNextRound) {
     openEmptyMatch(FirstRoundEnds - 10);
-    arrives(sendsTitle());
+    arrives(sendsTitle());  // a reply, so the game needn't repeat the request
     EXPECT_EQ(stage.timesSent<Enter>(), 1);
     stage.run(10);
     EXPECT_EQ(stage.timesSent<Enter>(), 2);

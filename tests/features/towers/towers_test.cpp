@@ -16,6 +16,7 @@
 #include "state/chat.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
+#include "state/Reward.h"
 #include "state/towers_floors.h"
 #include "state/towers_prison.h"
 #include "state/towers_rider.h"
@@ -55,7 +56,8 @@ struct TowerTest : VeteranTest {
     }
 };
 
-// In the prison, a team of players fights a boss. The first boss is the gate keeper. He has 800 soldiers.
+// In the prison, a team of players fights a boss. The first boss is the gate keeper. He has 800 soldiers, and the team
+// wins three tower orders for beating him.
 struct Prison : TowerTest {
     enum Boss { GateKeeper = 1, TwinBlades };
 
@@ -97,7 +99,7 @@ TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     stage.run(0.3f);
     tap("Attack");
     expect({"You have not enough orders"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());  // the lobby would request its teams
 }
 
 TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
@@ -203,7 +205,7 @@ TEST_F(PrisonLobby, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
     tap(member(2));
     const std::string selected = G::knightTeamPlayerVec[2].name.str();
     Packet_S2C_KnightTowerPlayerInfo team{.serverId = "s1", .teamId = uint64_t(G::myCreateKnightId)};
-    for (const size_t stays : {0, 2, 3, 4}) team.members.push_back(G::knightTeamPlayerVec[stays]);
+    for (const size_t stays : {0, 2, 3, 4}) team.members.push_back(G::knightTeamPlayerVec[stays]);  // all but number 1
     arrives(sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO, team));
     tap("Remove");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), selected);
@@ -317,6 +319,7 @@ struct PrisonFight : Prison {
     static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
     // Seconds until all soldiers of the team have reached the boss and hit him
     static constexpr float AttackTime = 5.5f;
+    static constexpr char AttackBegins[] = "Your soldier sets out";
 
     void useUpFreeAttacks() {
         const Packet_S2C_KnightTowerReconnect fight{.secondsLeft = {200}, .attacksDone = 3};
@@ -345,7 +348,7 @@ TEST_F(PrisonFight, ANewFightBeginsWithAFreeAttackEvenIfItsStateArrivesLate) {
     arrives(sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, newFight));
     tap(LeftGap);
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
+    expect({AttackBegins});
 }
 
 TEST_F(PrisonFight, TheFourthAttackOnTheBossCosts5Gold) {
@@ -355,7 +358,7 @@ TEST_F(PrisonFight, TheFourthAttackOnTheBossCosts5Gold) {
     tap(LeftGap);
     expect({"Attack again for 5 gold?"});
     tap("OK");
-    expect({"Your soldier sets out"});
+    expect({AttackBegins});
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
 
@@ -426,9 +429,9 @@ TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
     tap(LeftGap);
     expect({"Your soldier is on his way"});
     stage.run(Timeout);
-    stage.sent.clear();
+    EXPECT_FALSE(stage.shows(AttackBegins));
     tap(LeftGap);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
+    expect({AttackBegins});
 }
 
 TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
@@ -438,9 +441,10 @@ TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
     for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
         lose(stage, request);
         tapAndWait(LeftGap, AttackTime + Timeout);
-        stage.sent.clear();
+        EXPECT_FALSE(stage.shows(AttackBegins));
         tap(LeftGap);
-        EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>()) << request;
+        EXPECT_TRUE(stage.shows(AttackBegins)) << request;
+        stage.run(AttackTime);
     }
 }
 
@@ -576,10 +580,10 @@ struct TowerFloors : TowerTest {
 };
 
 TEST_F(TowerFloors, WithAutoWalkThePlayerFightsTheNextGuardByHimself) {
-    enterFloor(3);
+    enterFloor(EasyFloor);
     stage.tap(AutoWalk);
     tapAndWait(Guard1, 2 * FightTime);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, 3u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, uint32_t(EasyFloor));
     expect({"Fight [Guard 2] won. View", FallenMaster, "CTowerFinishedDialog"});
 }
 
@@ -616,14 +620,14 @@ TEST_F(TowerFloors, EnteringAFloorCostsThreeOrders) {
 TEST_F(TowerFloors, AfterABrokenConnectionThePlayerReturnsToTheFloorForFree) {
     enterFloor(EasyFloor, "player.towerOrders = 9");
     restartServerAndEnterAgain();
-    EXPECT_EQ(stage.atServer("player.towerOrders"), "6");
+    EXPECT_EQ(stage.atServer("player.towerOrders"), "6");  // he has paid three orders once
 }
 
 TEST_F(TowerFloors, AfterABrokenConnectionThePlayerPaysTheFloorAgainIfHeHadBeatenAGuard) {
     enterFloor(EasyFloor, "player.towerOrders = 9");
     tapAndWait(Guard1, FightTime);
     restartServerAndEnterAgain();
-    EXPECT_EQ(stage.atServer("player.towerOrders"), "3");
+    EXPECT_EQ(stage.atServer("player.towerOrders"), "3");  // he has paid three orders twice
 }
 
 TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFight) {
@@ -655,7 +659,7 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlay
 TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
     enterFloor(HardFloor);
     tapAndWait(Guard1, FightTime);
-    tap("Go on");
+    tap("Go on");  // closes the result
     tapAndWait(Guard1, FightTime);
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackTrialsTowerNpc>(), 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
@@ -749,7 +753,8 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
 
 TEST_F(TowerFloors, TheReopenedListOfFloorsShowsTheSameFloorsAsBefore) {
     open("CCTowerFightDialog", "player.tower.layer = 120");
-    dragVia({90, 350}, {90, 300}, {90, -550});
+    const float wayToFloor100 = 900;  // in points
+    dragVia({90, 350}, {90, 300}, {90, 350 - wayToFloor100});
     stage.run(3);  // until the list has stopped
     const CCPoint before = stage.placeOf("Floor 100");
     tap(CloseDialog);
@@ -798,11 +803,12 @@ struct RiderSlotMachine : TowerTest {
 };
 
 TEST_F(RiderSlotMachine, AShakeBringsTheShownReward) {
-    openRider("player.shakes = 2");
+    const Packet_S2C_ActivityShake twelveTimes100Food{.type1 = Reward::Food, .value1 = 100, .multiple = 12};
+    openRider("player.shakes = 2 " + on(C_2_S_ACTIVITY_SHAKE, sends(S_2_C_ACTIVITY_SHAKE, twelveTimes100Food)));
     expect({"Free shakes: 1/3"});
     tap("Shake");
     stage.run(Animation);
-    expect({"Free shakes: 0/3", "The rider brings you Food*1200"});  // 12 times 100
+    expect({"Free shakes: 0/3", "The rider brings you Food*1200"});
 }
 
 TEST_F(RiderSlotMachine, ASecondTapDuringTheAnimationIsIgnored) {

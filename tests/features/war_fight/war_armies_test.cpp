@@ -36,8 +36,8 @@ struct WarTabs : WarFightTest {
         stage.tap(button);
         stage.run(0.5f);
         expect({"That is not possible now."}, line);
-        EXPECT_FALSE(stage.shows("CCProgress")) << "line " << line.line();
-        stage.run(5);  // until the error disappears
+        EXPECT_FALSE(stage.shows("CCProgress")) << "line " << line.line();  // the wait indicator
+        stage.run(5);                                                       // until the error disappears
     }
     void agreeAndBeRefused(uint32_t request, std::source_location line = std::source_location::current()) {
         beRefused(request, stage.placeOf("OK", line), line);
@@ -130,7 +130,7 @@ TEST_F(WarTabs, ADismissedArmyReturnsHalfOfItsPrice) {
     openArmies();
     tap("Dismiss");
     agree();
-    EXPECT_EQ(food(), InitialFood + 500 / 2);
+    EXPECT_EQ(food(), InitialFood + 500 / 2);  // an army costs 500
 }
 
 TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
@@ -153,10 +153,11 @@ TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
     const uint32_t id = stage.lastSent<Packet_C2S_WorldCityArmyCreate>().generalId;
     stage.run(Timeout);
     tapAt(CloseList);
-    arrives(sends(S_2_C_WORLD_CITY_ARMY_CREATE, Packet_S2C_WorldCityArmyCreate{.generalId = id, .food = 2500}));
+    const Packet_S2C_WorldCityArmyCreate raised{.generalId = id, .food = InitialFood - 500};
+    arrives(sends(S_2_C_WORLD_CITY_ARMY_CREATE, raised));
     ASSERT_TRUE(army(id));
     EXPECT_EQ(army(id)->cityId, Jinzu);
-    EXPECT_EQ(food(), 2500);
+    EXPECT_EQ(food(), InitialFood - 500);
 }
 
 TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
@@ -233,7 +234,7 @@ TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
 }
 
 TEST_F(WarTabs, ARefusedOrderInTheListOfArmiesShowsAnErrorInsteadOfTheWaitIndicator) {
-    openArmies("war.armies[1].injury = 1");
+    openArmies();
     tap("Dismiss");
     agreeAndBeRefused(C_2_S_WORLD_CITY_ARMY_DISMISS);
     tap("March");
@@ -249,7 +250,7 @@ TEST_F(WarTabs, ARefusedOrderInTheDetailsOfAnArmyShowsAnErrorInsteadOfTheWaitInd
     tapAt(FirstArmysDetails);
     tap("Cure");
     agreeAndBeRefused(C_2_S_WORLD_CITY_CURE_GENERAL);
-    tap("Attack");
+    tap("Attack");  // a boost, which makes the army stronger
     beRefused(C_2_S_WORLD_CITY_BUY_ARMY_STATUS, BuyButton);
 }
 
@@ -287,15 +288,15 @@ TEST_F(WarTabs, ARecalledArmyReturnsToItsCity) {
 }
 
 TEST_F(WarTabs, AReserveArmyCannotTargetACityWithoutARoad) {
-    openTab("Reserves", Reserve3InJinzu + "war.cities[Fuli].lord = Bei");
-    tapAt({580, 352});  // chooses a target for the first reserve
+    openTab("Reserves", Reserve3InJinzu + "war.cities[Fuli].lord = Bei");  // his own lord, so he may go there
+    tapAt({580, 352});                                                     // chooses a target for the first reserve
     tapCity(Fuli);
     expect({"No road leads there."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityReserveArmyEdit>());
     expect({"Dismiss"});  // the list of reserves is open again
 }
 
-// The next win level of an army costs 150 food for each level that it already has.
+// The next win level of an army costs 150 food for each level that it already has. The highest level is 5.
 TEST_F(WarTabs, BuyingWinLevelsForAllArmiesStopsWhenTheFoodRunsOut) {
     openArmies("war.armies[1].wins = 3 war.armies[2].wins = 4 war.food = 1200");
     tap("Wins");
@@ -325,7 +326,7 @@ TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
 }
 
 TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
-    openArmies("war.food = 250");  // an army's second win level costs 150 food, and the third 300
+    openArmies("war.food = 250");  // an army's second win level costs 150 food or 3 gold, and the third 300 or 6
     const int64_t before = gold();
     tapAt(FirstArmysDetails);
     tap("Buy wins");
@@ -336,7 +337,7 @@ TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
     expect({"Wins +2 for 9 gold"});
     tapAt(BuyButton);
     EXPECT_EQ(army(1)->winLevel, 1 + 2);
-    EXPECT_EQ(gold(), before - 9);
+    EXPECT_EQ(gold(), before - 3 - 6);
 }
 
 TEST_F(WarTabs, CuringAGeneralWithASecondDegreeWoundCosts50Gold) {
@@ -385,8 +386,8 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
 TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheReplyIsMeantForAReserveArmy) {
     openArmies();
     tapAt(FirstArmysDetails);
-    tap("Attack");
-    expect({"WarFightSingleArmyOperation"});  // the boost dialog
+    tap("Attack");                            // a boost
+    expect({"WarFightSingleArmyOperation"});  // the dialog in which he buys it
     stage.server("unanswered(C_2_S_WORLD_CITY_BUY_ARMY_STATUS)");
     stage.tap(BuyButton);
     const Packet_S2C_WorldCityBuyReserveArmyStatus bought{.kind = FirstBoost, .armyId = 1, .count = 1};
@@ -536,7 +537,7 @@ TEST_F(WarTabs, TheMarchButtonLeadsToTheWarMapEvenIfThePlayerHasVisitedTwoResour
 TEST_F(WarTabs, AfterTheWarThePlayerLeavesAllItsScreensWithOneTap) {
     enterWithArmy();
     tapCity(Linzi);
-    tap("Declare");
+    tap("Declare");  // a battle that he can watch
     tap(Close);
     openFields(Jinzu);
     tapAt(ArmyList);
@@ -576,8 +577,8 @@ TEST_F(WarTabs, TheLastBaseCannotBeGivenUp) {
 }
 
 TEST_F(WarTabs, ALostBaseDisappearsFromTheOpenListOfBases) {
-    openTab("Bases", "table.insert(war.bases, {city = Tian, point = Camp})");
-    arrives("table.remove(war.bases, 1) worldWar.sendBases()");  // Jinzu is lost, so Heli moves up
+    openTab("Bases", "table.insert(war.bases, {city = Tian, point = Camp})");  // in Jinzu, Heli and Tian
+    arrives("table.remove(war.bases, 1) worldWar.sendBases()");                // Jinzu is lost, so Heli moves up
     waitForUpdate();
     tapAt(GiveUpFirstBase);
     agree();
@@ -606,7 +607,8 @@ TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
 TEST_F(WarTabs, TheFirstResourcePointThatThePlayerOccupiesCosts100Food) {
     enterWithArmy();
     openFields(Jinzu);
-    tap("warFarm-1_2.png");
+    const char* const farm = "warFarm-1_2.png";
+    tap(farm);
     tap("Occupy");
     expect({"Occupy it for 100 food? Food pays for 5 more."});
     agree();
@@ -635,7 +637,7 @@ TEST_F(WarTabs, SeekingAllScourgesAtOnceNeedsVipLevel6) {
     expect({"This needs VIP level 6."});
     G::charInfo.vipLevel = 6;
     tap("Seek all");
-    expect({"CCOKDialog"});
+    expect({"Search 2 times for nothing?"});  // once for each base
 }
 
 TEST_F(WarTabs, SeekingAllScourgesCostsGoldForSearchesThatAreNotFree) {
@@ -651,14 +653,14 @@ TEST_F(WarTabs, SeekingAllScourgesCostsGoldForSearchesThatAreNotFree) {
 }
 
 TEST_F(WarTabs, EachPurchaseOfWarOrdersBrings20AndCosts10GoldMoreThanTheLast) {
-    enterWar("war.orders = 19");
+    enterWar("war.orders = 0");
     const int64_t before = gold();
     tapAt(PlotPanel);
     for (int i = 0; i < 2; ++i) {
         tap("Buy orders");
         agree();
     }
-    expect({"War orders: 59"});
+    expect({"War orders: 40"});
     EXPECT_EQ(gold(), before - 10 - 20);
 }
 
@@ -804,19 +806,19 @@ TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
     openTab("Plots", "war.plotUses = 1");
     payWithFood();
     const int64_t before = gold();
-    tap("Tribute");
+    tap("Tribute");  // costs 200 food
     tap("Repeat");
     for (int i = 0; i < 4; ++i) tapAt(OneMore);
     expect({"4 times Tribute: 800 food, and 30 gold in fees for 2"});  // fees of 10 and 20 gold
     tapAt(BuyButton);
     stage.run(0.5f);
-    expect({"Free: 0/3", "VIP: 23/25"});
+    expect({"Free: 0/3", "VIP: 23/25"});  // his VIP level allows 25 more uses, each with a fee
     EXPECT_EQ(food(), InitialFood - 800);
     EXPECT_EQ(gold(), before - 30);
 }
 
 TEST_F(WarTabs, AtVipLevel9ThePlayerHas28UsesOfWarPlots) {
-    openTab("Plots", "war.plotUses = 28");
+    openTab("Plots", "war.plotUses = 3 + 25");  // the free uses, and those for his VIP level
     tap("Use");
     expect({"You have used all your plots."});
 }
@@ -824,7 +826,7 @@ TEST_F(WarTabs, AtVipLevel9ThePlayerHas28UsesOfWarPlots) {
 TEST_F(WarTabs, ARepeatedWarPlotStopsWithAnErrorWhenTheServerRefusesAUse) {
     openTab("Plots");
     payWithFood();
-    tap("Tribute");
+    tap("Tribute");  // costs 200 food
     tap("Repeat");
     for (int i = 0; i < 3; ++i) tapAt(OneMore);
     stage.server("war.food = 300");  // enough for the first use
@@ -922,11 +924,11 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
         const char* plot;
         bool isBelow;  // true if the player must scroll to see the plot
         std::vector<City> cities;
-    } cases[] = {{"Harvest", false, {Heli}},
-                 {"Mend", false, {Jinzu}},
-                 {"Fire", false, {Linzi}},
-                 {"Truce", true, {Linzi, Yilin}},
-                 {"Festival", true, {Jinzu, Heli}}};
+    } cases[] = {{"Harvest", false, {Heli}},          // where he has a base
+                 {"Mend", false, {Jinzu}},            // his lord's cities with one of his armies
+                 {"Fire", false, {Linzi}},            // besieged by one of his armies
+                 {"Truce", true, {Linzi, Yilin}},     // not his lord's
+                 {"Festival", true, {Jinzu, Heli}}};  // his lord's
     for (const auto& [plot, isBelow, cities] : cases) {
         // His lord owns Jinzu and Heli. The player guards Jinzu, has a base in Heli, and besieges Linzi.
         openTab("Plots", "war.bases = {{city = Heli, point = Camp}} war.armies[2].city = Linzi");
@@ -1059,7 +1061,7 @@ TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {
     stage.server("war.food = 0");
     agree();
     expect({"That is not possible now."});
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("CCProgress"));                    // the wait indicator
     EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 0);  // the price depends on this number
 }
 

@@ -47,7 +47,7 @@ struct War : WarFightTest {
     static std::string sendsEndOfWar(Lord winner) {
         return sends(S_2_C_WORLD_CITY_OVER, Packet_S2C_WorldCityOver{.winnerLord = winner});
     }
-    // Bei is weak, and has 7 followers.
+    // Bei is weak, and has 7 followers. They get 25% more food, and their armies are 14% stronger.
     const std::string sendsWeakness = sends(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER,
                                             Packet_S2C_WorldCityUpdateMasterPower{{{.deviation = -0.5, .count = 7}}});
     // The player has left his lord Bei.
@@ -106,7 +106,7 @@ TEST_F(War, TheBackButtonLeadsFromAResourceMapToTheWarMap) {
     tap("Back");
     stage.run(1);
     EXPECT_TRUE(WarFightScene::isRunningScene());
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());  // the server learns that he has left the resource map
 }
 
 TEST_F(War, ABaseThatTheServerRefusesIsNotReportedAsFounded) {
@@ -140,7 +140,7 @@ TEST_F(War, AnArmyMarchesToADeclaredBattle) {
     enterWithArmy();
     tapCity(Linzi);
     tap("Declare");
-    EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 1);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 1);  // he has used his free declaration
     tapAt(ChooseAll);
     tap("Attack");
     agree();
@@ -165,7 +165,13 @@ TEST_F(War, TheBattlefieldCountsTheArmiesThatAreLeft) {
     expect({"[4/4]Dong Host"});
     ASSERT_TRUE(happensWithin(30, [] { return G::s_isHasBattle; }));  // the player's army has won its first fight
     expect({"[3/4]Dong Host"});
-    EXPECT_EQ(army(1)->winLevel, 1);  // a fight never takes the last win level
+}
+
+TEST_F(War, AFightNeverTakesTheLastWinLevelOfAnArmy) {
+    watchAttackOnLinzi();
+    ASSERT_EQ(army(1)->winLevel, 1);
+    ASSERT_TRUE(happensWithin(30, [] { return G::s_isHasBattle; }));  // the player's army has won its first fight
+    EXPECT_EQ(army(1)->winLevel, 1);
 }
 
 TEST_F(War, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
@@ -177,7 +183,8 @@ TEST_F(War, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
     waitForUpdate();
     EXPECT_EQ(city(Linzi)->ownerLord, Bei);
     EXPECT_EQ(city(Linzi)->inBattle, 0);
-    EXPECT_EQ(city(Linzi)->defence, 8000 / 2);  // the attack has damaged half of the wall
+    const int completeWall = 8000;
+    EXPECT_EQ(city(Linzi)->defence, completeWall / 2);  // the attack has damaged half of it
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
 }
 
@@ -211,7 +218,7 @@ TEST_F(War, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
     std::string notice;
     ASSERT_TRUE(happensWithin(15, [&] {
         for (const std::string& text : stage.texts())
-            if (text.ends_with(" >")) notice = text;
+            if (text.ends_with(" >")) notice = text;  // only the notices of duels end like this
         return !notice.empty();
     }));
     tap(notice.c_str());
@@ -230,9 +237,8 @@ TEST_F(War, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
     enterWar("war.freeApplications = 1 war.paidApplications = 2");
     const int64_t before = gold();
     tapCity(Yilin);
-    G::charInfo.vipLevel = 2;
     tap("Declare");
-    agree();
+    agree();  // to pay for another one
     expect({"It costs 200 gold and brings 400 fame."});
     agree();
     EXPECT_EQ(gold(), before - 200);
@@ -313,6 +319,7 @@ TEST_F(War, TheArrivalOfAnArmyIsAnnouncedOnce) {
 
 TEST_F(War, OnlyCitiesOfTheRequestedKindAreOfferedAsATarget) {
     enterWithArmy();
+    // Bei's cities and their neighbours can be reached. The player has his army and his base in Jinzu.
     enum { Reachable = 1, Enemy, Own, Besieged, WithOwnArmy, WithOwnBase };
     const std::pair<int, std::vector<int>> cases[] = {{Reachable, {Heli, Linzi, Anxi, Jinzu, Yilin, Tian}},
                                                       {Enemy, {Linzi, Anxi, Yilin, Tian}},
@@ -512,7 +519,7 @@ TEST_F(War, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
 
 TEST_F(War, ChoosingALordClosesTheSelectionEvenIfThePlayerAlreadyServesOne) {
     enterWar("war.lord = 0");
-    stage.server("war.lord = Bei");
+    stage.server("war.lord = Bei");  // the game doesn't know this yet
     tap("Serve him");
     agree();
     stage.run(2);

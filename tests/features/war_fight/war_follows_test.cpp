@@ -295,7 +295,7 @@ TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {
 
 TEST_F(WarForTheWorld, TheRewardWindowShowsTheFinalRankNotAnOutdatedOne) {
     enterWar("war.contribution = 200");  // two others have more: 500 and 250
-    G::s_zozuDariRankList.myRank = 47;
+    G::s_zozuDariRankList.myRank = 47;   // from the ranking that he has seen last
     stage.server("war.ends = now()");
     ASSERT_TRUE(appears("WarFightReward"));
     stage.run(0.5f);

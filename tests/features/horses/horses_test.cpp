@@ -125,7 +125,7 @@ TEST_F(Stable, EachRushRaisesTheHourlyExperienceFromTraining) {
     expect({"An hour: 720 + 0"});  // 10 experience a minute, and 20% more because of the large city
     tapAndWait("Rush");
     tapOk(2);
-    expect({"An hour: 720 + 120"});
+    expect({"An hour: 720 + 120"});  // 2 more a minute
 }
 
 TEST_F(Stable, AchievementsBringAHorseInTrainingMoreExperience) {
@@ -572,7 +572,7 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     openWith(inTraining(Grey, 2, 0, WithoutGain));
     stage.moveServer(0.5);
     // The reply to a rush and the list of horses both contain the new experience. The stable requests this list every
-    // 30 seconds. This test rushes just before.
+    // 30 seconds. The player rushes just before, so both are on their way at the same time.
     stage.sent.clear();
     while (!stage.timesSent(C_2_S_HORSE_INFO)) stage.frame();
     stage.run(29.7f);
@@ -585,7 +585,7 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
 TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
     openWith(inTraining(Grey, 3, AllStars - 50, WithoutGain));
     EXPECT_FALSE(stage.shows("Inspire"));
-    stage.moveServer(0.5);
+    stage.moveServer(0.5);  // The rushes stop before the game has loaded the list of horses again.
     beginAutoRush("9");
     for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // until the rushes stop
     expect({"Leave", "Inspire"});

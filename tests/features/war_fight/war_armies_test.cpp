@@ -26,6 +26,12 @@ struct WarTabs : WarFightTest {
         tap(tab);
     }
     void payWithFood() { tapAt({272, 50}); }
+    // Scrolls the list of plots.
+    void scrollPlotsBy(float points) {
+        dragVia({250, 150}, {250, 200}, {250, 150 + points});
+        stage.run(1);
+    }
+    void scrollPlotsToTheEnd() { scrollPlotsBy(650); }
     bool showsTimeLeft(const std::string& hoursAndMinutes) {
         return std::ranges::any_of(stage.texts(),
                                    [&](const std::string& text) { return text.starts_with(hoursAndMinutes); });
@@ -577,8 +583,9 @@ TEST_F(WarTabs, TheLastBaseCannotBeGivenUp) {
 }
 
 TEST_F(WarTabs, ALostBaseDisappearsFromTheOpenListOfBases) {
-    openTab("Bases", "table.insert(war.bases, {city = Tian, point = Camp})");  // in Jinzu, Heli and Tian
-    arrives("table.remove(war.bases, 1) worldWar.sendBases()");                // Jinzu is lost, so Heli moves up
+    // The player has a third base, in Tian. Without it, he couldn't give up Heli after the loss of Jinzu.
+    openTab("Bases", "table.insert(war.bases, {city = Tian, point = Camp})");
+    arrives("table.remove(war.bases, 1) worldWar.sendBases()");  // Jinzu is lost, so Heli moves up
     waitForUpdate();
     tapAt(GiveUpFirstBase);
     agree();
@@ -934,8 +941,7 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
         openTab("Plots", "war.bases = {{city = Heli, point = Camp}} war.armies[2].city = Linzi");
         city(Linzi)->inBattle = 1;
         payWithFood();
-        if (isBelow) dragVia({250, 150}, {250, 200}, {250, 350});
-        stage.run(1);
+        if (isBelow) scrollPlotsBy(200);
         tap(plot);
         tap("Use");
         std::vector<City> offered;
@@ -965,8 +971,7 @@ TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
         openTab("Plots",
                 "war.plotUses = 3 for _, army in ipairs(war.armies) do army.bonus = " + to_str(bonus) + " end");
         payWithFood();
-        dragVia({250, 150}, {250, 200}, {250, 800});  // scrolls to the end
-        stage.run(1);
+        scrollPlotsToTheEnd();
         tap("Rally");
         tap("Use");
         EXPECT_EQ(stage.shows("Another plot costs a fee of 10 gold."), bonus == 1);
@@ -1096,9 +1101,8 @@ TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
 TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
     constexpr int Shields = 14, Armour = 19;
     openTab("Plots", "local shields = 14 war.plots = {{id = shields, city = 0, ends = now() + 3700}}");
-    tapAt({376, 50});                             // pays with gold
-    dragVia({250, 150}, {250, 200}, {250, 800});  // scrolls to the end
-    stage.run(1);
+    tapAt({376, 50});  // pays with gold
+    scrollPlotsToTheEnd();
     tap("Armour");
     for (const bool isRefused : {true, false}) {
         stage.server(isRefused ? "war.plotUses = 60" : "war.plotUses = 0");  // he may use 28 plots

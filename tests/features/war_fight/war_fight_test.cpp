@@ -769,7 +769,6 @@ TEST_F(War, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground
     tap("Watch");
     const std::string second = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(1).name.str();
     EXPECT_TRUE(stage.shows(second));
-    stage.moveServer(0);
     for (int seconds = 0; seconds < 60; ++seconds) {  // the server runs, but the game draws no frames
         Clock::advance(1);
         stage.answer();

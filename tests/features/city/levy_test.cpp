@@ -273,8 +273,8 @@ struct Conscription : PlayerTest {
 TEST_F(Conscription, TheDialogOffersAsManySoldiersAsTheBarracksHaveRoomFor) {
     open("CCDraftDialog");
     expect({"0/9800"});
-    tap(Plus);  // one tap adds up to 10000
-    expect({"9800/9800", "2450"});
+    tap(Plus);                      // one tap adds up to 10000
+    expect({"9800/9800", "2450"});  // the soldiers, and their price in food
     tap(Minus);
     expect({"0/9800"});
 }
@@ -477,7 +477,7 @@ struct PlayerCards : PlayerTest {
 
 TEST_F(PlayerCards, ACardShowsThePlayersLevelRankLegionAndCity) {
     showCard("Ma Chao");
-    expect({"Ma Chao", "25", "Governor", "Red Banner", "Northgate1"});
+    expect({"Ma Chao", "25", "Governor", "Red Banner", "Northgate1"});  // as on the sample server
 }
 TEST_F(PlayerCards, ThePlayersOwnCardShowsHisNewRankAndCity) {
     arrives("local riverbend, prestigeOfAClerk = 2, 60 player.world, player.prestige = riverbend, prestigeOfAClerk");

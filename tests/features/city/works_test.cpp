@@ -55,7 +55,7 @@ TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {
 }
 
 TEST_F(CityWorks, HiringABuilderFailsWithTooLittleGold) {
-    open("CCBuildingTeamDialog", "player.gold = 49");
+    open("CCBuildingTeamDialog", "player.gold = 49");  // the third builder costs 50
     tapCell(ThirdBuilder);
     tap("OK");
     expect({"The builder could not be hired."});

@@ -192,8 +192,8 @@ TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens
 TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
     openLeague(findsMatchIn(99));
     expect({"Stop looking"});
-    Until::reached(EachLogin);  // the connection was lost, and the game logs in again
-    CCDirector::shared().replaceScene(make<CCScene>());
+    Until::reached(EachLogin);                           // the connection was lost, and the game logs in again
+    CCDirector::shared().replaceScene(make<CCScene>());  // closes the dialog
     stage.run(1);
     openLeague(endsSearch);
     expect({"Find a match"});

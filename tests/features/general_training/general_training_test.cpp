@@ -24,7 +24,8 @@ struct GeneralsDialog : PlayerTest {
 
     // Opens the dialog for a general with militia and spearmen, who leads the militia. `changes` is a script that
     // changes the general or the player. The general is `one`. His two types of soldiers are `one.kind` and
-    // `one.second`, and he leads the type `one.leads`.
+    // `one.second`, and he leads the type `one.leads`. He has level 52. Militia can advance from level 40 on, and
+    // spearmen from level 60 on.
     void openWith(const std::string& changes = "") {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
         open("CCGeneralDialog", "local Militia, Spearmen, Guards, Vanguard, Lancers = 1, 2, 3, 12, 13 " + one +
@@ -364,7 +365,7 @@ TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
 }
 
 TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) {
-    openWith(std::string(AllSpearmen) + "one.level = 60");  // the level that guards need
+    openWith(std::string(AllSpearmen) + "one.level = 60");
     stage.moveServer(0.5);
     stage.tap("Advance");
     stage.run(0.4f);
@@ -379,7 +380,7 @@ TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) 
 }
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
-    openWith(std::string(AllSpearmen) + "one.level = 60");  // the level that guards need
+    openWith(std::string(AllSpearmen) + "one.level = 60");
     loseReply(stage, S_2_C_TRANSFER_SOLDIER_RES);
     stage.tap("Advance");
     stage.run(0.4f);

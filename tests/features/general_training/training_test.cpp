@@ -473,8 +473,8 @@ TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
     open("CCAwardDialog", setsRewards(2, 475));
     expect({"475/500", "100", "150"});  // the experience, and the extra soldiers at this level and at the next
     const int32_t before = first().maxSoldiers;
-    tap(Meat);  // brings 30 experience
-    expect({"0/700", "150"});
+    tap(Meat);                 // brings 30 experience
+    expect({"0/700", "150"});  // the next level begins without experience
     EXPECT_EQ(first().maxSoldiers, before + 50);
 }
 
@@ -605,8 +605,8 @@ TEST_F(GeneralRewards, HoldingTheHelpButtonOpensTheExplanationOnce) {
 // The panel raises the skill "Spear Storm" of general 1. The player has 30 cards of this skill, and 40 common cards,
 // which fit every skill.
 struct SkillCards : TrainDialog {
-    SkillCards() { G::charInfo.campaigns = {1, FortAtNight, FerryInFlames}; }  // the campaigns that he has passed
-    static constexpr uint16_t FortAtNight = 10001, FerryInFlames = 10002;      // hard campaigns, which drop cards
+    SkillCards() { G::charInfo.campaigns = {FortAtNight, FerryInFlames}; }  // the campaigns that he has passed
+    static constexpr uint16_t FortAtNight = 10001, FerryInFlames = 10002;   // hard campaigns, which drop cards
     static constexpr const char* CardCount = "30/25";  // a tap on it lists the campaigns that drop the cards
     static constexpr CCPoint PayWithCommonCards{200, 143};
     // Returns a script that changes the number of the player's common cards.
@@ -742,6 +742,8 @@ TEST_F(SkillCards, TheGoThereButtonOpensTheCampaignOfItsRow) {
 }
 
 struct BondsOfGenerals : TrainDialog {
+    static void openPanelOf(uint32_t generalId) { CCGeneralLinkPanle::create(generalId); }
+    // Returns the node that shows this text.
     const CCNode* nodeWith(const std::string& text, const CCNode* from) {
         if (from->shownText() == text) return from;
         for (const CCNode* child : from->getChildren())
@@ -767,12 +769,12 @@ TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
     const Packet_S2C_SwornConditionInfo noneMet{.generalId = 2};
     arrives(sends(S_2_C_SWORN_CONDITION_INFO, noneMet));
-    CCGeneralLinkPanle::create(1);
+    openPanelOf(1);
     stage.settle();
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
     tap("Close");
     stage.moveServer(3);
-    CCGeneralLinkPanle::create(2);
+    openPanelOf(2);
     stage.run(1);
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), unmet);
     stage.settle();  // until the reply arrives: by now, the second general meets this condition, too
@@ -781,7 +783,7 @@ TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
 
 TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheReplyArrives) {
     stage.moveServer(3);
-    CCGeneralLinkPanle::create(1);
+    openPanelOf(1);
     stage.run(0.5f);
     const auto heightOfFirstBond = [this] { return nodeWith("Oath")->convertToScreen({}).y; };
     const float before = heightOfFirstBond();

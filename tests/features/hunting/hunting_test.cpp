@@ -181,7 +181,7 @@ TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
 }
 
 TEST_F(Hunting, TheEndOfADiscountDoesNotRepeatTheQuestionBeforeAFreeHunt) {
-    GlobelValue::charInfo.vipLevel = 2;
+    GlobelValue::charInfo.vipLevel = 2;  // quick hunts are free
     openHunting();
     GlobelValue::s_isDiscountActivity = true;
     const int halfPrice = 50;

@@ -143,16 +143,18 @@ TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate
 }
 
 TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
-    G::recruitGeneralList = {24};  // the player can choose the portraits of generals whom he can recruit
-    const Packet_S2C_SendMasterImg worn{.kind = Bought, .id = 24};
-    open("CCMasterHeadDialog", "player.portrait.bought = { 24 } " + sends(S_2_C_MASTER_SEND_IMG, worn));
+    constexpr int number = 24;
+    G::recruitGeneralList = {number};  // the player can choose the portraits of generals whom he can recruit
+    const Packet_S2C_SendMasterImg worn{.kind = Bought, .id = number};
+    open("CCMasterHeadDialog",
+         "player.portrait.bought = { " + to_str(number) + " } " + sends(S_2_C_MASTER_SEND_IMG, worn));
     dragVia({600, 150}, {600, 200}, {600, 900});  // scrolls down to the generals
     stage.run(1.5f);
     const CCPoint firstGeneral{132, 390};
     tap(firstGeneral);
     tap("Wear");
     EXPECT_EQ(G::s_sendMasterImg.kind, OfGeneral);
-    EXPECT_EQ(G::s_sendMasterImg.id, 24);
+    EXPECT_EQ(G::s_sendMasterImg.id, number);
 }
 
 TEST_F(Profile, APortraitCannotBeBoughtBelowItsVipLevel) {

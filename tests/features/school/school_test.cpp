@@ -25,8 +25,8 @@ struct SchoolTest : VeteranTest {
     static constexpr uint32_t KaiAsGeneral = 61;        // the general that Kai becomes when he has grown up
     static const GeneralSchoolChild& kai() { return School::child(0); }
 
-    // Changes the son on the server with a script, in which he is called `kai`. The stages have the same names as in
-    // `School::Stage`.
+    // Changes the son on the server with a script, in which he is called `kai`. The script can use the names of his
+    // stages.
     void change(const std::string& script) {
         arrives(
             "local kai, Unnamed, Learning, Faceless, Specializing, Trained, Graduated, Awakening = player.children[1], "
@@ -81,27 +81,16 @@ struct SchoolTest : VeteranTest {
         tap(Outside);
         stage.run(0.5f);
     }
-    void awakenAutomatically(CCPoint mode, const char* studies) {
-        const CCPoint numberOfStudies{400, 127};
-        tap("Automatic");
-        tap(mode);
-        typeInto(numberOfStudies, studies);
-        tap("Begin");
-        stage.run(15);
-    }
     // Gives the selected child the name that the game suggests. The player must confirm this twice.
     void renameToJun() { taps({Rename, "OK", "Confirm", "OK"}); }
     int64_t paid() const { return gold - G::charInfo.gold; }
 
     static constexpr CCPoint AppointTeacher{340, 65};
-    static constexpr CCPoint FirstName{356, 272},
-        NewName{353, 238};  // the fields of the two dialogs for a child's name
+    // The fields of the two dialogs for a child's name
+    static constexpr CCPoint FirstName{356, 272}, NewName{353, 238};
     static constexpr char Rename[] = "c299_1.png";
-    // Boxes in the dialog for automatic studies: always the first study, or only the best one
-    static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
-    static constexpr CCPoint FirstSkill{399, 343};
-    static constexpr char FirstStudy[] = "Reading";              // the first study that an awakening child is offered
-    static constexpr char BlocksTouches[] = "CNoTouchProgress";  // covers the screen during automatic lessons
+    // This node covers the screen during automatic lessons and studies.
+    static constexpr char BlocksTouches[] = "CNoTouchProgress";
 
     // A delay for `moveServer`. Such a reply arrives after the game has stopped waiting for it, which is after
     // `Timeout`.
@@ -110,7 +99,6 @@ struct SchoolTest : VeteranTest {
     static inline const std::string RefusesPayments = "charge = function() end ";
     static inline const std::string HasFormerSkill =
         "kai.former = { talents = kai.talents, occupation = 2, skill = 2 } ";
-    static inline const std::string Material = "player.materials[26]";  // how much the player has for the first study
     static std::string sendsKai() { return "send(S_2_C_GENERAL_SCHOOL_CHILD_INFO, childRecord(player.children[1])) "; }
     // Adds a daughter, who has become a general with the skill "Feint".
     static std::string sister(int number, const char* name) {
@@ -119,15 +107,6 @@ struct SchoolTest : VeteranTest {
             "teacher = 0, talents = kai.talents, progress = 0, stage = Graduated, general = 71, occupation = 1, "
             "skill = 10, born = 0 } ",
             {to_str(number), name});
-    }
-    static constexpr uint32_t Feint = 10;            // the id of a skill
-    static constexpr char FeintAndMaze[] = "10, 6";  // the ids of two skills
-    enum Offer { OnlyStudies = 0, OffersMaze = 2, OffersRebuilding = 4 };
-    // The progress of Kai's awakening, up to 600. `offer` selects what the server offers, and `skills` are the ids of
-    // the skills that he can choose at the end.
-    static std::string awakening(int progress, Offer offer = OnlyStudies, const char* skills = "10") {
-        return fillText("kai.awake = { progress = {0}, offer = {1}, chain = {}, skills = { {2} } } ",
-                        {to_str(progress), to_str(int(offer)), skills});
     }
 
     int64_t gold = 0;
@@ -142,11 +121,12 @@ TEST_F(SchoolTest, AfterABirthTheSchoolAsksForTheChildsName) {
     const char* const signToTheRooms = "d857_1.png";
     taps({signToTheRooms});
     stage.run(0.3f);
-    expect({"showChildLayer"});
-    tap({640, 315});  // closes the message about the birth
+    expect({"showChildLayer"});  // the message about the birth
+    const CCPoint closeMessage{640, 315};
+    tap(closeMessage);
     expect({"SchoolDialog", "Your child needs a name."});
-    EXPECT_FALSE(stage.shows("CellaDialog"));
-    EXPECT_EQ(G::isHasNewChild, 0);  // The message won't appear again.
+    EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms
+    EXPECT_EQ(G::isHasNewChild, 0);            // The message won't appear again.
 }
 
 TEST_F(SchoolTest, UnbornChildrenAreNotListed) {
@@ -168,7 +148,8 @@ TEST_F(SchoolTest, APlayerWithoutChildrenCannotGoAhead) {
 
 TEST_F(SchoolTest, ScrollingTheListOfChildrenSelectsNoOtherChild) {
     openLessons(sister(2, "Lan") + sister(3, "Min") + sister(4, "Yun"));
-    dragVia({100, 150}, {100, 200}, {100, 250});
+    const CCPoint min = stage.placeOf("Min");
+    dragVia(min, min + CCPoint{0, 50}, min + CCPoint{0, 100});
     expect({"Train"});  // Kai's lessons
     tap("Min");
     expect({"Graduate"});  // She has finished school.
@@ -321,7 +302,7 @@ TEST_F(SchoolTest, TheProgressOfAChildIsShownInPercent) {
     expect({"50%"});  // 84 of 168 lessons
     taps({"Appoint", "Guan Lie"});
     tap(AppointTeacher);
-    expect({"50.00%"});
+    expect({"50.00%"});  // on the page of his lessons
 }
 
 TEST_F(SchoolTest, ALessonNeedsAProject) {
@@ -404,6 +385,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
 TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuickly) {
     openSchool("kai.stage, kai.teacher = Learning, 2 " + sister(2, "Lan") +
                "player.children[2].stage, player.children[2].teacher = Learning, 2");
+    // The server offers riding to Kai, and wrestling to Lan.
     constexpr uint32_t riding = 1, wrestling = 3;
     const auto offers = [](uint32_t child, uint32_t project) {
         return sends(
@@ -419,7 +401,7 @@ TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuic
         stage.run(1);
     }
     stage.settle();
-    expect({"Wrestling"});  // a lesson for Lan
+    expect({"Wrestling"});
 }
 
 TEST_F(SchoolTest, AChildStaysAtSchoolIfTheServerRefusesToRestartIt) {
@@ -448,7 +430,7 @@ TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
 }
 
 TEST_F(SchoolTest, AutoTrainPaysForBlessingsAndBetterOffers) {
-    openLessons("kai.progress = 112");
+    openLessons("kai.progress = 112");  // He grows up after eight lessons.
     taps({"Auto train", "Go ahead"});
     stage.run(3);
     EXPECT_EQ(kai().stage, School::Faceless);
@@ -519,7 +501,7 @@ TEST_F(StoppedAutoTrain, NoOtherLessonOrOfferIsRequestedBeforeTheReply) {
     openLessons();
     startAndStop();
     stage.tap("Others");
-    EXPECT_FALSE(stage.shows("OK"));  // no question about a new offer
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question about a new offer
     stage.tap("Riding");
     stage.tap("Train");
     stage.run(4);
@@ -694,20 +676,47 @@ TEST_F(SchoolTest, TheLossOfFightForceIsShownWhenAGeneralRestartsSchool) {
     expect({std::to_string(before).c_str()});  // The animation begins with the former fight force.
 }
 
-// The awakening of a child. It is complete when the progress reaches 600.
+// A child who has become a general can be awakened. He studies until his progress reaches 600, and then chooses a new
+// skill.
+struct Awakening : SchoolTest {
+    // Boxes in the dialog for automatic studies: always the first study, or only the best one
+    static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
+    static constexpr CCPoint FirstSkill{399, 343};
+    static constexpr char FirstStudy[] = "Reading";  // the first study that an awakening child is offered
+    // Lets the game choose this number of studies, and waits until it has finished.
+    void awakenAutomatically(CCPoint mode, const char* studies) {
+        const CCPoint numberOfStudies{400, 127};
+        tap("Automatic");
+        tap(mode);
+        typeInto(numberOfStudies, studies);
+        tap("Begin");
+        stage.run(15);
+    }
+    static inline const std::string Material = "player.materials[26]";  // how much the player has for the first study
+    static constexpr uint32_t Feint = 10;                               // the id of a skill
+    static constexpr char FeintAndMaze[] = "10, 6";                     // the ids of two skills
+    enum Offer { OnlyStudies = 0, OffersMaze = 2, OffersRebuilding = 4 };
+    // The progress of Kai's awakening, up to 600. `offer` selects what the server offers, and `skills` are the ids of
+    // the skills that he can choose at the end.
+    static std::string awakening(int progress, Offer offer = OnlyStudies, const char* skills = "10") {
+        return fillText("kai.awake = { progress = {0}, offer = {1}, chain = {}, skills = { {2} } } ",
+                        {to_str(progress), to_str(int(offer)), skills});
+    }
+};
 
-TEST_F(SchoolTest, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
-    openGrownUp(School::Graduated);
+TEST_F(Awakening, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
+    openGrownUp(School::Graduated);  // The first awakening of a child is free.
     G::s_isDiscountActivity = true;
-    G::s_activityIdAndDiscount[int(Discount::Awakening)] = {true, 50};
+    const int halfPrice = 50;
+    G::s_activityIdAndDiscount[int(Discount::Awakening)] = {true, halfPrice};
     tap("Awaken");
     G::s_isDiscountActivity = false;
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeInfo>());
+    EXPECT_EQ(kai().stage, School::Awakening);
 }
 
-TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
+TEST_F(Awakening, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
     openGrownUp(School::Awakened);
     loseReply(stage, S_2_C_GENERAL_SCHOOL_CHILDREN_INFO);
     taps({"Reawaken", "OK"});
@@ -716,7 +725,7 @@ TEST_F(SchoolTest, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
     EXPECT_EQ(paid(), 100);
 }
 
-TEST_F(SchoolTest, AStudyTakesFiveMaterials) {
+TEST_F(Awakening, AStudyTakesFiveMaterials) {
     openGrownUp(School::Awakening, Material + " = 250");
     expect({"250", "Free 30/30"});
     taps({FirstStudy, "OK"});
@@ -724,18 +733,18 @@ TEST_F(SchoolTest, AStudyTakesFiveMaterials) {
     expect({"245", "Free 29/30"});
 }
 
-TEST_F(SchoolTest, AStudyRaisesTheProgressAndATalent) {
+TEST_F(Awakening, AStudyRaisesTheProgressAndATalent) {
     openGrownUp(School::Awakening, awakening(15) + "kai.talents[1] = 40");
     taps({FirstStudy, "OK"});
     stage.run(3);
     taps({"Progress"});
     expect({"5/100"});                   // (15 + 15) / 600
-    expect({"41/103"});                  // his leadership, of at most 103
+    expect({"41/103"});                  // his leadership has risen from 40, and can reach 103
     EXPECT_EQ(kai().awakening, 50000u);  // the experience that he gains when the awakening is complete
 }
 
 // On the sample server, every fourth study of a day brings an event.
-TEST_F(SchoolTest, AnEventRaisesTheProgressOfAnAwakening) {
+TEST_F(Awakening, AnEventRaisesTheProgressOfAnAwakening) {
     openGrownUp(School::Awakening, awakening(0) + "player.school.studies = 3");
     taps({FirstStudy, "OK"});
     expect({"<The lost book>"});
@@ -744,7 +753,7 @@ TEST_F(SchoolTest, AnEventRaisesTheProgressOfAnAwakening) {
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 15u + 30u);  // 15 for the study, and 5% of 600 for the event
 }
 
-TEST_F(SchoolTest, AnUnknownEventDoesNotBlockTheAwakening) {
+TEST_F(Awakening, AnUnknownEventDoesNotBlockTheAwakening) {
     openGrownUp(School::Awakening);
     const Packet_S2C_GeneralSchoolAwakeTrain unknownEvent{.eventId = 77};
     const Packet_S2C_GeneralSchoolAwakeInfo halfComplete{.progress = 300};
@@ -752,38 +761,35 @@ TEST_F(SchoolTest, AnUnknownEventDoesNotBlockTheAwakening) {
                                                           sends(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, halfComplete)));
     taps({FirstStudy, "OK"});
     stage.run(4);
-    taps({"Break off"});
+    taps({"Break off"});  // The buttons still work.
     expect({"Break the awakening off for 10 gold? You get materials back."});
 }
 
-TEST_F(SchoolTest, AnAwakeningChildCanBuyASkill) {
+TEST_F(Awakening, AnAwakeningChildCanBuyASkill) {
     openGrownUp(School::Awakening, awakening(0, OffersMaze));
-    stage.run(3);
     taps({"Maze", "OK"});
-    stage.run(6);
+    stage.run(6);  // until the next offer has appeared
     EXPECT_EQ(paid(), 50);
     EXPECT_FALSE(stage.shows("Maze"));  // The next offer doesn't have it.
     taps({"Progress"});
     expect({"Maze"});  // among the skills that he can choose at the end
 }
 
-TEST_F(SchoolTest, ABoughtSkillIsNotOfferedAgain) {
+TEST_F(Awakening, ABoughtSkillIsNotOfferedAgain) {
     openGrownUp(School::Awakening, awakening(0, OffersMaze, FeintAndMaze));
-    stage.run(3);
     expect({FirstStudy});
     EXPECT_FALSE(stage.shows("Maze"));  // although the server offers it
 }
 
-TEST_F(SchoolTest, TheRebuildingButtonGivesAChildANewOccupation) {
+TEST_F(Awakening, TheRebuildingButtonGivesAChildANewOccupation) {
     openGrownUp(School::Awakening, awakening(0, OffersRebuilding));
-    stage.run(3);
     expect({"Chief"});  // his occupation
     taps({"Rebuilding", "OK"});
     expect({"Rider"});
     EXPECT_FALSE(stage.shows("Chief"));
 }
 
-TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
+TEST_F(Awakening, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     openGrownUp(School::Awakening, "player.gold, player.school.studies = 59, 30");  // No free study is left today.
     awakenAutomatically(BestMode, "5");
     // The second offer is free and the third one costs 20 gold. It has the first study of the best grade, which costs
@@ -793,14 +799,14 @@ TEST_F(SchoolTest, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     EXPECT_FALSE(stage.shows(BlocksTouches));
 }
 
-TEST_F(SchoolTest, TheAutomaticAwakeningStopsAfterARefusedStudy) {
+TEST_F(Awakening, TheAutomaticAwakeningStopsAfterARefusedStudy) {
     openGrownUp(School::Awakening);
     arrives(Material + " = 0");  // The game still believes that the player has enough.
     awakenAutomatically(FirstMode, "5");
     EXPECT_EQ(stage.timesSent(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN), 1);
 }
 
-TEST_F(SchoolTest, TheAutomaticAwakeningAsksBeforeTheLastStudy) {
+TEST_F(Awakening, TheAutomaticAwakeningAsksBeforeTheLastStudy) {
     openGrownUp(School::Awakening, awakening(575));  // a study brings up to 45
     awakenAutomatically(FirstMode, "9");
     expect({"This may be the last study. Go on?"});
@@ -809,7 +815,7 @@ TEST_F(SchoolTest, TheAutomaticAwakeningAsksBeforeTheLastStudy) {
     EXPECT_EQ(kai().stage, School::ChoosingSkill);
 }
 
-TEST_F(SchoolTest, BreakingOffAnAwakeningReturnsTheMaterials) {
+TEST_F(Awakening, BreakingOffAnAwakeningReturnsTheMaterials) {
     openGrownUp(School::Awakening, awakening(300));
     taps({"Break off", "OK"});
     // The awakening was half complete, so half of 500, 200, 50, 670, 270 and 110 return.
@@ -820,7 +826,7 @@ TEST_F(SchoolTest, BreakingOffAnAwakeningReturnsTheMaterials) {
 
 // The server has carried out the study, but its message with the next offer got lost. The game must load this offer
 // again, and show it.
-TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
+TEST_F(Awakening, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     openGrownUp(School::Awakening);
     loseReply(stage, S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
     awakenAutomatically(FirstMode, "5");
@@ -830,7 +836,7 @@ TEST_F(SchoolTest, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     EXPECT_FALSE(stage.shows(BlocksTouches));
 }
 
-TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
+TEST_F(Awakening, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
     openGrownUp(School::Awakening);
     // The player has the material for a study, but the game learns this only when the page of the child opens.
     arrives(Material + " = 0 sendMaterials() " + Material + " = 5");
@@ -844,7 +850,7 @@ TEST_F(SchoolTest, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
 }
 
 // When an awakening is complete, its page closes after a moment. By then, the player may have selected another child.
-TEST_F(SchoolTest, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening) {
+TEST_F(Awakening, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening) {
     openGrownUp(School::Awakening, awakening(585) + sister(2, "Lan"));  // The next study is Kai's last one.
     stage.tap(FirstStudy);
     stage.run(0.4f);
@@ -857,7 +863,7 @@ TEST_F(SchoolTest, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening
     expect({"Graduate"});  // She has graduated, and he hasn't.
 }
 
-TEST_F(SchoolTest, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
+TEST_F(Awakening, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
     openGrownUp(School::Awakening, "player.school.studies = 30");
     expect({"Free 0/30"});
     // A new day begins on the server, which then sends Kai's studies again.
@@ -870,14 +876,14 @@ TEST_F(SchoolTest, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
 
 // The new skill at the end of an awakening
 
-TEST_F(SchoolTest, AnAwakenedChildLearnsAChosenSkill) {
+TEST_F(Awakening, AnAwakenedChildLearnsAChosenSkill) {
     openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, FeintAndMaze));
     taps({"Choose a skill", "Maze", "Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
 }
 
-TEST_F(SchoolTest, AnAwakenedGeneralGainsTheExperienceOfHisStudies) {
+TEST_F(Awakening, AnAwakenedGeneralGainsTheExperienceOfHisStudies) {
     openGrownUp(School::ChoosingSkill, "kai.awakening = experienceFrom(1)");  // enough to rise from level 1
     taps({"Choose a skill"});
     tap(FirstSkill);
@@ -885,7 +891,7 @@ TEST_F(SchoolTest, AnAwakenedGeneralGainsTheExperienceOfHisStudies) {
     EXPECT_EQ(stage.atServer("player.generals[61].level"), "2");
 }
 
-TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
+TEST_F(Awakening, TwoChildrenCannotLearnTheSameSkill) {
     openGrownUp(School::ChoosingSkill, sister(2, "Lan"));
     taps({"Choose a skill"});
     tap(FirstSkill);
@@ -895,7 +901,7 @@ TEST_F(SchoolTest, TwoChildrenCannotLearnTheSameSkill) {
 }
 
 // A second finger rests on another skill, and lifts while the question is open.
-TEST_F(SchoolTest, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
+TEST_F(Awakening, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehindIt) {
     openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, FeintAndMaze));
     taps({"Choose a skill"});
     tap(FirstSkill);
@@ -909,7 +915,7 @@ TEST_F(SchoolTest, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehin
 }
 
 // The page of the child appears before its skills have arrived.
-TEST_F(SchoolTest, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
+TEST_F(Awakening, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     openGrownUp(School::ChoosingSkill);
     stage.moveServer(0.5);
     stage.tap("First son");

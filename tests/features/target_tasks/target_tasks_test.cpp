@@ -123,7 +123,7 @@ TEST_F(TargetTasks, ASecondTapDoesNotClaimTheRewardAgain) {
 }
 
 TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
-    enum Type {
+    enum Type {  // of tasks. Each has another screen
         WithoutScreen = 2,
         World = 4,
         Training = 10,

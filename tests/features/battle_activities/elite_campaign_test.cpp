@@ -19,7 +19,8 @@ namespace G = GlobelValue;
 struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
 
-    // `s_mapId` is the selected map. Each map has its own cards, which the player draws for rewards.
+    // `s_mapId` is the selected map. The player can attack each map five times a day. Each map has its own cards, which
+    // he draws for rewards.
     enum Map { Stone = 1, Fire = 2, Underworld = 5 };
     static constexpr const char *HasTwoFireCards = "player.eliteCards[2] = 2",
                                 *Has20StoneCards = "player.eliteCards[1] = 20";
@@ -31,7 +32,7 @@ struct EliteCampaign : VeteranTest {
         stage.tap(AmountField);
         stage.type(cards);
         tap("OK");
-        tap("OK");
+        tap("OK");  // confirms the number
     }
 };
 
@@ -64,7 +65,7 @@ TEST_F(EliteCampaign, EachAutomaticAttackCostsAMilitaryOrderAndBringsACard) {
     expect({"*2"});  // the number of cards
     const uint32_t orders = G::charInfo.orders;
     tap("Auto fight");
-    tap("Max");  // five attacks, the most on a day
+    tap("Max");  // all five attacks
     tap("OK");
     EXPECT_EQ(G::charInfo.orders, orders - 5);
     expect({"*7"});
@@ -92,7 +93,7 @@ TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
     tap("OK");
     stage.run(Timeout + 1);
     tap("Auto fight");
-    expect({"CCMaxDailog"});
+    expect({"CCMaxDailog"});  // asks how often to attack
 }
 
 TEST_F(EliteCampaign, NoRewardCanBeDrawnWithoutACard) {
@@ -111,7 +112,7 @@ TEST_F(EliteCampaign, TwoFireCardsCost60Gold) {
     tap(Plus);
     expect({"2 fire cards for 60 gold"});
     tap("OK");
-    tap("OK");
+    tap("OK");  // confirms the price
     EXPECT_EQ(G::charInfo.gold, gold - 60);
     expect({"Your fire cards: 2"});
 }
@@ -189,10 +190,10 @@ TEST_F(EliteCampaign, TheLastAutomaticDrawShowsItsRewardEvenIfThePlayerTapsStop)
     tap("Auto draw");
     tap("Max");
     tap("OK");
-    stage.tap("OK");
+    stage.tap("OK");  // confirms the number
     stage.moveServer(0.5f);
     while (!stage.hasSent<Packet_C2S_EliteCardUse>()) stage.frame();
-    stage.tap("Stop");
+    stage.tap("Stop");  // before the reply to the first draw
     stage.settle();
     expect({"Silver +5000"});  // the reward of a stone card
 }
@@ -227,7 +228,7 @@ TEST_F(EliteCampaign, CardsOfTheNextMapCannotBeDrawnBeforeItsDataArrives) {
     stage.tap(Cards);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCCardDialog"));
-    EXPECT_FALSE(stage.shows("Auto fight"));
+    EXPECT_FALSE(stage.shows("Auto fight"));  // the next map can't be attacked yet, either
 }
 
 TEST_F(EliteCampaign, TheConfirmationToEnterTheMapStaysOpenWhenAutomaticAttacksEnd) {

@@ -76,7 +76,7 @@ TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor
     openBattles(std::string(TwoOrdersBought) + " player.gold = 80 sendStocks()");
     press("Buy orders");
     press("Max");
-    press(Plus);  // changes nothing
+    press(Plus);  // he can't pay for more
     expect({"3 orders for 75 gold"});
     press("OK");
     EXPECT_EQ(orders(), "X6");
@@ -110,7 +110,7 @@ TEST_F(SpecialBattles, AfterThreeBattlesTheFirstBoxCanBeOpened) {
     expect({"7 more battles to the next box"});
     const char* const fullBox = "c323.png";
     press(fullBox);
-    EXPECT_EQ(orders(), "X1");
+    EXPECT_EQ(orders(), "X1");  // the battles have used up his three orders, and the box contained one
 }
 
 TEST_F(SpecialBattles, TwoTapsOnABoxOpenItOnlyOnce) {
@@ -163,10 +163,10 @@ TEST_F(SpecialBattles, AFinishedAutomaticBattleIsNotRepeatedAfterTheDialogCloses
     openBattles(NineOrders);
     fight(9);
     ASSERT_TRUE(stage.until([] { return battlesFought() == 1; }));
-    CCSpecialBattleActivityDialog::pThis->removeFromParent();
+    CCSpecialBattleActivityDialog::pThis->removeFromParent();  // closes the dialog before the next battle starts
     stage.run(0.1f);
     const int battlesLeft = G::s_autoOpenBoxTimes;
-    EXPECT_EQ(battlesLeft, 8);
+    EXPECT_EQ(battlesLeft, 9 - 1);
 }
 
 TEST_F(SpecialBattles, ChoosingTheSameRewardAgainSendsNothing) {
@@ -179,7 +179,7 @@ TEST_F(SpecialBattles, ChoosingTheSameRewardAgainSendsNothing) {
 TEST_F(SpecialBattles, AnotherRewardCanBeChosenForASlot) {
     openBattles();
     stage.tap(EighthSlot);
-    stage.tap(ThirdReward);
+    stage.tap(ThirdReward);  // 8 gold
     press("Choose");
     const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};  // for each slot; 0 is the first reward
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);

@@ -65,7 +65,7 @@ TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
 
 TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
     openPatrol();
-    stage.run(1.1f);
+    stage.run(1.1f);  // the first targets appear after an animation, too
     expect({"Rampart"});
     const uint32_t silver = G::charInfo.silver;
     replace(Area);
@@ -91,8 +91,9 @@ TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
 TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
     openPatrol();
     tap("Prizes");
-    expect({"Harbour", "Gate", "Smuggler", "Silver 7200"});  // 400 * 18: this list ignores the player's level
-    expect({"Rampart", "Teahouse", "Sentry"});
+    expect({"Harbour", "Gate", "Smuggler"});
+    expect({"Silver 7200"});  // 400 * 18 at any level, unlike the pay for a patrol
+    expect({"Rampart", "Teahouse", "Sentry"});  // the other special combination
 }
 
 TEST_F(Patrols, ASecondTargetCannotBeReplacedBeforeTheReplyToTheFirst) {

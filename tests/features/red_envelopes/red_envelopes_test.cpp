@@ -28,8 +28,9 @@ struct RedEnvelopes : VeteranTest {
     static constexpr char GrabsFirst[] =
         "local firstRound, gold = 0, 25 player.goals.rain.got = { { firstRound, gold } } ";
     static constexpr const char* Envelope = "c328_4.png";  // the button that grabs an envelope
-    // The opened envelope closes when the player taps beside it.
-    static constexpr CCPoint OpenedEnvelope{400, 290}, BesideEnvelope{100, 240};
+    // After the grab, the opened envelope covers the screen. It closes when the player taps beside it.
+    static constexpr const char* OpenedEnvelope = "RedEnvelopeLayer";
+    static constexpr CCPoint OnEnvelope{400, 290}, BesideEnvelope{100, 240};
 };
 
 TEST_F(RedEnvelopes, BeforeARoundTheDialogShowsWhatItContains) {
@@ -58,11 +59,17 @@ TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
 TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
     openEvent({.begins = 0, .ends = 600});
     tap(Envelope);
-    tap(OpenedEnvelope);
-    expect({"RedEnvelopeLayer"});
     tap(BesideEnvelope);
-    EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
     expect({"Won:", "25Gold"});
+}
+
+TEST_F(RedEnvelopes, AnOpenedEnvelopeClosesAfterATapBesideItButNotAfterATapOnIt) {
+    openEvent({.begins = 0, .ends = 600});
+    tap(Envelope);
+    tap(OnEnvelope);
+    expect({OpenedEnvelope});
+    tap(BesideEnvelope);
+    EXPECT_FALSE(stage.shows(OpenedEnvelope));
 }
 
 TEST_F(RedEnvelopes, TheDialogClosesWhenTheEventEnds) {
@@ -84,10 +91,10 @@ TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost
 }
 
 TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
-    open("RedEnvelopeLayer", "unanswered(C_2_S_RED_PACKETS_GRAB)");  // grabs an envelope when it opens
+    open(OpenedEnvelope, "unanswered(C_2_S_RED_PACKETS_GRAB)");  // sends the request when it opens
     stage.run(Timeout + 1);
     tap(BesideEnvelope);
-    EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
+    EXPECT_FALSE(stage.shows(OpenedEnvelope));
 }
 
 TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {

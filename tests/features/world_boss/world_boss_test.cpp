@@ -166,7 +166,7 @@ TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
 }
 
 TEST_F(WorldBoss, HastyTapsBuyAttacksOnlyOnceEvenIfAStatusArrivesMeanwhile) {
-    openFight("player.boss.used = 5");
+    openFight();
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.5);
     stage.server(sendsStatus(true));
@@ -180,7 +180,7 @@ TEST_F(WorldBoss, HastyTapsBuyAttacksOnlyOnceEvenIfAStatusArrivesMeanwhile) {
 }
 
 TEST_F(WorldBoss, AttacksCanBeBoughtWithLessGoldIfTheirPriceHasFallenMeanwhile) {
-    openFight("player.boss.used = 3");
+    openFight();
     G::s_crossServerWorldBossPlayerInfo.timesBought = 1;  // the next attacks cost 50 gold
     tap(BuyAttacks);
     G::s_crossServerWorldBossPlayerInfo.timesBought = 0;  // a new day has begun, and they cost 20
@@ -245,7 +245,7 @@ TEST_F(WorldBoss, ADoubleTapClaimsAnAchievementOnce) {
 
 // A claim loads the ranking and the achievements again. Both lists must stay where the player has scrolled them.
 struct WorldBossLists : WorldBoss {
-    WorldBossLists() { openFight("player.boss.damage = 99000000 player.boss.used = 1"); }
+    WorldBossLists() { openFight("player.boss.damage = 99000000"); }  // enough for all achievements
     static float heightOf(const std::string& text) { return Screen::findText(text).middle.y; }
     void scrollAchievements() {
         dragVia({300, 130}, {300, 160}, {300, 190});
@@ -270,7 +270,7 @@ TEST_F(WorldBossLists, TheListOfAchievementsStaysScrolledAfterAClaim) {
 }
 
 TEST_F(WorldBossLists, TheRankingStaysScrolledAfterAClaim) {
-    const auto& seventh = G::s_crossServerWorldBossRankInfo.rows.at(6);
+    const auto& seventh = G::s_crossServerWorldBossRankInfo.rows.at(6);  // stays visible when the list scrolls
     const std::string lord = "[" + seventh.prefix.str() + "]" + seventh.name.str();
     tap(Ranking);
     const float unscrolled = heightOf(lord);

@@ -17,17 +17,20 @@ using namespace Protocol;
 using Items = std::vector<ItemData*>;
 
 struct DraggedItems : PlayerTest {
+    // Returns the unique id of an item that the player has, or 0.
     static uint32_t idOf(int itemId) {
         const auto found = std::ranges::find(G::itemList, itemId, &ItemData::itemId);
         return found == G::itemList.end() ? 0 : (*found)->uniqueId;
     }
-    static CCPoint placeIn(const Items& items, int itemId, CCPoint first, float step) {
+    // Returns the position of an item in a list with three items in a row.
+    static CCPoint placeIn(const Items& items, int itemId, CCPoint firstItem, float columnWidth) {
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
-        return {first.x + step * float(place % 3), first.y - 90 * float(place / 3)};
+        const float rowHeight = 90;
+        return {firstItem.x + columnWidth * float(place % 3), firstItem.y - rowHeight * float(place / 3)};
     }
     void drag(CCPoint from, CCPoint to) {
-        const float way = to.x > from.x ? 22.f : -22.f;
-        dragVia(from, {from.x + way, from.y}, to);
+        const float sideways = to.x > from.x ? 22.f : -22.f;  // a finger that moves up or down would scroll the list
+        dragVia(from, {from.x + sideways, from.y}, to);
     }
 };
 
@@ -39,8 +42,11 @@ struct Casting : DraggedItems {
 
     CCPoint listed(int itemId) const { return placeIn(G::getCanCastItems(), itemId, {63, 360}, 78); }
     void lock(int itemId) {
-        const Packet_S2C_EquipBind locked{.uniqueId = idOf(itemId), .lockSeconds = -1, .bindType = 1};
-        arrives("local one = findItem(" + std::to_string(locked.uniqueId) + ") one.lock, one.bind = -1, 1 " +
+        const int untilUnlocked = -1, plainLock = 1;
+        const Packet_S2C_EquipBind locked{
+            .uniqueId = idOf(itemId), .lockSeconds = untilUnlocked, .bindType = plainLock};
+        arrives(fillText("local item = findItem({0}) item.lock, item.bind = {1}, {2} ",
+                         {to_str(locked.uniqueId), to_str(untilUnlocked), to_str(plainLock)}) +
                 sends(S_2_C_EQUIP_BIND, locked));
     }
     // Returns the level of the new piece `to` if the old piece `from` has this `level`.
@@ -49,12 +55,13 @@ struct Casting : DraggedItems {
     }
 };
 
-// The player has opened the casting dialog from the smithy, to cast his steel glaive into a dragon halberd.
+// The player has opened the casting dialog from the smithy, to cast his steel glaive into a dragon halberd. He has 60
+// purple and 230 orange jades.
 struct CastingFromTheSmithy : Casting {
     uint32_t glaive = 0;
 
     CastingFromTheSmithy() {
-        open("CCIntensifyDialog");
+        open("CCIntensifyDialog", "player.jades = { 60, 230 } sendJades()");
         glaive = idOf(SteelGlaive);
         auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
         addToScene(make<CCItemCastDialog>(glaive, smithy));
@@ -65,7 +72,7 @@ struct CastingFromTheSmithy : Casting {
 TEST_F(CastingFromTheSmithy, TheDialogShowsTheMaterialsAndThePriceInJades) {
     expect({"Steel glaive", "Jade stone", "Soul shard"});
     expect({"40"});         // the price in orange jades
-    expect({"60", "230"});  // the purple and the orange jades that the player has
+    expect({"60", "230"});  // the player's jades
 }
 
 TEST_F(CastingFromTheSmithy, TheNewPieceKeepsTheWearerAndTheExtraAttributesButLosesLevels) {
@@ -85,7 +92,7 @@ TEST_F(CastingFromTheSmithy, ACastingUsesUpThePieceTheMaterialsAndTheJades) {
     tap("Cast");
     EXPECT_FALSE(ItemStore::find(glaive) || idOf(JadeStone) || idOf(SoulShard));
     stage.run(Animation);
-    expect({"190"});  // of 230 orange jades, the player has paid 40
+    expect({"190"});  // 230 orange jades, less the price of 40
     EXPECT_FALSE(stage.shows("Jade stone"));
 }
 
@@ -109,7 +116,7 @@ TEST_F(Casting, AMaterialIsOnlyAcceptedForAPieceThatNeedsIt) {
     drag(listed(JadeStone), FirstMaterial);
     expect({"Choose a piece first"});
     drag(listed(BronzeSword), Source);
-    drag(listed(TrainingOrder), FirstMaterial);
+    drag(listed(TrainingOrder), FirstMaterial);  // the sword needs a jade stone
     expect({"It takes another material"});
 }
 
@@ -193,7 +200,7 @@ TEST_F(Casting, ASecondTapOnCastSendsNothingDuringTheAnimation) {
     tap("Cast");
     stage.sent.clear();
     tap("Cast");
-    expect({"Choose a piece to cast"});
+    expect({"Choose a piece to cast"});  // the slot is already empty
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
 }
 
@@ -222,8 +229,8 @@ TEST_F(Casting, APieceLosesLevelsIfCastIntoAnotherTypeOrQuality) {
 }
 
 TEST_F(Casting, TheNewPieceHasAtLeastLevel1) {
-    EXPECT_EQ(levelAfter(BronzeSword, ScaleArmour, 1), 1);
-    EXPECT_EQ(levelAfter(BronzeSword, LongSpear, 0), 1);
+    EXPECT_EQ(levelAfter(BronzeSword, ScaleArmour, 1), 1);  // although a level is lost
+    EXPECT_EQ(levelAfter(BronzeSword, LongSpear, 0), 1);    // although the sword has never been strengthened
 }
 
 struct Utensils : DraggedItems {
@@ -301,8 +308,8 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     stage.tap(ComposeTab);
     drag(listed(WarDrum), Left);
     stage.tap(Right);
-    stage.tap(listed(WarDrum));
-    tap("Put in");  // does the same as dragging
+    stage.tap(listed(WarDrum));  // another drum
+    tap("Put in");               // does the same as dragging
     EXPECT_NE(right, 0u);
     tap(ComposeButton);
     EXPECT_EQ(ItemStore::find(left)->itemId, SignalHorn);
@@ -329,13 +336,12 @@ TEST_F(Utensils, ALockedUtensilCannotBeCombined) {
 
 TEST_F(Utensils, TheJoinAllButtonCombinesAllPairsOfEqualUtensils) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
-    arrives(gives(WarDrum) + gives(WarDrum));
-    ASSERT_EQ(count(WarDrum), 5);
-    ASSERT_EQ(count(SignalHorn), 1);
+    arrives(takesAll(WarDrum) + takesAll(SignalHorn));
+    for (int drums = 0; drums < 5; ++drums) arrives(gives(WarDrum));
     tap("Join all");
     tap("OK");
     EXPECT_EQ(count(WarDrum), 1);  // two pairs have been combined, and one drum is left over
-    EXPECT_EQ(count(SignalHorn), 1 + 2);
+    EXPECT_EQ(count(SignalHorn), 2);
 }
 
 }  // namespace

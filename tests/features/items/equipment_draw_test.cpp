@@ -31,13 +31,13 @@ struct EquipmentDraw : VeteranTest {
         tap("Selling");
         stage.tap(CCPoint{330, 280});  // quality 3
         tap("OK");
-        tap("OK");
+        tap("OK");  // confirms it
     }
     // Draws ten rewards, and waits until the game has shown them one after the other. Eight of them are pieces of
     // equipment. Of these, only the cloud boots have a higher quality than 3.
     void drawTen(const char* button = "Draw ten") {
         tap(button);
-        tap("OK");
+        tap("OK");  // pays
         stage.run(4);
     }
 };
@@ -144,7 +144,7 @@ TEST_F(EquipmentDraw, ARefusedSaleShowsThatThePieceCouldNotBeSold) {
 }
 
 TEST_F(EquipmentDraw, TheDrawResultsCanBeClosedEvenIfTheGameDoesNotKnowThePiece) {
-    const uint32_t unknownPiece = 9;
+    const uint32_t unknownPiece = 999;
     open("CCNewAppointDialog", on(C_2_S_APPOINT_ITEM, sendsPieces({{Reward::Item, unknownPiece, 1}})));
     drawTen();
     tap("Done");

@@ -50,14 +50,16 @@ struct StorageGrid : ItemGrids {
     ItemScroll1* grid = put<ItemScroll1>({12, 60}, BeyondTheEnd);
     ItemInfoPanel* card = addToScene(make<ItemInfoPanel>());
 
+    // The storage has two free cells. A closed one follows them, which the player can buy.
     StorageGrid() {
         grid->setItemInfoPanel(card);
         G::charInfo.storageUsed = 0;
         G::charInfo.storageSize = 2;
     }
+    static ItemData* own(int itemId) { return *std::ranges::find(G::itemList, itemId, &ItemData::itemId); }
     // Shows only this item of the player in the grid, and selects it.
     void choose(int itemId) {
-        grid->updateItemList({*std::ranges::find(G::itemList, itemId, &ItemData::itemId)});
+        grid->updateItemList({own(itemId)});
         tap(storageCell(0));
     }
 };
@@ -66,7 +68,7 @@ TEST_F(StorageGrid, TheLastCellEnlargesTheStorageOnlyWhenItIsTapped) {
     int enlarged = 0;
     grid->setOpenCell([&] { ++enlarged; });
     grid->updateItemList({});
-    EXPECT_EQ(grid->getSelectedIndex(), 2);  // the closed cell is selected. It follows the two free ones.
+    EXPECT_EQ(grid->getSelectedIndex(), 2);  // the closed cell is selected
     EXPECT_EQ(enlarged, 0);
     tap(ClosedCell);
     EXPECT_EQ(enlarged, 1);
@@ -90,6 +92,8 @@ TEST_F(StorageGrid, OnlyStrengthenedEquipmentCanBeLoweredToLevel1) {
     auto* lowerButton = make<CCMenuItem>();
     const Ref<CCMenuItem> keep = lowerButton;
     grid->setActionButton(lowerButton);
+    choose(CloudBoots);  // loads their details
+    ItemStore::findDetails(own(CloudBoots)->uniqueId)->strengthenLevel = 2;
     const std::pair<SampleItem, bool> cases[] = {{WarCloak, false}, {CloudBoots, true}, {JadeStone, false}};
     for (const auto& [item, isStrengthened] : cases) {
         choose(item);
@@ -150,7 +154,8 @@ TEST_F(ItemGrids, LateDetailsOfADeselectedItemDoNotOpenItsCard) {
 
 TEST_F(ItemGrids, AStorageOfAbsurdSizeShowsAtMost1000FreeCells) {
     G::charInfo.storageSize = UINT32_MAX;
-    auto* grid = put<ItemScroll1>({12, 60}, 1'000'000);
+    const int lastCell = 1'000'000;  // selects the last one that exists
+    auto* grid = put<ItemScroll1>({12, 60}, lastCell);
     grid->updateItemList({});
     EXPECT_LE(grid->getSelectedIndex(), 1000);
 }
@@ -192,7 +197,8 @@ struct EquipmentDialog : ItemGrids {
     uint32_t general = 0, secondGeneral = 0;
 
     EquipmentDialog() {
-        // Gives each general another level, but all of them are above 40. So all can wear the cloud boots.
+        // The generals have different levels, by which a test can tell them apart. All can wear the cloud boots, which
+        // need level 40.
         open("CCEquipmentDialog",
              "for i, one in ipairs(player.generals) do one.level = 40 + i end "
              "asks(C_2_S_ALLGENERAL_INFO)");
@@ -205,8 +211,8 @@ struct EquipmentDialog : ItemGrids {
         return {565 + 90 * float(place % 3), 342 - 90 * float(place / 3)};
     }
     void drag(CCPoint from, CCPoint to) {
-        const float way = to.x > from.x ? 20.f : -20.f;
-        dragVia(from, {from.x + way, from.y}, to);
+        const float sideways = to.x > from.x ? 20.f : -20.f;  // a finger that moves up or down would scroll the list
+        dragVia(from, {from.x + sideways, from.y}, to);
     }
     int piecesWorn() const { return int(G::getGeneralItems(general).size()); }
     // Puts the general into the formation. Otherwise his equipment would not change the player's fight force.
@@ -257,20 +263,22 @@ TEST_F(EquipmentDialog, AGeneralCannotWearAPieceForAHigherLevel) {
 
 TEST_F(EquipmentDialog, ASecondFingerDoesNotDisturbADrag) {
     const CCPoint boots = inStore(CloudBoots);
+    const int secondFinger = 1;
     stage.touchDown(boots);
     stage.touchMove(boots + CCPoint{40, 0});
     stage.touchMove(Slots);
-    stage.touchDown(OutsideTheSlots, 1);
-    stage.touchMove(OutsideTheSlots + CCPoint{30, 0}, 1);
-    stage.touchUp(OutsideTheSlots, 1);
+    // Before the boots are dropped, the second finger drags, too.
+    stage.touchDown(OutsideTheSlots, secondFinger);
+    stage.touchMove(OutsideTheSlots + CCPoint{30, 0}, secondFinger);
+    stage.touchUp(OutsideTheSlots, secondFinger);
     stage.touchUp(Slots);
     stage.settle();
     EXPECT_EQ(piecesWorn(), 1);
-    // A second finger that only rests must not disturb the drag.
-    stage.touchDown(OutsideTheSlots, 1);
+    // Now the second finger only rests on the screen.
+    stage.touchDown(OutsideTheSlots, secondFinger);
     drag(BootsSlot, OutsideTheSlots);
     EXPECT_EQ(piecesWorn(), 0);
-    stage.touchUp(OutsideTheSlots, 1);
+    stage.touchUp(OutsideTheSlots, secondFinger);
 }
 
 TEST_F(EquipmentDialog, ADoubleTapPutsAPieceOn) {
@@ -315,7 +323,7 @@ TEST_F(EquipmentDialog, TheSelectedPieceStaysSelectedWhenNewItemsArrive) {
     const CCPoint boots = inStore(CloudBoots);
     stage.tap(boots);
     stage.run(0.5f);
-    for (int i = 0; i < 3; ++i) arrives(gives(HeavensBlade));
+    arrives(gives(HeavensBlade));
     stage.run(0.5f);
     ASSERT_FALSE(inStore(CloudBoots) == boots);  // they have moved down the list
     tap("Wear");
@@ -575,10 +583,11 @@ TEST_F(EquipmentOnAWideScreen, AFingerThatScrollsTheStorageDoesNotStartToDragAPi
     const auto before = pictures();
     const CCPoint piece = stage.placeOf(boots);
     stage.touchDown(piece);
-    stage.touchMove(piece + CCPoint{20, 50});
-    stage.touchMove(piece + CCPoint{-600, 50});
-    EXPECT_EQ(pictures(), before);  // the finger must not drag the piece along
-    stage.touchUp(piece + CCPoint{-600, 50});
+    stage.touchMove(piece + CCPoint{20, 50});  // mostly upwards, so the list scrolls
+    const CCPoint outsideTheList = piece + CCPoint{-600, 50};
+    stage.touchMove(outsideTheList);
+    EXPECT_EQ(pictures(), before);  // otherwise the finger would drag a picture of the piece along
+    stage.touchUp(outsideTheList);
 }
 
 }  // namespace

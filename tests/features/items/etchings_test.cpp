@@ -28,15 +28,19 @@ struct EtchingHouse : VeteranTest {
         uint32_t id, count;
     };
     using Stacks = std::vector<Stack>;
+    struct Storage {
+        Stacks wolves, bears;
+    };
     // Returns a script that replaces all etchings in the player's storage.
-    static std::string stores(const Stacks& wolves, const Stacks& bears = {}) {
+    static std::string stores(const Storage& storage) {
         const auto list = [](const Stacks& stacks) {
             std::string entries;
             for (const Stack& stack : stacks)
                 entries += "{ " + std::to_string(stack.id) + ", " + std::to_string(stack.count) + " }, ";
             return "{ " + entries + "}";
         };
-        return "player.etchings = { ['29'] = " + list(wolves) + ", ['30'] = " + list(bears) + ", ['31'] = {} } ";
+        return "player.etchings = { ['29'] = " + list(storage.wolves) + ", ['30'] = " + list(storage.bears) +
+               ", ['31'] = {} } ";
     }
     static uint32_t stored(uint32_t kind, uint32_t id) {
         for (const EtchedInfo& stack : G::etchedsStorageAll)
@@ -51,6 +55,7 @@ struct EtchingsInEquipment : EtchingHouse {
     static constexpr uint32_t FirstPiece = 7, SecondPiece = 8;  // unique ids of equipment
     static constexpr CCPoint FirstStored{615, 365}, SecondStored{712, 365}, ThirdStored{615, 275};
     static constexpr CCPoint FirstNotch{306, 239}, SecondNotch{396, 239}, CloseButton{769, 449};
+    static constexpr CCPoint OutsideThePiece{100, 100}, OutsideTheStorage{300, 300};
     // The ids of the etchings in a piece's three notches, 0 for none
     static std::array<uint32_t, 3> etchingsOf(uint32_t piece) { return ItemStore::findDetails(piece)->etchIds; }
     static uint32_t wolfIn(uint32_t piece) { return etchingsOf(piece)[0]; }
@@ -59,18 +64,19 @@ struct EtchingsInEquipment : EtchingHouse {
         uint32_t wolf = 0, bear = 0;  // the ids of the etchings in the notches, 0 for none
         Stacks storedWolves, storedBears;
     };
-    // Opens the dialog for a player who has only one piece of equipment and these etchings.
+    // Opens the dialog for a player who has only one piece of equipment and these etchings. The dialog selects the
+    // piece and the first stored etching by itself.
     void openPiece(const Owned& has) {
-        arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(has.wolf) +
-                "," + std::to_string(has.bear) + ", 0 } }) " + stores(has.storedWolves, has.storedBears) +
-                "asks(C_2_S_EQUIPMENT_LOADALL)");
+        arrives("player.items = {} local glaive = 2 newItem(glaive, { uniqueId = 7, general = 1, etched = { " +
+                std::to_string(has.wolf) + "," + std::to_string(has.bear) + ", 0 } }) " +
+                stores({has.storedWolves, has.storedBears}) + "asks(C_2_S_EQUIPMENT_LOADALL)");
         open("CEtchItemDialog");
         stage.run(0.3f);
     }
     // Selects a second piece of equipment. Its details are still on their way, so the dialog shows the etchings of the
     // first piece.
     void chooseSecondPiece(uint32_t wolf = 0) {
-        arrives("newItem(2, { uniqueId = 8, etched = { " + std::to_string(wolf) +
+        arrives("local glaive = 2 newItem(glaive, { uniqueId = 8, etched = { " + std::to_string(wolf) +
                 ", 0, 0 } }) asks(C_2_S_EQUIPMENT_LOADALL)");
         open("CEtchItemDialog");
         stage.run(0.3f);
@@ -126,7 +132,7 @@ TEST_F(EtchingsInEquipment, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
     drag(FirstStored, {540, 300});  // just outside
     EXPECT_EQ(wolfIn(FirstPiece), plain(3));
-    drag(FirstNotch, {100, 100});
+    drag(FirstNotch, OutsideThePiece);
     EXPECT_EQ(wolfIn(FirstPiece), 0u);
 }
 
@@ -148,7 +154,7 @@ TEST_F(EtchingsInEquipment, IfTheRequestIsLostAnEtchingCanBeSetInAgainAfter30Sec
     tap("Set in");
     stage.run(1);  // so that the next tap isn't ignored as a double tap
     tap("Set in");
-    EXPECT_EQ(wolfIn(FirstPiece), 0u);
+    EXPECT_EQ(wolfIn(FirstPiece), 0u);  // the game still waits for the first reply
     stage.run(Timeout);
     tap("Set in");
     EXPECT_EQ(wolfIn(FirstPiece), plain(3));
@@ -190,7 +196,7 @@ TEST_F(EtchingsInEquipment, AnEtchingStrengthensTheGeneralEvenIfTheDialogClosesB
 // second tap must not set in that etching, too.
 TEST_F(EtchingsInEquipment, ADoubleTapOnTheSetInButtonSetsInOnlyOneEtching) {
     openPiece({.storedWolves = {{plain(3), 1}, {plain(8), 1}}});
-    stage.moveServer(0.03);
+    stage.moveServer(0.03);   // so the reply arrives between the taps
     stage.tap(SecondStored);  // of level 8
     for (int i = 0; i < 2; ++i) {
         stage.tap("Set in");
@@ -227,7 +233,7 @@ TEST_F(EtchingsInEquipment, AnEtchingIsNotTakenOutIfAnotherPieceAppearsDuringThe
     stage.touchDown(FirstNotch);
     stage.touchMove(FirstNotch - CCPoint{25, 0});
     stage.run(1.5f);  // meanwhile, the details of the second piece arrive
-    stage.touchUp({100, 100});
+    stage.touchUp(OutsideThePiece);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());
 }
@@ -240,20 +246,20 @@ TEST_F(EtchingsInEquipment, TheDraggedEtchingIsSetInEvenIfTheListReloadsDuringTh
     stage.touchDown(bear);
     stage.touchMove(bear - CCPoint{25, 0});
     stage.settle();  // meanwhile, the wolf etching returns to the storage, and takes the third place
-    stage.touchMove({300, 300});
-    stage.touchUp({300, 300});
+    stage.touchMove(OutsideTheStorage);
+    stage.touchUp(OutsideTheStorage);
     stage.settle();
     EXPECT_EQ(etchingsOf(FirstPiece), (std::array{0u, plain(11), 0u}));
 }
 
 TEST_F(EtchingHouse, FineEtchingsCannotBeJoinedIfNoTwoAreEqual) {
-    open("CCEtchedsStorageDialog", stores({{fine(8), 1}, {fine(9), 1}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{fine(8), 1}, {fine(9), 1}}}));
     tap("Join fine");
     expect({"No two fine etchings can be joined"});
 }
 
 TEST_F(EtchingHouse, TwoEqualEtchingsJoinIntoOneOfTheNextLevel) {
-    open("CCEtchedsStorageDialog", stores({{plain(3), 2}}, {{plain(1), 2}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{plain(3), 2}}, .bears = {{plain(1), 2}}}));
     tap("Join plain");
     tap("OK");
     EXPECT_EQ(stored(Wolf, plain(4)), 1u);
@@ -261,7 +267,7 @@ TEST_F(EtchingHouse, TwoEqualEtchingsJoinIntoOneOfTheNextLevel) {
 }
 
 TEST_F(EtchingHouse, TheSuccessMessageForJoinedEtchingsWaitsForTheReply) {
-    open("CCEtchedsStorageDialog", stores({{plain(3), 2}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{plain(3), 2}}}));
     stage.moveServer(1);
     tap("Join plain");
     stage.tap("OK");
@@ -272,7 +278,7 @@ TEST_F(EtchingHouse, TheSuccessMessageForJoinedEtchingsWaitsForTheReply) {
 }
 
 TEST_F(EtchingHouse, SplittingAnEtchingGivesTwoOfTheLevelBelow) {
-    open("CCEtchedsStorageDialog", stores({{plain(3), 1}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{plain(3), 1}}}));
     tap("Split");
     tap("OK");
     EXPECT_EQ(stored(Wolf, plain(3)), 0u);
@@ -281,7 +287,7 @@ TEST_F(EtchingHouse, SplittingAnEtchingGivesTwoOfTheLevelBelow) {
 
 // The player pays the difference in value. Refining an etching costs 6 orange jades at level 8, and 10 at level 9.
 TEST_F(EtchingHouse, SplittingAFineEtchingCostsOrangeJades) {
-    open("CCEtchedsStorageDialog", stores({{fine(9), 1}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{fine(9), 1}}}));
     const int jades = G::clientOrangeNum;
     tap("Split");
     tap("OK");
@@ -290,14 +296,14 @@ TEST_F(EtchingHouse, SplittingAFineEtchingCostsOrangeJades) {
 }
 
 TEST_F(EtchingHouse, AFineEtchingOfLevel8CannotBeSplit) {
-    open("CCEtchedsStorageDialog", stores({{fine(8), 1}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{fine(8), 1}}}));
     tap("Split");
     expect({"A fine etching cannot fall below level 8"});
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(EtchingHouse, TheEtchingInTheConfirmationDialogIsSplitEvenIfTheListChanges) {
-    open("CCEtchedsStorageDialog", stores({{plain(1), 2}, {plain(8), 1}, {plain(9), 1}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{plain(1), 2}, {plain(8), 1}, {plain(9), 1}}}));
     tap({150, 380});  // the second stack, of level 8
     stage.tap("Join plain");
     stage.tap("OK");
@@ -307,9 +313,10 @@ TEST_F(EtchingHouse, TheEtchingInTheConfirmationDialogIsSplitEvenIfTheListChange
     EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseDecompose>().etchId, plain(8));
 }
 
+// The player can refine his only etching, a plain wolf of level 8.
 struct EtchingRefinement : EtchingHouse {
     EtchingRefinement() {
-        open("CCEtchedsUpgradeDialog", stores({{plain(8), 1}}));
+        open("CCEtchedsUpgradeDialog", stores({.wolves = {{plain(8), 1}}}));
         stage.run(1);
     }
 };

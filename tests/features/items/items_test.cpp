@@ -49,16 +49,16 @@ struct ItemCards : PlayerTest {
 
 TEST_F(ItemCards, AWeaponShowsItsEffectsAtItsPresentLevel) {
     showOwn(HeavensBlade);
-    expect({"Heaven's blade", "5 lv", "from 80 lv"});
+    expect({"Heaven's blade", "5 lv", "from 80 lv"});  // its own level, and the level that its wearer needs
     // At level 1, the effects are 32000 and 11000. Each further level adds 125 and 16.
     expect({"Attack", "+32500", "11064"});
-    expect({Command, "+40", "0"});
+    expect({Command, "+40", "0"});  // the extra attributes of the newcomer's blade are 40, 0 and 0
     expect({EtchingSlot});
 }
 
 TEST_F(ItemCards, AUtensilHasNeitherExtraAttributesNorSlotsForEtchings) {
     showOwn(WarDrum);
-    expect({"War drum", "Morale", "+25", "Player only"});
+    expect({"War drum", "Morale", "+25", "Player only"});  // no general can wear it
     expectHidden({Command, EtchingSlot});
 }
 
@@ -77,7 +77,9 @@ TEST_F(ItemCards, AMaterialShowsThatNobodyCanWearIt) {
 TEST_F(ItemCards, AnItemOfAnotherPlayerShowsHisLevelsAttributesAndEtchings) {
     card->showItem({.itemId = DragonHalberd, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
     // At level 1, the effects are 21000 and 7000. Each further level adds 122 and 10.
-    expect({"Dragon halberd", "3 lv", "+21244", "7020", "+2", "-1", "Image/Item/etched_29_1.png"});
+    expect({"Dragon halberd", "3 lv", "+21244", "7020"});
+    expect({"+2", "-1"});                    // the extra attributes
+    expect({"Image/Item/etched_29_1.png"});  // the etching in the first slot
 }
 
 TEST_F(ItemCards, AnEffectWithAFractionIsRounded) {
@@ -158,7 +160,7 @@ struct ItemLocks : ItemCards {
     static constexpr int Plain = 1, Full = 2;
     static constexpr CCPoint FullLock{455, 250};  // the box in the dialog that opens after a tap on "Lock"
 
-    ~ItemLocks() override { G::s_selectEquipBindType = Plain; }
+    ~ItemLocks() override { G::s_selectEquipBindType = Plain; }  // the game remembers the lock that was chosen last
     int timesSent() { return stage.timesSent<Protocol::Packet_C2S_EquipBind>(); }
     // Chooses the preselected lock, and confirms it.
     void lock() {
@@ -208,7 +210,7 @@ TEST_F(ItemLocks, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
     lose(stage, C_2_S_EQUIP_BIND);
     showOwn(JadeStone);
     tap("Lock");
-    tap("OK");
+    tap("OK");  // there is no choice between locks, because the jade stone is a material
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, Plain);
     expect({"Lock"});
 }

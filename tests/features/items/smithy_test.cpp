@@ -72,6 +72,7 @@ struct Smithy : PlayerTest {
                         "player.recast.results = { " + list + " } " +
                             sends(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, Packet_S2C_RebuildResult{.results = changes})));
     }
+    static constexpr int LevelForRecasting = 100;  // from this level on, the tabs "Recast" and "Stones" are there
     static constexpr CCPoint List{200, 300}, CloseButton{769, 449};
     static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
@@ -99,6 +100,7 @@ struct SmithyLevels : Smithy {
 };
 
 TEST_F(SmithyLevels, TheTabShowsThePriceOfTheNextLevelAndTheRefundForTheLastOne) {
+    // In silver. Lowering the piece refunds what its last level has cost.
     const char *price = "25", *refund = "21";
     expect({"12 lv", price, refund});
     tap("Strengthen");
@@ -110,7 +112,7 @@ TEST_F(SmithyLevels, StrengtheningAPieceCostsSilver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
     expect({"[Steel glaive]", " worked", "13 lv"});
-    EXPECT_EQ(G::charInfo.silver, silver - 25);
+    EXPECT_EQ(G::charInfo.silver, silver - 25);  // the price from level 12 to 13
 }
 
 TEST_F(SmithyLevels, LoweringAPiecesLevelRefundsTheSilverForStrengthening) {
@@ -133,9 +135,10 @@ TEST_F(SmithyLevels, APieceAtLevel1CannotBeLoweredFurther) {
 // A second finger rests on another piece, and lifts while the question is open.
 TEST_F(SmithyLevels, OnlyThePieceForWhichThePlayerWasAskedFallsToLevel1) {
     const CCPoint other = placeOf(HeavensBlade);
-    stage.touchDown(other, 1);
+    const int secondFinger = 1;
+    stage.touchDown(other, secondFinger);
     tap("To level 1");
-    stage.touchUp(other, 1);
+    stage.touchUp(other, secondFinger);
     stage.run(0.3f);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().uniqueId, idOf(SteelGlaive));
@@ -195,9 +198,9 @@ TEST_F(SmithyLevels, ALockedPieceCannotBeLoweredUntilItsLockEnds) {
 }
 
 TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
-    arrives("for _, building in ipairs(player.buildings) do building.level = 301 end rowOf(player.items, " +
+    arrives("for _, building in ipairs(player.buildings) do building.level = 201 end rowOf(player.items, " +
             std::to_string(SteelGlaive) + ", 'itemId').level = 200");
-    openAtLevel(301);
+    openAtLevel(201);
     choose(SteelGlaive);
     expect({"201"});  // the price in orange jades
     G::charInfo.silver = 1'000'000;
@@ -216,7 +219,7 @@ struct Recasting : Smithy {
     static constexpr double None = Packet_S2C_LoadRebuildInfo::NoResult;
 
     Recasting() {
-        openAtLevel(130);
+        openAtLevel(LevelForRecasting);
         tap("Recast");
         drag(placeOf(HeavensBlade), RecastPlace);
     }
@@ -298,7 +301,7 @@ TEST_F(Recasting, TheStonesTabStaysClosedUntilThePlayerAcceptsOrRejectsTheResult
 }
 
 TEST_F(Smithy, TheStonesTabStaysClosedIfARecastingOfThePreviousVisitIsUndecided) {
-    openAtLevel(130);
+    openAtLevel(LevelForRecasting);
     stage.server("local none = -100 player.recast.results = { none, 3, none }");
     tap("Stones");
     expect({"Accept the recasting first, or keep what the piece has"});
@@ -372,7 +375,7 @@ TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
         "local masterly, usedToday = 3, 1 "
         "player.vip, player.recast.kind, player.recast.free = 8, masterly, usedToday "
         "sendCharacter()");
-    openAtLevel(130);
+    openAtLevel(LevelForRecasting);
     tap("Recast");
     drag(placeOf(HeavensBlade), RecastPlace);
     const uint32_t gold = G::charInfo.gold;
@@ -437,7 +440,7 @@ TEST_F(SmithyDoubleTaps, ADoubleTapOnAcceptDoesNotUseAnotherStone) {
 }
 
 TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
-    openAtLevel(130);
+    openAtLevel(LevelForRecasting);
     arrives(gives(HeavensBlade));
     tap("Recast");
     choose(HeavensBlade);
@@ -489,7 +492,7 @@ TEST_F(SmithySwitchingToStones, ThePieceIsNotRecastIfTheStonesTabOpensBeforeTheP
 }
 
 TEST_F(Smithy, ALateReplyForTheRecastTabDoesNotChangeTheLevelsTab) {
-    openAtLevel(130);
+    openAtLevel(LevelForRecasting);
     tap("Recast");
     choose(HeavensBlade);
     stage.moveServer(1);
@@ -505,7 +508,7 @@ TEST_F(Smithy, ALateReplyForTheRecastTabDoesNotChangeTheLevelsTab) {
 }
 
 TEST_F(Smithy, TheTabTappedLastOpensEvenIfTheStonesArriveLater) {
-    openAtLevel(130);
+    openAtLevel(LevelForRecasting);
     stage.moveServer(1);
     stage.tap("Stones");
     stage.run(0.1f);
@@ -517,7 +520,7 @@ TEST_F(Smithy, TheTabTappedLastOpensEvenIfTheStonesArriveLater) {
 // On the server, the pages "Stones" and "Recast" use the same slot. While a piece is on its way there, neither page may
 // use the slot.
 TEST_F(Smithy, TheSlotCannotChangeUntilTheServerHasConfirmedTheNewPiece) {
-    openAtLevel(130);
+    openAtLevel(LevelForRecasting);
     arrives(gives(HeavensBlade) + gives(HeavensBlade));
     tap("Stones");
     tap("Opals");  // the attribute for which the player has stones
@@ -543,20 +546,22 @@ struct SmithyMaterial : Smithy {
     uint32_t material = 0;
 
     SmithyMaterial() {
-        openAtLevel(130);
+        openAtLevel(LevelForRecasting);
         arrives(gives(HeavensBlade));
         tap("Recast");
         choose(HeavensBlade);
         tap("Put in");
         for (const ItemData* item : G::itemList)
             if (item->itemId == HeavensBlade && item->uniqueId != G::rebuildEqInfo.equipId) material = item->uniqueId;
-        tap("Material");
+        tap("Material");  // he wants to pay with a piece instead of silver
     }
     enum Lock : uint8_t { Plain = 1, Full };
     void lock(uint32_t id, Lock kind) {
-        const Packet_S2C_EquipBind locked{.uniqueId = id, .lockSeconds = -1, .bindType = kind};
-        arrives("local one = findItem(" + std::to_string(id) + ") one.lock, one.bind = -1, " + std::to_string(kind) +
-                " " + sends(S_2_C_EQUIP_BIND, locked));
+        const int untilUnlocked = -1;
+        const Packet_S2C_EquipBind locked{.uniqueId = id, .lockSeconds = untilUnlocked, .bindType = kind};
+        arrives(fillText("local item = findItem({0}) item.lock, item.bind = {1}, {2} ",
+                         {to_str(id), to_str(untilUnlocked), to_str(int(kind))}) +
+                sends(S_2_C_EQUIP_BIND, locked));
     }
 };
 
@@ -638,8 +643,10 @@ TEST_F(SmithyMaterial, TheResultCanBeRejectedEvenIfAttributesWereLockedInThePrev
 
 // The tab "Stones". Heaven's blade, with the extra attributes 40, 0 and 0, is in the slot.
 struct AttributeStones : Smithy {
+    static constexpr int Level = 200, Limit = Level - 90;  // the main building limits the extra attributes
+
     AttributeStones() {
-        openAtLevel(200);
+        openAtLevel(Level);
         tap("Stones");
         drag(placeOf(HeavensBlade), StonePlace);
     }
@@ -668,7 +675,7 @@ TEST_F(AttributeStones, AnAttributeCannotBeRaisedWithoutAStone) {
 }
 
 TEST_F(Smithy, AStoneNeedsAPieceInTheSlot) {
-    openAtLevel(200);
+    openAtLevel(LevelForRecasting);
     tap("Stones");
     tap("Change");
     expect({"Put a piece in first"});
@@ -695,14 +702,14 @@ TEST_F(AttributeStones, NewStonesAppearInTheOpenTab) {
 
 TEST_F(AttributeStones, AnAttributeCannotExceedTheLimitOfTheMainBuilding) {
     chooseOpals();
-    detailsOf(HeavensBlade).attrValues[1] = 200 - 90;  // the limit is 90 below the building's level
+    detailsOf(HeavensBlade).attrValues[1] = Limit;
     tap("Change");
     expect({"It can't grow any further"});
 }
 
 // The player left the piece in the slot at his last visit, so its details are not loaded yet.
 TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
-    openAtLevel(200);
+    openAtLevel(LevelForRecasting);
     const uint32_t piece = idOf(HeavensBlade);
     choose(SteelGlaive);
     G::itemEquipmentInfoMap.erase(piece);
@@ -741,7 +748,7 @@ struct StoneSynthesis : Smithy {
     static constexpr CCPoint MakeRubies{557, 319}, MakeOpals{557, 232};
 
     StoneSynthesis() {
-        openAtLevel(130);
+        openAtLevel(LevelForRecasting);
         tap("Stones");
         open("CCAttStoneSynthesisDialog");
     }

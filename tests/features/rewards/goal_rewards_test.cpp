@@ -60,11 +60,11 @@ TEST_F(ReturningPlayer, TheChestForTheThirdDayCanBeOpenedOnTheThirdDay) {
 }
 
 TEST_F(ReturningPlayer, AFinishedTaskBringsItsReward) {
-    open("CCPlayerBackDialog");
-    for (const char* progress : {"3/3", "2/5"})  // in the first two tasks
+    open("CCPlayerBackDialog", "player.counts.events = { [Task.Victory] = 3, [Task.Levy] = 2 }");
+    for (const char* progress : {"3/3", "2/5"})  // in the tasks "Win a battle" and "Levy the city"
         EXPECT_EQ(std::ranges::count(stage.texts(), progress), 1);
-    tap({650, 343});  // takes the reward for the first task, "Win a battle"
-    expect({"You receive Merit*1000", "Taken"});
+    tap({650, 343});                              // takes the reward for the first task, "Win a battle"
+    expect({"You receive Merit*1000", "Taken"});  // 5 for each of the player's 200 levels
     EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
 }
 
@@ -79,8 +79,9 @@ TEST_F(ReturningPlayer, TheDialogClosesWhenTheEventEnds) {
 
 // The list must not scroll when a reward is claimed. Otherwise the player's next tap could hit the wrong row.
 TEST_F(ReturningPlayer, TheListOfTasksDoesNotScrollWhenARewardIsClaimed) {
-    open("CCPlayerBackDialog", "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }");
-    dragVia({650, 190}, {650, 240}, {650, 370});
+    const char* const lastTwoTasksAreFinished = "player.counts.events = { [Task.Tavern] = 1, [Task.Trade] = 2 }";
+    open("CCPlayerBackDialog", lastTwoTasksAreFinished);
+    dragVia({650, 190}, {650, 240}, {650, 370});  // scrolls down
     stage.run(1.5f);
     tap({650, 255});  // "Talk in the tavern", the fourth task
     tap({650, 190});  // "Trade food", the fifth
@@ -92,13 +93,15 @@ TEST_F(ReturningPlayer, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
     tap(ReadyChest);
     tap(ReadyChest);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 1);
-    stage.run(30);
+    stage.run(Timeout);
     tap(ReadyChest);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawDaysReward>(), 2);
 }
 
 TEST_F(GoalRewards, ALegionGiftBringsSilver) {
-    open("CCCorpsBattlesGiftDialog");
+    open("CCCorpsBattlesGiftDialog",
+         "local battles, drawn = 5, 3 player.counts.ever[Task.Team], player.goals.legionGifts = battles, drawn "
+         "sendLegionGifts()");
     expect({"Battles: 5   Gifts left: 2"});
     tap("Draw");
     expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
@@ -129,8 +132,8 @@ TEST_F(StepChallenge, AWonStepCosts50GoldAndBringsItsReward) {
     openWithOneStepLeft();
     tap(DrawStep);
     tap("OK");
-    stage.run(1);  // until the animation of the battle ends
-    expect({"You win Silver*5000"});
+    stage.run(1);                     // until the animation of the battle ends
+    expect({"You win Silver*5000"});  // the reward of the first step
     EXPECT_EQ(goldWon(), -50);
     EXPECT_EQ(silverWon(), 5000);
 }
@@ -152,7 +155,7 @@ TEST_F(StepChallenge, ASecondTapDuringABattleBeginsNoOther) {
     for (int i = 0; i < 3; ++i) {
         stage.run(0.1f);
         stage.tap(DrawStep);
-        EXPECT_FALSE(stage.shows("OK"));
+        EXPECT_FALSE(stage.shows("CCOKDialog"));
     }
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);
 }
@@ -221,12 +224,13 @@ TEST_F(StepChallengeOnAPhone, TheCardOfATappedItemAppearsInTheRightHalfOfTheScre
 
 TEST_F(StepChallenge, TheTimeLeftFollowsTheServersClock) {
     const int64_t tenSecondsAgo = Clock::now() - 10;  // by the device's clock
-    const std::string steps = GlobelValue::s_newEveryStepInfo.text.str();
-    arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::NewEveryStep, 0, tenSecondsAgo, steps}));
-    GlobelValue::s_serverTimeDeltaT = -100;  // The server's clock is 100 seconds behind.
+    Packet_S2C_ActivityInfo challenge = GlobelValue::s_newEveryStepInfo;
+    challenge.endTime = tenSecondsAgo;
+    arrives(sends(S_2_C_ACTIVITY_INFO, challenge));
+    GlobelValue::s_serverTimeDeltaT = -100;  // the server's clock is 100 seconds behind
     open("CCNewEveryStep");
     stage.run(1.1f);
-    expect({"0 d 0 h 1 min"});
+    expect({"0 d 0 h 1 min"});  // 90 seconds are left, by the server's clock
 }
 
 TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays) {
@@ -247,7 +251,7 @@ TEST_F(GoalRewards, ARewardForOwningFoodNeedsThatFood) {
 
 TEST_F(GoalRewards, TheListOfRewardsForOwningGoodsDoesNotScrollWhenOneIsClaimed) {
     open("CCActivityDialog");
-    dragVia({710, 95}, {710, 145}, {710, 355});
+    dragVia({710, 95}, {710, 145}, {710, 355});  // scrolls down
     stage.run(1.5f);
     for (int times = 0; times < 2; ++times) {
         tap({710, 185});  // "Own Food*1000", the fourth reward. It can be claimed twice.
@@ -263,13 +267,14 @@ TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOfflin
     Clock::advance(2 * 86400);
     stage.run(1.1f);
     logIn("veteran");
-    EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), 60);
+    const double secondsOnlineMeanwhile = 60;  // at most
+    EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), secondsOnlineMeanwhile);
 }
 
 TEST_F(GoalRewards, AGiftForTheTimeOfflineBringsFood) {
     addToScene(make<CCRewardDialog>(CCRewardDialog::Offline));
     stage.run(0.6f);
-    expect({"Food*6400"});
+    expect({"Food*6400"});  // 800 for each of the eight hours that the veteran was offline
     tap("Take it");
     EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
 }

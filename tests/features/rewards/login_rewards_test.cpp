@@ -130,7 +130,7 @@ TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
     enter("xxxxxxxxxx");
     const uint32_t tomorrow = 11;
     stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxxx", tomorrow)));
-    Clock::advance(20 * 3600);
+    Clock::advance(20 * 3600);  // from nine in the morning to five. A new day begins at four.
     stage.run(2);
     stage.sent.clear();
     tap("Sign in");
@@ -166,10 +166,12 @@ TEST_F(MonthlySignIn, ARefusedSignInShowsNoReward) {
 
 TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
     enter("xx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    const char* const question = "Pay 60 gold for 3 missed days?";
     tap("Missed: 3");
+    expect({question});
     tap("OK");
     tap("Missed: 3");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows(question));
 }
 
 TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
@@ -218,7 +220,7 @@ TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsMissing) {
 }
 
 TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsLongerThanAnyMonth) {
-    enter(std::string(32, 'x'), "for day = 31, 40 do june[day] = { Item, 18, 0 } end sendSettings {}");
+    enter(std::string(32, 'x'), "for day = 31, 40 do june[day] = june[1] end sendSettings {}");
     expect({"Days signed in: 32", "Missed: 0"});
 }
 
@@ -227,7 +229,8 @@ struct OnlineRewards : PlayerTest {
         const Packet_S2C_OnlineRewardStatus stage{.minutes = minutes, .secondsPassed = secondsPassed};
         return sends(S_2_C_ONLINE_REWARD_STATUS, stage);
     }
-    static constexpr uint32_t FiveSecondsLeft = 30 * 60 - 5;
+    static constexpr uint32_t WaitIsOver = 30 * 60, FiveSecondsLeft = WaitIsOver - 5;  // seconds that have passed
+    static constexpr char FiftyGoldAfter30Minutes[] = R"({"30": {"2": [50, 0]}})";
     // Opens the rewards for time online. The current stage lasts 30 minutes. `stages` is JSON, and contains the rewards
     // of each stage by its length in minutes. The keys of the rewards are their types: 2 is gold
     // (state/RewardTypes.inc). "[50, 0]" is an amount of 50. "[50, 1]" is 50 for each level of the main building,
@@ -238,12 +241,15 @@ struct OnlineRewards : PlayerTest {
                 sendsStage(30, secondsPassed));
         open("CCOnlineRewardDialog");
     }
+    // From now on, the server accepts a claim. Its reply contains the waiting time for the next reward.
+    void acceptClaims(uint32_t minutesToNextReward) {
+        stage.server(on(C_2_S_DRAW_ONLINE_REWARD,
+                        "send(S_2_C_DRAW_ONLINE_REWARD, u32(" + std::to_string(minutesToNextReward) + "))"));
+    }
 };
 
-const std::string nextRewardInAnHour = on(C_2_S_DRAW_ONLINE_REWARD, "send(S_2_C_DRAW_ONLINE_REWARD, u32(60))");
-
 TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
-    enter(R"({"30": {"2": [50, 0]}})", FiveSecondsLeft);
+    enter(FiftyGoldAfter30Minutes, FiveSecondsLeft);
     expect({"Gold*50"});
     tap("Take it");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
@@ -253,11 +259,11 @@ TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
 }
 
 TEST_F(OnlineRewards, AfterAClaimTheWaitForTheNextRewardBegins) {
-    enter(R"({"30": {"2": [50, 0]}})", 30 * 60);
-    stage.server(nextRewardInAnHour);
+    enter(FiftyGoldAfter30Minutes, WaitIsOver);
+    acceptClaims(60);
     tap("Take it");
     expect({"The reward is yours!"});
-    EXPECT_NEAR(GlobelValue::onlineRewardStatus.left(), 3600, 1);
+    EXPECT_NEAR(GlobelValue::onlineRewardStatus.left(), 60 * 60, 1);
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
 }
@@ -297,17 +303,17 @@ TEST_F(OnlineRewards, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
 
 // On the server, the waiting time may end a moment later. Until then, the server doesn't answer a claim.
 TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
-    enter(R"({"30": {"2": [50, 0]}})", 30 * 60);
+    enter(FiftyGoldAfter30Minutes, WaitIsOver);
     stage.server("unanswered(C_2_S_DRAW_ONLINE_REWARD)");
     tap("Take it");
-    stage.server(nextRewardInAnHour);
+    acceptClaims(60);
     stage.run(1);
     tap("Take it");
     expect({"The reward is yours!"});
 }
 
 TEST_F(OnlineRewards, TheOpenDialogShowsTheNextRewardWhenTheServerAnnouncesIt) {
-    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 30 * 60);
+    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", WaitIsOver);
     expect({"Gold*50"});
     arrives(sendsStage(5, 0));
     stage.run(0.1f);
@@ -359,8 +365,9 @@ TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {
 
 TEST_F(SevenDayGifts, HoldingAFingerOnAGiftShowsItsName) {
     enter({});
+    const CCPoint trainingOrder{125, 25}, general{75, 330};
     const std::pair<CCPoint, const char*> gifts[] = {
-        {FirstDaysSilver, "Silver*30000"}, {{125, 25}, "Training order"}, {{75, 330}, "Lady of the lake"}};
+        {FirstDaysSilver, "Silver*30000"}, {trainingOrder, "Training order"}, {general, "Lady of the lake"}};
     for (const auto& [at, name] : gifts) {
         stage.touchDown(at);
         stage.run(0.1f);

@@ -20,8 +20,10 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// The player has 5000 souls. His Dragon and his Tiger have level 2, his Phoenix and his Turtle level 1, and his Roc
-// level 0. The beasts are unlocked.
+// The player has 5000 souls. With five of them, he can inject one point of experience into a random beast. His Dragon
+// and his Tiger have level 2, his Phoenix and his Turtle level 1, and his Roc level 0. He can also reset the beasts:
+// all their experience is distributed anew. This costs 2000 * (1 + the sum of their levels)² silver. The beasts are
+// unlocked.
 struct GeneralSouls : VeteranTest {
     static constexpr CCPoint Turtle{510, 200};
     static constexpr int32_t Locked = -1;
@@ -61,7 +63,7 @@ TEST_F(GeneralSouls, AFingerOnABeastShowsItsBonusNowAndAtTheNextLevel) {
     stage.touchDown(Turtle);
     expect(
         {cardOfTurtle, "Turtle  LV1", "Now: Damage taken -2%", "Next level: Damage taken -4%", "Next level: 90/320"});
-    stage.touchUp({400, 400});
+    stage.touchUp(Turtle);
     EXPECT_FALSE(stage.shows(cardOfTurtle));
     EXPECT_FALSE(stage.shows("Next level: 90/320"));
 }
@@ -79,7 +81,7 @@ TEST_F(GeneralSouls, ThreeBillionSoulsAreShownInFull) {
 
 TEST_F(GeneralSouls, BeastsThatLoseAllTheirExperienceLoseTheirLevels) {
     openSouls();
-    const Packet_S2C_GeneralSoulInfo withoutExperience{.lockTimestamp = Locked};
+    const Packet_S2C_GeneralSoulInfo withoutExperience;
     arrives(sendsBeasts(withoutExperience));
     stage.run(0.3f);
     EXPECT_EQ(timesShown("LV0"), 5);
@@ -88,7 +90,7 @@ TEST_F(GeneralSouls, BeastsThatLoseAllTheirExperienceLoseTheirLevels) {
 TEST_F(GeneralSouls, NoMoreSoulsCanBeInjectedThanThePlayerHas) {
     openSouls("player.souls = 7999 sendStocks()");
     tap("Inject");
-    tap(Plus), tap(Plus);  // each tap adds 1000 experience, at five souls each
+    tap(Plus), tap(Plus);  // each tap adds 1000 experience, if he has enough souls
     expect({"Spend 7995 souls on 1599 experience"});
     tap(Minus);
     expect({"Spend 2995 souls on 599 experience"});
@@ -191,9 +193,9 @@ TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
     openSouls();
     const auto before = G::charInfo;
     tap("Reset");
-    expect({"Price: 98000 silver"});  // the price grows with the levels of the player and of his beasts
+    expect({"Price: 98000 silver"});  // 2000 * (1 + 2 + 2 + 1 + 1)²
     tap("Keep Tiger LV2");
-    expect({"Price: 98000 silver and 20 gold"});
+    expect({"Price: 98000 silver and 20 gold"});  // 10 gold for each level that the Tiger keeps
     tap("Reset now");
     stage.run(0.3f);
     const uint32_t keepsTiger = 20;
@@ -227,15 +229,16 @@ TEST_F(ResetSouls, TheResultShowsTheExperienceOfEachBeast) {
 TEST_F(ResetSouls, TheNewLevelsAppearStepByStep) {
     EXPECT_EQ(timesShown("LV0"), 5);
     stage.run(0.7f);
-    EXPECT_EQ(timesShown("LV1"), 4);
+    EXPECT_EQ(timesShown("LV1"), 4);  // all except the Phoenix, which stays at level 0
     stage.run(5);
     for (const auto& [level, beasts] : {std::pair{"LV0", 1}, {"LV1", 2}, {"LV2", 1}, {"LV3", 1}})
         EXPECT_EQ(timesShown(level), beasts) << level;
 }
 
 TEST_F(ResetSouls, TheFightForceCountsTheNewLevelsAtOnce) {
-    EXPECT_EQ(timesShown("LV0"), 5);
-    EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 10 * (3 + 2 + 1));  // the Roc strengthens the soldiers instead
+    EXPECT_EQ(timesShown("LV0"), 5);  // the animation hasn't shown the new levels yet
+    // Each level of the Dragon, the Tiger and the Turtle adds 10. The Roc strengthens the soldiers instead.
+    EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 10 * (3 + 2 + 1));
 }
 
 TEST_F(GeneralSouls, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
@@ -255,7 +258,7 @@ TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
     stage.run(0.2f);
     tap("Cancel");
     stage.run(0.2f);
-    EXPECT_EQ(timesShown("LV2"), 2);
+    EXPECT_EQ(timesShown("LV2"), 2);  // the Dragon and the Tiger
 }
 
 TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
@@ -303,8 +306,8 @@ TEST_F(GeneralSouls, LockedBeastsCanBeResetOnlyAfterTheCountdownForUnlocking) {
     tap("Unlock");
     expect({"Unlock the souls? The lock opens after a countdown."});
     tap("OK");
-    EXPECT_TRUE(stage.until([this] { return timesShown("00:00:10") == 1; }));
-    EXPECT_FALSE(stage.shows("Unlock the souls before you reset them."));  // this has faded out
+    EXPECT_TRUE(stage.until([this] { return timesShown("00:00:10") == 1; }));  // half of the countdown is over
+    EXPECT_FALSE(stage.shows("Unlock the souls before you reset them."));      // this has faded out
     tap("Reset");
     expect({"Unlock the souls before you reset them."});
     stage.run(20);  // until the countdown has ended
@@ -336,7 +339,7 @@ TEST_F(GeneralSouls, ASecondTapOnUnlockDoesNothingBeforeTheReply) {
     tap("Unlock");
     tap("OK");
     tap("Unlock");
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("Unlock the souls? The lock opens after a countdown."));
     EXPECT_EQ(stage.timesSent<Lock>(), 1);
 }
 
@@ -358,10 +361,10 @@ TEST_F(GeneralSouls, TheBeastsAreLockedEvenIfTheAnimationIsInterrupted) {
         openSouls(unlockIn(-60));  // they have been unlocked for a minute
         tap("Lock");
         tap("OK");
-        EXPECT_NE(stage.atServer("player.soulLock"), "-1");
+        EXPECT_NE(stage.atServer("player.soulLock"), to_str(Locked));  // the animation comes first
         interrupt();
         stage.run(0.4f);
-        EXPECT_EQ(stage.atServer("player.soulLock"), "-1") << &interrupt - interruptions;
+        EXPECT_EQ(stage.atServer("player.soulLock"), to_str(Locked)) << &interrupt - interruptions;
     }
 }
 
@@ -422,8 +425,8 @@ struct SoulStars : GeneralSouls {
 };
 
 TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
-    openStars();
-    tap("II");
+    openStars("local tiger = 2 player.beasts[tiger] = 420");
+    tap("II");  // the second star
     expect({"You have won the souls of the Tiger."});
     expect({"420"});  // the Tiger's experience before the attack
     stage.run(1.6f);
@@ -511,7 +514,7 @@ TEST_F(SoulStars, ABeastsProgressIsItsShareOfThePointsForTheNextLevel) {
     } cases[] = {
         {slots.dragon, 210, 450}, {slots.tiger, 420, 900}, {slots.basaltic, 90, 320}, {slots.suzaku, 160, 600}};
     for (const auto& [beast, points, needed] : cases)
-        EXPECT_NEAR(CCDataTools::getSoulPreBill(beast), points / needed, 0.01f);
+        EXPECT_NEAR(CCDataTools::getSoulPreBill(beast), points / needed, 0.01f) << points;
 }
 
 TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
@@ -545,7 +548,7 @@ TEST_F(GeneralSouls, AResetDoesNotStartIfItsPriceRisesDuringTheTap) {
     stage.touchUp(stage.placeOf("Reset now"));
     stage.run(0.3f);
     EXPECT_FALSE(stage.hasSent<Reset>());
-    expect({"Price: 45602000 silver"});  // the price grows with the levels of the beasts
+    expect({"Price: 45602000 silver"});  // 2000 * (1 + 5 * 30)²
 }
 
 }  // namespace

@@ -45,18 +45,18 @@ TEST_F(FightForceBreakdown, ShowsThePlayersProgressInPercent) {
                                                 .horse_progress = 66,
                                                 .skill_progress = 0};
     openBreakdown(on(C_2_S_RANK_POWER_PROGRESS, sends(S_2_C_RANK_POWER_PROGRESS, progress)));
-    // The comments contain the most that is possible at level 200.
-    EXPECT_EQ(shareOf("Training"), "99/100");         // 5 * 200
-    EXPECT_EQ(shareOf("Strengthening"), "10/100");    // 35 * 200
-    EXPECT_EQ(shareOf("Formation"), "100/100");       // 5, which the player has exceeded
-    EXPECT_EQ(shareOf("Recasting"), "50/100");        // 50 * 200 - 4500
-    EXPECT_EQ(shareOf("Generals"), "25/100");         // 20
-    EXPECT_EQ(shareOf("Technology"), "75/100");       // 6 * 200 / 4
-    EXPECT_EQ(shareOf("Training at sea"), "25/100");  // 5 * 200
-    EXPECT_EQ(shareOf("Medals"), "12/100");           // 720
-    EXPECT_EQ(shareOf("Souls"), "20/100");            // 150
-    EXPECT_EQ(shareOf("Horses"), "33/100");           // 198
-    EXPECT_EQ(shareOf("Wife"), "50/100");             // 120
+    // The comments contain the player's progress, and the most that is possible at level 200.
+    EXPECT_EQ(shareOf("Training"), "99/100");         // 999 of 5 * 200
+    EXPECT_EQ(shareOf("Strengthening"), "10/100");    // 700 of 35 * 200
+    EXPECT_EQ(shareOf("Formation"), "100/100");       // 9 of 5: more isn't shown
+    EXPECT_EQ(shareOf("Recasting"), "50/100");        // 2750 of 50 * 200 - 4500
+    EXPECT_EQ(shareOf("Generals"), "25/100");         // 5 of 20
+    EXPECT_EQ(shareOf("Technology"), "75/100");       // 225 of 6 * 200 / 4
+    EXPECT_EQ(shareOf("Training at sea"), "25/100");  // 255 of 5 * 200
+    EXPECT_EQ(shareOf("Medals"), "12/100");           // 90 of 720
+    EXPECT_EQ(shareOf("Souls"), "20/100");            // 30 of 150
+    EXPECT_EQ(shareOf("Horses"), "33/100");           // 66 of 198
+    EXPECT_EQ(shareOf("Wife"), "50/100");             // 60 of 120
     EXPECT_EQ(shareOf("Skills"), "0/100");
 }
 
@@ -120,20 +120,22 @@ TEST_F(LordSkills, ASpentPointCanBeResetFor100Gold) {
 TEST_F(LordSkills, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
     open("CCMasterAttackDialog",
          "local attack, onslaught, step = 1, 36, 49 player.lord.points[attack] = { { onslaught, step } } "
-         "player.lord.spent[attack] = 10");  // two points are left
-    raise(1);
+         "player.lord.spent[attack] = 10");  // two of the twelve points are left
+    const int onslaught = 1;                 // the second row
+    raise(onslaught);
     expect({"50/100", "Points left: 1"});
-    raise(1);
+    raise(onslaught);
     expect({"50/100", "It takes 2 points"});
 }
 
 TEST_F(LordSkills, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
     open("CCMasterUniversalDialog",
          "local universal, goodBlood, step = 4, 40, 24 player.lord.points[universal] = { { goodBlood, step } }");
-    raise(1);
+    const int goodBlood = 1;  // the second row
+    raise(goodBlood);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
     tap("OK");
-    expect({"25/25", "+1"});  // each point adds 0.04
+    expect({"25/25", "+1"});  // each of the 25 points adds 0.04
 }
 
 // On this page, the player ticks the skills that he wants to reset.
@@ -192,8 +194,10 @@ TEST_F(LordStrategies, TheSecondStepCostsOnePointAndTheThirdCostsThree) {
 
 TEST_F(LordStrategies, SomeStepsNeedAHigherLevel) {
     open("CCMasterStrategyDialog");
-    raise(1);
-    raise(1);
+    const int secondStrategy = 1;
+    raise(secondStrategy);
+    EXPECT_FALSE(stage.shows("The next step takes level 250"));
+    raise(secondStrategy);
     expect({"The next step takes level 250"});
 }
 
@@ -256,8 +260,8 @@ struct ItemSources : VeteranTest {};
 
 TEST_F(ItemSources, ACampaignThatDropsAnItemOpensOnlyIfThePlayerHasPassedIt) {
     open("CCGetMethodDialog");
-    const auto passed = std::exchange(G::charInfo.campaigns, {});
     const CCPoint goToFirst{500, 362};
+    const auto passed = std::exchange(G::charInfo.campaigns, {});  // now the player has passed no campaign
     tap(goToFirst);
     expect({"You have not passed this campaign yet"});
     G::charInfo.campaigns = passed;

@@ -8,18 +8,21 @@
 namespace G = GlobelValue;
 
 TEST(Tiles, TheTilesLieOnADiamondShapedGrid) {
-    // A step in x leads up and to the right, and a step in y down and to the right.
-    constexpr CCPoint first{161, 591}, nextX{76, 46}, nextY{76, -46};
+    constexpr CCPoint first{161, 591};
     constexpr TileGrid grid{.columns = 12, .rows = 12, .origin = first};
     EXPECT_EQ(grid.positionOf({0, 0}), first);
+    // A tile is 152 points wide and 92 high. A step in x leads up and to the right, and a step in y down and to the
+    // right, both by half a tile.
+    constexpr CCPoint nextX{76, 46}, nextY{76, -46};
     EXPECT_EQ(grid.positionOf({11, 0}), first + nextX * 11);
     EXPECT_EQ(grid.positionOf({0, 11}), first + nextY * 11);
 }
 
 TEST(Tiles, TheFirstNeighbourOfATileLiesAboveIt) {
-    constexpr TileGrid grid{.columns = 12, .rows = 12, .origin = {161, 591}};
-    const int up = 0;
-    EXPECT_EQ(grid.positionOf(Tile{0, 0}.neighbour(up)), (CCPoint{161, 591 + 2 * 46}));
+    constexpr CCPoint first{161, 591}, tileHeight{0, 92};
+    constexpr TileGrid grid{.columns = 12, .rows = 12, .origin = first};
+    const int firstNeighbour = 0;
+    EXPECT_EQ(grid.positionOf(Tile{0, 0}.neighbour(firstNeighbour)), first + tileHeight);
 }
 
 TEST(Tiles, TilesOutsideTheGridAreLeftOutWhenTextsAreRead) {
@@ -81,7 +84,7 @@ struct ServerBattleSettings : AutoPlaySettings {
 TEST_F(ServerBattleSettings, TheTargetsChangeAsSoonAsTheyAreTapped) {
     EXPECT_EQ(G::s_selectCountry, 0);
     stage.tap(SecondCapital);
-    EXPECT_EQ(G::s_selectCountry, 1);  // both are counted from 0
+    EXPECT_EQ(G::s_selectCountry, 1);  // capitals and cities are counted from 0
     stage.tap(ThirdCity);
     EXPECT_EQ(G::s_selectMidCountry, 2);
 }

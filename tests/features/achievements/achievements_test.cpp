@@ -19,6 +19,7 @@ namespace {
 struct Achievements : VeteranTest {
     static constexpr char FirstCampaign[] = "1-The border fort", SecondCampaign[] = "2-Burning ferry";
     static constexpr char ReachedGoal[] = "d471.png";  // marks an army that was beaten well enough
+    // In the first campaign. They bring 50 points, so both rewards can be claimed.
     static constexpr char TwoArmiesBeaten[] = "player.passed[1] = { 1, 3 } ";
 
     // Taps the button, and waits until the replies and the messages on the screen have appeared.
@@ -49,14 +50,14 @@ TEST_F(Achievements, TheTakeAllButtonClaimsEachReachedRewardOnce) {
 
 TEST_F(Achievements, ATapOnAnArmyOpensItsCampaign) {
     open("CCAchievementDialog");
-    tapAndWait("Road guards", 2);
+    tapAndWait("Road guards", 2);  // an army in the first campaign
     expect({"CCGameCampainSence"});
 }
 
 TEST_F(Achievements, BeatingTheSameArmyFiveTimesCompletesAChallenge) {
     const std::string beatArmy = "local campaign, army = 1, 3 passArmy(campaign, army) ";
     open("CCAchievementDialog", "player.passed[1] = {} for victory = 1, 4 do " + beatArmy + "end");
-    expect({" 4/5", "25"});  // 25 points for the beaten army
+    expect({" 4/5", "25"});  // one beaten army brings 25 points, no matter how often
     stage.server(beatArmy);
     tapAndWait(SecondCampaign);
     tapAndWait(FirstCampaign);  // loads the achievements again
@@ -64,7 +65,7 @@ TEST_F(Achievements, BeatingTheSameArmyFiveTimesCompletesAChallenge) {
 }
 
 TEST_F(Achievements, TheTakeAllButtonStopsAtTheFirstRefusedReward) {
-    const std::string refusal = "send(S_2_C_DRAW_ACHIEVE_REWARD, u8(1))";
+    const std::string refusal = "local refused = 1 send(S_2_C_DRAW_ACHIEVE_REWARD, u8(refused))";
     open("CCAchievementDialog", TwoArmiesBeaten + on(C_2_S_DRAW_ACHIEVE_REWARD, refusal));
     tapAndWait("Take all");
     EXPECT_EQ(claims(), 1);
@@ -96,11 +97,11 @@ TEST_F(Achievements, TappingACampaignRequestsItsAchievementsAgainIfTheReplyIsLos
 }
 
 TEST_F(Achievements, ALateRewardDoesNotClaimTheRewardsOfTheCampaignChosenMeanwhile) {
-    open("CCAchievementDialog",
-         std::string(TwoArmiesBeaten) + "player.passed[2] = { 1, 3 } unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
+    const std::string twoBeatenInSecondCampaign = "player.passed[2] = { 1, 3 } ";
+    open("CCAchievementDialog", TwoArmiesBeaten + twoBeatenInSecondCampaign + "unanswered(C_2_S_DRAW_ACHIEVE_REWARD)");
     tapAndWait("Take all", Timeout);
     tapAndWait(SecondCampaign);
-    arrives("send(S_2_C_DRAW_ACHIEVE_REWARD, u8(0))");
+    arrives("local success = 0 send(S_2_C_DRAW_ACHIEVE_REWARD, u8(success))");
     stage.run(0.4f);
     EXPECT_EQ(claims(), 1);
 }

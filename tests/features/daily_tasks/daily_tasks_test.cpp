@@ -77,7 +77,7 @@ TEST_F(Tasks, FinishedDailyTasksAreListedFirst) {
          "player.todaysTasks = {Task.Campaign, Task.Levy} "
          "player.counts.today = {[Task.Campaign] = 2, [Task.Levy] = 2}");
     EXPECT_EQ(inTheirOrder({"On campaign", "Taxes"}), (std::vector<std::string>{"Taxes", "On campaign"}));
-    expect({"2/2", "2/5"});  // taxes and campaigns
+    expect({"2/2", "2/5"});  // two levies are enough for the taxes, but the other task needs five campaigns
 }
 
 TEST_F(Tasks, ADailyTaskShowsItsGoalAndReward) {
@@ -245,10 +245,10 @@ TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
 
 TEST_F(Tasks, OneExchangeOfADailyTaskIsFreeEachDay) {
     open("CCDaylyTaskDialog");
-    expect({"The first sword", "1/5", "Free swaps"});
+    expect({"The first sword", "1/5", "Free swaps"});  // today's first task, and its progress
     const uint32_t gold = G::charInfo.gold;
     tap("Exchange");
-    expect({"The taxes", "0/1", "Exchange: 10 gold"});
+    expect({"The taxes", "0/1", "Exchange: 10 gold"});  // the new task, and the price of the next exchange
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 

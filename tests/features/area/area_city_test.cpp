@@ -402,9 +402,7 @@ TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
     loadMap();
     openCard();
     tap("Attack");
-    expect({"CCPersonerBattleScene"});
-    CCDirector::shared().popScene();
-    stage.frame();
+    expect({"CCPersonerBattleScene"});  // the city isn't protected any more
 }
 
 struct AreaCityExile : AreaCity {

@@ -257,7 +257,7 @@ TEST_F(HaremTest, ThePlayerCanTalkToAWomanOnlyOnceUntilHeFindsHerAgain) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendTalk>(), 1);
 }
 TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
-    goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");
+    goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");  // she needs 170 points, and a talk brings 5
     tap("Lan");
     EXPECT_FALSE(stage.shows("Befriend"));
     talk();
@@ -346,7 +346,7 @@ TEST_F(HaremTest, AConfidantAddsMoreAttackOnTheNextLoveLevel) {
     expect({"0/400", "Attack +40"});
 }
 TEST_F(HaremTest, NoTalkBeginsWhileTheGiftsAreLoaded) {
-    goToTown("lan.level = 20");
+    goToTown("lan.level = 15");  // from this level, she takes gifts
     tap("Lan");
     stage.tap("Give");
     stage.tap("Talk");
@@ -420,7 +420,7 @@ TEST_F(HaremTest, ATalkThatReachesTheHighestLevelDoesNotResetTheExperience) {
     EXPECT_EQ(loveOf(Mei), 1698 + 5);  // on lower levels, or after a gift, the 1700 points would be subtracted
 }
 TEST_F(HaremTest, TheTalkButtonIsDisabledAfterATalkReachesTheHighestLevel) {
-    goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");
+    goToRooms(NextTalkIsNormal + "mei.level = 119 mei.exp = 1698");  // she needs 1700 points
     talk();
     tap("Talk");
     EXPECT_FALSE(stage.shows("Her love cannot grow any more. Talk all the same?"));
@@ -484,7 +484,7 @@ TEST_F(HaremTest, ATalkThatReachesLoveLevel40LeadsToTheProposal) {
     expect({"Ask Yue to marry you?"});
 }
 TEST_F(HaremTest, AfterADivorceThePlayerCanMarryAnotherWoman) {
-    goToRooms("yue.level = 40 yue.exp = 0");
+    goToRooms("yue.level = 40 yue.exp = 0");  // from this level, she may marry him
     taps({"Divorce", "OK", "Back", Town});
     proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, Yue);
@@ -493,7 +493,7 @@ TEST_F(HaremTest, AfterADivorceThePlayerCanMarryAnotherWoman) {
     EXPECT_FALSE(stage.shows("MerryAnimationLayer"));  // the picture of the wedding, which has disappeared
 }
 TEST_F(HaremTest, ALostDuelPreventsTheWedding) {
-    goToTown("player.harem.wife = 0 yue.level = 40 player.soldiers = 0");
+    goToTown("player.harem.wife = 0 yue.level = 40 player.soldiers = 0");  // without soldiers, he loses
     proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
     EXPECT_FALSE(stage.shows("CellaDialog"));    // the rooms

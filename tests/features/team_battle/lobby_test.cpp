@@ -373,8 +373,7 @@ TEST_F(TeamLobby, TheTeamsAreListedWhenTheLastPartOfTheListHasArrived) {
 
 TEST_F(TeamLobby, ThePlayersTeamIsShownEvenIfItsIdArrivesBeforeTheTeam) {
     const int ownTeam = 2;
-    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO,
-                 sendsPart(Earlier, 1) + sendsState(CorpsSignUp, ownTeam) + sendsCountdown(CorpsSignUp)));
+    openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsPart(Earlier, 1) + sendsState(CorpsSignUp, ownTeam)));
     arrives(sendsPart(Last, ownTeam));
     expect({"You have signed up"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);  // it wasn't necessary to load the teams again
@@ -501,7 +500,7 @@ TEST_F(TeamLobby, TheLobbyClosesIfTheServerDoesNotReply) {
 }
 
 // The server can't reach the event. After the second reason, the lobby closes.
-enum FailureReason : uint8_t { KeepsLobbyOpen = 6, ClosesLobby };
+enum FailureReason : uint8_t { KeepsLobbyOpen = 6, ClosesLobby = 7 };
 std::string sendsFailure(FailureReason reason) { return sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{reason}); }
 
 TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {

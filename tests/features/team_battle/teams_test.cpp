@@ -110,7 +110,7 @@ struct BattleTeam : VeteranTest {
     static constexpr int32_t FoundedId = 900;  // the id of a team that the player has founded
     const std::string dissolvesTeam = sends(S_2_C_CROSS_SERVER_CORPS_DISS, Packet_S2C_CrossServerCorpsDiss{FoundedId});
 
-    static constexpr int MemberOnPlace4 = 5;
+    static constexpr int MemberOnPlace4 = 5, NoPlace = -1;
 
     int32_t askedPlace() { return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerPos>().pos; }
     // True if the game has moved somebody in the formation, or asks whether to do so.
@@ -312,7 +312,8 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
-    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsMember(3)));  // only sends data of another member
+    const std::string sendsAnotherMember = sendsMember(3);
+    openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsAnotherMember));
     select(2);
     confirm("Dismiss");
     EXPECT_FALSE(stage.shows("The member has been dismissed"));
@@ -438,8 +439,7 @@ TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
     EXPECT_EQ(askedPlace(), 29);
     expect({"You have taken the place"});
     confirm("Step off");
-    const int noPlace = -1;
-    EXPECT_EQ(askedPlace(), noPlace);
+    EXPECT_EQ(askedPlace(), NoPlace);
     EXPECT_FALSE(stage.shows("Step off"));
 }
 
@@ -478,7 +478,7 @@ TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
     openFormation();
     drag(Place4, Place0);
     expect({"The place is free again"});
-    EXPECT_EQ(atServer(MemberOnPlace4, "pos"), "-1");
+    EXPECT_EQ(atServer(MemberOnPlace4, "pos"), to_str(NoPlace));
     EXPECT_EQ(atServer(1, "pos"), "0");  // the first member keeps the place 0
 }
 
@@ -496,7 +496,7 @@ TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
 TEST_F(BattleTeam, TapsOnTheRosterDoNotReachTheFormationBelowEvenAfterADrag) {
     openFormation();
     tap("Roster");
-    dontAskAgain(CostNotice::TeamMove);
+    dontAskAgain(CostNotice::TeamMove);  // the drag moves the member at once
     drag(RosterRow, Place25);
     const size_t sent = stage.sent.size();
     tap(RosterRow);
@@ -542,7 +542,7 @@ TEST_F(BattleTeam, AMemberStaysInTheFormationIfTheMoveGetsNoReply) {
     dontAskAgain(CostNotice::TeamMove);
     drag(Place4, Place25);
     EXPECT_EQ(askedPlace(), 25);
-    stage.run(1);
+    stage.run(1);  // until the game no longer expects that the server moves him
     EXPECT_EQ(soldiersShown(), soldiers);
 }
 
@@ -589,7 +589,8 @@ TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
 }
 
 struct TeamMatch : BattleTeam {
-    // Opens the lobby on the day of the player's fourth match. The match began `seconds` ago.
+    // Opens the lobby on the day of the player's fourth match. The match began `seconds` ago. Before a match, the
+    // players wait for a minute.
     void openSchedule(int seconds, const std::string& before = "") {
         openLobby("local Matches, wait = 3, 60 teamBattle.course.begin(Matches, wait + " + to_str(seconds) + ") " +
                   before);
@@ -660,7 +661,7 @@ TEST_F(TeamMatch, TapsOnADuelDoNotReachTheLiveViewBelow) {
 TEST_F(TeamMatch, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
     openMatch(0);
     tap("Challenge");
-    // The server lets the player's team fight against itself.
+    // The server reports a battle between teams. For this test, the player's team may fight against itself.
     stage.server("side = teamBattle.sideOf(player.team)");
     const uint64_t report = std::stoull(stage.atServer("newerGroupReport(side, side)"));
     using Result = Packet_S2C_CrossServerCorpsBattleResult;
@@ -678,11 +679,10 @@ struct LiveMatch : TeamMatch {
     using Enter = Packet_C2S_CrossServerCorpsBattleEnter;
 
     void openEmptyMatch(int seconds = 0) { openMatch(seconds, "unanswered(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER)"); }
-    // The reply when the live view opens. It names both teams.
+    // The reply when the live view opens. It describes both teams. The second one is the player's own.
     static std::string sendsTitle(const Title& title = {}) {
         return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE, title);
     }
-    // The second team is the player's own.
     static std::string sendsSecondTeam(std::initializer_list<Player> players) {
         return sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO,
                      Packet_S2C_CrossServerCorpsBattlePlayerInfo{.teamKey = 2, .endMark = -1, .records = players});
@@ -705,7 +705,8 @@ TEST_F(LiveMatch, TheMembersOfAColumnMoveUpToTheFront) {
                                               {.playerId = 2, .name = "Front", .slot = 10},
                                               {.playerId = 3, .name = "Right", .slot = 4}});
     arrives(sendsTitle() + team);
-    // The cells of the formation are 45 points wide. The screen shows them at an angle of 35 degrees.
+    // The cells of the formation are 45 points wide. The screen shows them at an angle of 35 degrees: the next cell of
+    // a column is at the upper right, and the next column at the lower right.
     const double angle = 35 * M_PI / 180, x = 45 * std::cos(angle), y = 45 * std::sin(angle);
     EXPECT_EQ(positionOf("Front"), CCPointZero);
     EXPECT_NEAR(positionOf("Rear").x, x, 0.01);
@@ -777,8 +778,8 @@ TEST_F(LiveMatch, NobodyCanBeChallengedAfterTheThirdRound) {
     openEmptyMatch(ThirdRoundEnds - 10);
     arrives(sendsTitle());
     expect({"Rounds left: 1", "Challenge"});
-    stage.run(10);
-    arrives(sendsTitle());
+    stage.run(10);          // the game requests the details again
+    arrives(sendsTitle());  // the reply
     expect({"The challenges are over, and the teams join battle"});
     EXPECT_FALSE(stage.shows("Challenge"));
 }

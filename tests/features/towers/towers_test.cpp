@@ -245,7 +245,7 @@ TEST_F(PrisonLobby, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) 
 TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
     enterPrison();
     arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + sendsTeamOfBo);
-    tap("Exit");
+    tap("Exit");  // the game must forget the team without a reply
     stage.run(1.5f);
     stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
     enterLobby();
@@ -291,7 +291,7 @@ TEST_F(PrisonInvitations, AnInvitedPlayerReachesTheBossEvenIfHisLevelIsTooLow) {
 TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamOpensTheLobbyIfThereAreOtherTeams) {
     followInvitation(TwinBlades, DissolvedTeam);
     expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
-    expect({"Create"});
+    expect({"Create"});                     // a button of the lobby
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
     EXPECT_FALSE(G::m_chatAutoJoinTeam);
 }
@@ -311,7 +311,7 @@ TEST_F(PrisonInvitations, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
     stage.run(1.5f);
     enterPrison();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
-    expect({"Attack"});
+    expect({"Attack"});  // the lobby hasn't opened
 }
 
 // In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.

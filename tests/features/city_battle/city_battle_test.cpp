@@ -81,7 +81,7 @@ TEST_F(CityDefenceLobby, TheLobbyShowsHowManyPlayersHaveBookedEachBattlefield) {
     const Packet_S2C_CityDefenseBattleSignupStatus booked{.players = {5, 8, 12}};
     stage.server(
         on(C_2_S_CITY_DEFENSE_BATTLE_LOAD_SIGNUP_STATUS, sends(S_2_C_CITY_DEFENSE_BATTLE_SIGNUP_STATUS, booked)));
-    stage.run(2);
+    stage.run(2);  // until the lobby has requested the numbers again
     expect({"Booked 5/20", "Booked 8/20", "Booked 12/20"});
 }
 
@@ -99,7 +99,7 @@ TEST_F(CityDefenceLobby, ABattlefieldBelowThePlayersLevelIsBookedOnlyAfterAQuest
 
 TEST_F(CityDefenceLobby, TheWaitingRoomHidesTheNamesOfTheOtherPlayers) {
     tapBook(3);
-    expect({"veteran", "Ally 2", "Enemy 6"});
+    expect({"veteran", "Ally 2", "Enemy 6"});  // the others have numbers instead of names
 }
 
 TEST_F(CityDefenceLobby, TheWaitingRoomCountsThePlayersWhoJoin) {
@@ -112,6 +112,7 @@ TEST_F(CityDefenceLobby, AnInvitationLinksToTheBookedBattlefield) {
     tapBook(3);
     stage.run(4);  // now 16 of 20 players are waiting
     tap("Invite");
+    // The chat shows the text from `link` on as a link "Attack".
     const std::string cityDefence = "20", battlefield = "3", unusedFields = "1,1";
     const std::string link = "multibattle.label.attackLink" + cityDefence + "," + battlefield + "," + unusedFields;
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
@@ -174,7 +175,7 @@ TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
     stage.run(1);
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, sendsEmptyWaitingRoom));
     tapBook(2);
-    tap("OK");
+    tap("OK");  // confirms that he wants a battlefield below his level
     expect({WaitingRoom, "1/20"});
     EXPECT_FALSE(stage.shows(WaitIndicator));
 }
@@ -341,10 +342,15 @@ TEST_F(DailyDefenceReward, TheRewardCanOnlyBeCollectedOnceADay) {
     expect({"You have had today's reward"});
 }
 
+// The player pays with the points of his score.
 struct CityDefenceShop : CityDefenceLobby {
     CityDefenceShop() {
-        arrives(sendsScore(2400));
+        setScore(2400);
         tap("Exchange");
+    }
+    void setScore(int points) {
+        arrives("local score = 33 charge(score, owned(score) - " + to_str(points) + ") " + sendsScore(points));
+        stage.run(0.2f);
     }
 };
 
@@ -358,7 +364,7 @@ TEST_F(CityDefenceShop, EquipmentIsPaidWithPoints) {
     stage.tap(BuyGoods);
     expect({"Give 30 points for Jade stone?"});
     tap("OK");
-    expect({"You receive Jade stone", "2370"});
+    expect({"You receive Jade stone", "2370"});  // 2400 - 30
 }
 
 TEST_F(CityDefenceShop, EachPointBuys100Silver) {
@@ -366,7 +372,7 @@ TEST_F(CityDefenceShop, EachPointBuys100Silver) {
     tap("Supplies");
     expect({"2400", "240000"});  // all points, and the silver that they can buy
     stage.tap(BuyGoods);
-    tap(Plus);
+    tap(Plus);  // two points instead of one
     tap("OK");
     expect({"2 points for 200 x Silver"});
     tap("OK");
@@ -376,10 +382,10 @@ TEST_F(CityDefenceShop, EachPointBuys100Silver) {
 TEST_F(CityDefenceShop, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     const Packet_S2C_CityDefenseBattleExchangeResourceRes silver{.goodsType = Reward::Silver, .score = 2};
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE,
-                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + sendsScore(2398)));
+                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + sendsScore(2400 - 2)));
     tap("Supplies");
     stage.tap(BuyGoods);
-    tap(Plus);
+    tap(Plus);  // two points instead of one
     tap("OK");
     tap("OK");
     stage.run(0.5f);
@@ -389,14 +395,13 @@ TEST_F(CityDefenceShop, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
 TEST_F(CityDefenceShop, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
     tap("Supplies");
     stage.tap(BuyGoods);
-    arrives(sendsScore(30));
-    stage.run(0.2f);
+    setScore(30);
     tap("Most");
     expect({"30 points for 3000 x Silver"});
 }
 
 TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) {
-    arrives("local score = 33 charge(score, 30) " + sendsScore(2370));  // the player has spent 30 points
+    setScore(2370);
     tap("Etching");
     stage.tap(BuyGoods);
     tap("Most");
@@ -408,7 +413,7 @@ TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) 
 }
 
 TEST_F(CityDefenceShop, AFamousPersonCannotBeBoughtWithTooFewPoints) {
-    arrives(sendsScore(299));
+    setScore(299);
     tap("People");
     stage.tap(BuyGoods);  // the singer, who costs 300 points
     expect({"Not enough points"});
@@ -419,7 +424,7 @@ TEST_F(CityDefenceShop, ARefusedPurchaseIsNotAnnounced) {
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE,
                     sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, refused)));
     tap("People");
-    stage.tap(BuyGoods);
+    stage.tap(BuyGoods);  // the singer
     tap("OK");
     const uint32_t singer = 2;
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeResource>().goodsId, singer);
@@ -482,7 +487,7 @@ struct CityDefenceField : CityDefence {
         int id;
         Tile tile;
     };
-    static constexpr Tile Camp{1, 7}, BesideCamp{2, 6}, EnemysCamp{26, 7}, Robbers{3, 9};
+    static constexpr Tile Camp{1, 7}, BesideCamp{2, 6}, FarFromCamp{8, 8}, EnemysCamp{26, 7}, Robbers{3, 9};
     static constexpr Gate FriendlyGate{4, {10, 7}}, EnemysGate{8, {17, 2}};
     static constexpr char Guards[] = "ZD102_dj_1_01.png";  // the player's army after its first promotion
 
@@ -540,7 +545,8 @@ TEST_F(CityDefenceField, AnArmyCannotEnterAWall) {
 TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
     tapTile(BesideCamp);
     stage.run(0.5f);
-    tapTile({3, 5});
+    const Tile nextTile{3, 5};
+    tapTile(nextTile);
     expect({"The army is still resting"});
     EXPECT_EQ(here(), BesideCamp);
 }
@@ -555,7 +561,7 @@ TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
 }
 
 TEST_F(CityDefenceField, AnArmyCanReturnToItsCampFromAnyTile) {
-    put(Own, {8, 8});
+    put(Own, FarFromCamp);
     stage.tap(ReturnToCamp);
     stage.run(0.4f);
     expect({"Return to the camp for 20 coins?"});
@@ -570,7 +576,7 @@ TEST_F(CityDefenceField, AnArmyInItsCampCannotReturnThere) {
 
 TEST_F(CityDefenceField, NothingIsPaidIfTheArmyReturnsToTheCampBeforeThePlayerConfirms) {
     const Tile afterDefeat{0, 5};  // near the camp, where the server puts beaten armies
-    put(Own, {8, 8});
+    put(Own, FarFromCamp);
     stage.tap(ReturnToCamp);
     stage.run(0.4f);
     put(Own, afterDefeat);
@@ -630,7 +636,7 @@ TEST_F(CityDefenceGate, AnAssaultBringsCoins) {
 }
 
 TEST_F(CityDefenceGate, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterTheReply) {
-    const Packet_S2C_CityDefenseBattleCreditCoinUpdated won{.coins = 310, .coinGain = 10};
+    const Packet_S2C_CityDefenseBattleCreditCoinUpdated won{.coinGain = 10};
     const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE, u8(0)) ";
     stage.server(
         on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE, reply + sends(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, won)));
@@ -641,8 +647,8 @@ TEST_F(CityDefenceGate, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterTh
 
 TEST_F(CityDefenceGate, ADestroyedGateGivesABonusAndLetsTheArmyPass) {
     tapTile(EnemysGate.tile);
-    expect({"+2%"});
-    stage.run(5);  // the army rests after the assault
+    expect({"+2%"});  // the bonus
+    stage.run(5);     // the army rests after the assault
     tapTile(EnemysGate.tile);
     EXPECT_EQ(here(), EnemysGate.tile);
 }
@@ -664,7 +670,7 @@ TEST_F(CityDefenceGate, TheGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce
         stage.frame();
         ASSERT_EQ(CityBattle::gateHealth(EnemysGate.id), int(gate.health));
     }
-    expect({"380/500"});
+    expect({"380/500"});  // each of the 120 frames has taken 1
 }
 
 TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToTheCamp) {
@@ -683,7 +689,7 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
     tapTile(EnemysCamp);
     stage.run(0.5f);
     expect({("You have beaten " + enemy.name.str()).c_str()});
-    EXPECT_FALSE(stage.shows("You deal 20 damage"));
+    EXPECT_FALSE(stage.shows("You deal 20 damage"));  // appears after an assault on the camp itself
 }
 
 // The player's general is so strong that he wins each fight.
@@ -789,7 +795,7 @@ TEST_F(CityDefenceGear, ANewItemReplacesTheTappedOneIfAllSlotsAreFull) {
     openShop(1);
     stage.tap(Seal);
     tapBuy();
-    expect({"Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?"});
+    expect({"Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?"});  // 80% of 50
     tap("OK");
     EXPECT_EQ(held(), (std::vector<uint8_t>{IronSword, IronBoots, IronSaddle, IronSeal}));
 }
@@ -871,7 +877,7 @@ TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     stage.run(1);
     isAutomatic = false;
     tap("OK");
-    stage.run(6);
+    stage.run(6);  // until all replies have arrived
     EXPECT_EQ(armyOf(Own).soldierLevel, 2);
 }
 
@@ -882,7 +888,7 @@ TEST_F(CityDefenceField, CoinsInspireTheArmy) {
 }
 
 TEST_F(CityDefenceField, ARefusedInspirationIsNotAnnounced) {
-    stage.server("player.gold = 0");
+    stage.server("player.gold = 0");  // the game doesn't know this yet, so the server must refuse
     stage.tap(InspireForGold);
     stage.run(0.2f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleInspire>());
@@ -962,7 +968,7 @@ TEST_F(AutomaticCityDefence, TheGamePaysForASwordOnlyOnceEvenIfTheServerIsSlow) 
 }
 
 TEST_F(AutomaticCityDefence, AWeakArmyPaysForItsReturnOnlyOnceEvenIfTheServerIsSlow) {
-    put(Own, {8, 8});
+    put(Own, FarFromCamp);
     const int before = coinsAtServer();
     stage.moveServer(1.5);
     G::charInfo.soldiers = 100;
@@ -995,7 +1001,7 @@ TEST_F(AutomaticCityDefence, TheSettingsCloseWhenTheBattleEnds) {
 }
 
 TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
-    put(Own, {8, 8});
+    put(Own, FarFromCamp);
     logIn("veteran");
     G::s_isFirstInGame = true;  // as at every login: the city then calls the player to the battle
     CityBattle::returnToCity();
@@ -1003,7 +1009,7 @@ TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
     tap("To the walls");
     stage.run(0.2f);
     expect({Battlefield});
-    EXPECT_EQ(here(), (Tile{8, 8}));
+    EXPECT_EQ(here(), FarFromCamp);
 }
 
 TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
@@ -1126,6 +1132,7 @@ struct CityDefenceRests : CityDefenceMessages {
     static constexpr uint8_t InvalidLevel = 0;  // the levels of soldiers are 1 to 5
 
     using Fight = Packet_S2C_CityDefenseBattleFightResult;
+    static std::string hasSoldiers(uint8_t level) { return sendsBattle(1, level); }
     static std::string sendsFight(Fight::Outcome outcome, bool isAttacker) {
         return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT,
                      Fight{.opponentServer = "x", .outcome = outcome, .isAttacker = isAttacker});
@@ -1149,27 +1156,27 @@ TEST_F(CityDefenceRests, BetterSoldiersRestForAShorterTime) {
     } cases[] = {{moves, 3, 2},       {moves, 4, 1},       {attacksGate, 2, 5},    {attacksGate, 4, 3},
                  {attacksCamp, 3, 4}, {attacksCamp, 5, 2}, {attacksRobbers, 5, 2}, {attacksGate, InvalidLevel, 0}};
     for (const auto& one : cases) {
-        arrives(sendsBattle(1, one.soldierLevel) + one.action);
+        arrives(hasSoldiers(one.soldierLevel) + one.action);
         EXPECT_EQ(secondsOfRest(), one.rest) << "row " << &one - cases;
     }
 }
 
 TEST_F(CityDefenceRests, ARefusedMoveCostsTimeButARefusedAttackOnRobbersDoesNot) {
-    arrives(sendsBattle(1, 3) + cannotMove);
-    EXPECT_EQ(secondsOfRest(), 2u);
-    arrives(sendsBattle(1, 3) + cannotAttackRobbers);
+    arrives(hasSoldiers(3) + cannotMove);
+    EXPECT_EQ(secondsOfRest(), 2u);  // as after a successful move
+    arrives(hasSoldiers(3) + cannotAttackRobbers);
     EXPECT_EQ(secondsOfRest(), 0u);
 }
 
 TEST_F(CityDefenceRests, AnArmyRestsFor5SecondsAfterALostFight) {
     for (const std::string& fight : {losesItsAttack, isBeaten}) {
-        arrives(sendsBattle(1, 5) + fight);
+        arrives(hasSoldiers(5) + fight);
         EXPECT_EQ(secondsOfRest(), 5u);
     }
 }
 
 TEST_F(CityDefenceRests, AnArmyThatRepelsAnAttackNeedsNoRestAnyMore) {
-    arrives(sendsBattle(1, 5) + attacksGate);
+    arrives(hasSoldiers(5) + attacksGate);
     EXPECT_EQ(secondsOfRest(), 2u);
     arrives(repelsAnAttack);
     EXPECT_EQ(secondsOfRest(), 0u);
@@ -1177,7 +1184,7 @@ TEST_F(CityDefenceRests, AnArmyThatRepelsAnAttackNeedsNoRestAnyMore) {
 
 TEST_F(CityDefenceRests, AMoveDoesNotShortenTheRestAfterAFight) {
     for (const std::string& messages : {losesItsAttack + moves, moves + losesItsAttack, isBeaten + moves}) {
-        arrives(sendsBattle(1, 5) + messages);
+        arrives(hasSoldiers(5) + messages);
         EXPECT_EQ(secondsOfRest(), 5u);
         Clock::advance(5);
         arrives(moves);
@@ -1226,7 +1233,7 @@ TEST_F(CityDefenceWaitingList, APlayerWhoIsAnnouncedTwiceCountsOnce) {
 TEST_F(CityDefenceMessages, AutomaticPlayStopsWhenANewBattleBegins) {
     arrives(sendsBattle(7));
     isAutomatic = true;
-    arrives(sendsBattle(7));
+    arrives(sendsBattle(7));  // the same battle again
     EXPECT_TRUE(isAutomatic);
     arrives(sendsBattle(8));
     EXPECT_FALSE(isAutomatic);
@@ -1236,7 +1243,7 @@ TEST_F(CityDefenceMessages, TheReportsOfABattleDisappearWhenANewOneBegins) {
     const Packet_S2C_CityDefenseBattleFightResult fight{.opponentServer = "x", .outcome = fight.AttackerLost};
     arrives(sendsBattle(7));
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, fight));
-    arrives(sendsBattle(7));
+    arrives(sendsBattle(7));  // the same battle again
     EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
     arrives(sendsBattle(8));
     EXPECT_TRUE(G::s_cityBattleMyBattles.empty());

@@ -167,7 +167,7 @@ TEST_F(Paying, AnUnfinishedPaymentIsDroppedWhenAnotherPlayerLogsIn) {
 }
 
 TEST_F(Paying, ADoubleTapOnAPaymentMethodOpensOnlyOneLink) {
-    forgetAccount();  // the game requests it after the first tap
+    forgetAccount();  // so the game must first request the account, before it opens the link
     pay(Link);
     doubleTap(stage.placeOf("Link"));
     stage.run(0.3f);
@@ -533,17 +533,17 @@ TEST_F(PhoneCardService, AFailedPaymentDoesNotUseUpThePhoneCard) {
 struct WaysToPay : PaymentForm {
     struct Way {
         const char *ways, *channel, *choice;  // the player taps `choice` in the list of ways
-        uint32_t gold;                        // for 100 coins, or for 30 coins in a form
+        uint32_t coins;                       // that he pays if he doesn't change the amount
         bool sellsMonthCards;
     };
     static constexpr char AppStore[] = "the app store's service",
                           Choice[] = "Link,9,0,web,Card,0,1,szfmobile,Wallet,3,1,alimobile";
     static constexpr Way All[] = {
-        {AppStore, "vorn", "", 1000, true},          {"webpay", "vorn", "", 1000, true},
-        {"webpay", "zarvotg", "", 1000, true},       {Choice, "vorn", "Link", 1000, true},
-        {Choice, "tandro", "Link", 1000, true},      {"other_sdk", "vorn", "", 1000, false},
-        {"other_sdk", "tamselSdk", "", 1000, false}, {Choice, "vorn", "Card", 300, false},
-        {Choice, "vorn", "Wallet", 300, false},      {Card, "vorn", "Card", 300, false},
+        {AppStore, "vorn", "", 100, true},          {"webpay", "vorn", "", 100, true},
+        {"webpay", "zarvotg", "", 100, true},       {Choice, "vorn", "Link", 100, true},
+        {Choice, "tandro", "Link", 100, true},      {"other_sdk", "vorn", "", 100, false},
+        {"other_sdk", "tamselSdk", "", 100, false}, {Choice, "vorn", "Card", 30, false},
+        {Choice, "vorn", "Wallet", 30, false},      {Card, "vorn", "Card", 30, false},
     };
     int cards = 0;
 
@@ -595,7 +595,7 @@ TEST_F(WaysToPay, EachWayBringsGold) {
         offer(way);
         CCRechargeManage::recharge();
         stage.run(0.3f);
-        EXPECT_EQ(finishPayment(way), way.gold);
+        EXPECT_EQ(finishPayment(way), way.coins * GoldPerCoin);
         stage.run(2);  // the game ignores another order in the same second
     }
 }

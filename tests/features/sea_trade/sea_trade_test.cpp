@@ -325,7 +325,7 @@ TEST_F(Robberies, ARobbedPlayerIsSafeAndCanStillRobOthers) {
 }
 
 TEST_F(Robberies, ThePlayersShipIsNotRobbedWhileItIsProtected) {
-    openSea(voyageOf(RobbersCome - 1) + isProtected);
+    openSea(voyageOf(RobbersCome - 1) + isProtected);  // robbers would have come by now
     stage.run(3);
     EXPECT_FALSE(stage.shows(Raiders));
     stage.server(isUnprotected);
@@ -350,9 +350,9 @@ struct Way {
 
 // The sea has no ships until the server announces one.
 struct OtherPlayersShips : SeaMap {
-    // Opens the sea. The player's own ship arrives after so many seconds.
-    void openEmptySea(int secondsToArrival = 60) {
-        openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsPlayersIdAndVoyage(secondsToArrival)));
+    void openEmptySea() {
+        const int inPort = 0;  // the player's own ship, too
+        openSea(on(C_2_S_SEA_TRADE_LOAD_SELF_INFO, sendsPlayersIdAndVoyage(inPort)));
     }
     // The server tells where the ship of another player is.
     enum Lane : uint8_t { UpperLane = 2, LowerLane };
@@ -482,8 +482,9 @@ struct Shipyard : VeteranTest {
     static std::string ownsOakBeams(int count) {
         return "local oakBeams = 1 charge {{Material, oakBeams, owned(Material, oakBeams) - " + to_str(count) + "}} ";
     }
-    // The list has the player's own ships, then rafts, junks and all others that he can build. Each row has two
-    // buttons.
+    // The list begins with the player's own ships. Below, there are rafts, junks and all others that he can build. Each
+    // row has two buttons.
+    static constexpr int JunksRow = 1;  // if he has no ships
     static CCPoint buildButton(int row) { return {505, 348 - 130.f * float(row)}; }
     static CCPoint repairButton(int row) { return buildButton(row); }  // for the player's own ships
     static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
@@ -491,7 +492,7 @@ struct Shipyard : VeteranTest {
 
 TEST_F(Shipyard, TheBuildButtonBuildsAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
-    tap(buildButton(1));
+    tap(buildButton(JunksRow));
     ASSERT_EQ(G::shipInfos.size(), 1u);
     EXPECT_EQ(G::shipInfos[0].shipId, Junks);
 }
@@ -499,16 +500,16 @@ TEST_F(Shipyard, TheBuildButtonBuildsAShip) {
 // A new ship moves to the top of the list. So the second tap hits the button of another ship.
 TEST_F(Shipyard, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
-    stage.tap(buildButton(1));
+    stage.tap(buildButton(JunksRow));
     stage.run(0.3f);
-    stage.tap(buildButton(1));
+    stage.tap(buildButton(JunksRow));
     stage.settle();
     EXPECT_EQ(G::shipInfos.size(), 1u);
 }
 
 TEST_F(Shipyard, BuildingAShipWithTooLittleSilverShowsAnError) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
-    tap(buildButton(1));
+    tap(buildButton(JunksRow));
     expect({"Not enough silver"});
 }
 
@@ -516,7 +517,7 @@ TEST_F(Shipyard, GoldReplacesMissingMaterialsOfAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} " + ownsOakBeams(15));
     expect({"15/30"});
     const auto gold = G::charInfo.gold;
-    tap(forGoldButton(1));
+    tap(forGoldButton(JunksRow));
     // The Junks cost up to 20 gold: 2 gold in any case, and half of the other 18, because half of the beams are
     // missing.
     expect({"Pay 11 gold for the Junks?"});
@@ -581,6 +582,9 @@ struct Fleet : VeteranTest {
         stage.run(0.5f);
     }
     static constexpr CCPoint FirstPlace{240, 350}, FifthPlace{380, 220};
+    enum General { FirstGeneral, SecondGeneral, ThirdGeneral };
+    // The first general begins on the first place, and the third one on the fifth.
+    static int placeOf(General general) { return G::shipFormationItemInfos.at(general).position; }
     void dragFirstGeneralToFifthPlace() {
         stage.touchDown(FirstPlace);
         stage.touchMove(FifthPlace);
@@ -592,7 +596,7 @@ TEST_F(Fleet, AGeneralsShipsCanBeReplaced) {
     openFleet({Rafts, Galleys});
     tap("Rafts");
     tap("Galleys");
-    EXPECT_EQ(G::shipFormationItemInfos.at(0).shipId, Galleys);
+    EXPECT_EQ(G::shipFormationItemInfos.at(FirstGeneral).shipId, Galleys);
 }
 
 TEST_F(Fleet, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
@@ -605,37 +609,36 @@ TEST_F(Fleet, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
 
 TEST_F(Fleet, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
     openFleet();
-    ASSERT_EQ(G::shipFormationItemInfos.at(2).position, 5);
+    ASSERT_EQ(placeOf(ThirdGeneral), 5);
     dragFirstGeneralToFifthPlace();
     stage.run(0.2f);
-    EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
-    EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
+    EXPECT_EQ(placeOf(FirstGeneral), 5);
+    EXPECT_EQ(placeOf(ThirdGeneral), 1);
 }
 
 TEST_F(Fleet, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {
     openFleet();
-    const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
+    const uint32_t general = G::shipFormationItemInfos.at(FirstGeneral).generalId;
     const Packet_S2C_ShipFormationLoadInfo fleet{.positions = {{.position = 5, .generalId = general, .shipId = 1}}};
     stage.server(on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, sends(S_2_C_SHIP_FORMATION_LOAD_INFO, fleet) +
                                                                "send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0))"));
     dragFirstGeneralToFifthPlace();
     stage.run(0.5f);
-    EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
+    EXPECT_EQ(placeOf(FirstGeneral), 5);
 }
 
 TEST_F(Fleet, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
     openFleet({Rafts, Scouts});
-    const uint32_t general = G::shipFormationItemInfos.at(0).generalId;
-    for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 100;
+    const uint32_t general = G::shipFormationItemInfos.at(FirstGeneral).generalId;
     stage.moveServer(Timeout + 2);
     dragFirstGeneralToFifthPlace();
     stage.run(Timeout);            // the game no longer waits for the reply, so the player can tap again
     stage.tap(CCPoint{285, 278});  // lists the ships for this general
     stage.run(0.2f);
-    ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 1);
+    ASSERT_EQ(placeOf(FirstGeneral), 1);
     ASSERT_TRUE(stage.shows("Scouts"));
     stage.settle();
-    ASSERT_EQ(G::shipFormationItemInfos.at(0).position, 5);
+    ASSERT_EQ(placeOf(FirstGeneral), 5);
     stage.moveServer(Distance);
     tap("Scouts");
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)

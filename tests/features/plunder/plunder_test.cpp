@@ -239,7 +239,8 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
 TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore) {
     openWar();
     // Qian Bo begins at his end of the player's lane, and everybody else rests.
-    const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = {1, "s1"}};
+    const PlunderWarId qianBo{1, "s1"};  // the second lord, because the first one has the id 0
+    const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = qianBo};
     arrives(R"(local war, QianBo, hisEnd = player.crossRaid.war, 2, 9
         war.queue, war.figures = {}, { { who = QianBo, side = 2, lane = 2, robot = 0, at = hisEnd, heldUntil = 0 } }
         for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )" +

@@ -59,9 +59,10 @@ struct CityDefenceLobby : CityDefence {
         open(Lobby);
         stage.run(1.5f);
     }
-    // Taps "Book" on the first, second or third battlefield. The veteran's level fits the third. For the others, the
-    // game first asks whether he really wants them.
-    void tapBook(int field) {
+    // Taps "Book" on one of the three battlefields. `OwnField` fits the player's level. For the others, the game first
+    // asks whether he really wants them.
+    enum Field : uint8_t { LowField = 1, MiddleField, OwnField };
+    void tapBook(Field field) {
         stage.tap({200.f * float(field), 157});
         stage.run(0.2f);
     }
@@ -86,41 +87,41 @@ TEST_F(CityDefenceLobby, TheLobbyShowsHowManyPlayersHaveBookedEachBattlefield) {
 }
 
 TEST_F(CityDefenceLobby, TheHighestBattlefieldIsBookedWithoutAQuestion) {
-    tapBook(3);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
+    tapBook(OwnField);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, OwnField);
 }
 
 TEST_F(CityDefenceLobby, ABattlefieldBelowThePlayersLevelIsBookedOnlyAfterAQuestion) {
-    tapBook(1);
+    tapBook(LowField);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, LowField);
 }
 
 TEST_F(CityDefenceLobby, TheWaitingRoomHidesTheNamesOfTheOtherPlayers) {
-    tapBook(3);
+    tapBook(OwnField);
     expect({"veteran", "Ally 2", "Enemy 6"});  // the others have numbers instead of names
 }
 
 TEST_F(CityDefenceLobby, TheWaitingRoomCountsThePlayersWhoJoin) {
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(4);  // a player joins every second, until 16 are waiting
     expect({"16/20"});
 }
 
 TEST_F(CityDefenceLobby, AnInvitationLinksToTheBookedBattlefield) {
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(4);  // now 16 of 20 players are waiting
     tap("Invite");
     // The chat shows the text from `link` on as a link "Attack".
-    const std::string cityDefence = "20", battlefield = "3", unusedFields = "1,1";
+    const std::string cityDefence = "20", battlefield = to_str(int(OwnField)), unusedFields = "1,1";
     const std::string link = "multibattle.label.attackLink" + cityDefence + "," + battlefield + "," + unusedFields;
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
               "Come and defend the city! There is room for 4 more." + link);
 }
 
 TEST_F(CityDefenceLobby, ThePlayerCannotInviteTwiceWithinTenSeconds) {
-    tapBook(3);
+    tapBook(OwnField);
     tap("Invite");
     tap("Invite");
     expect({"Wait a little before you invite again"});
@@ -128,7 +129,7 @@ TEST_F(CityDefenceLobby, ThePlayerCannotInviteTwiceWithinTenSeconds) {
 }
 
 TEST_F(CityDefenceLobby, ThePlayerEntersTheBattleFromTheWaitingRoom) {
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(UntilBattle);
     tap("To the walls");
     stage.run(0.2f);
@@ -137,16 +138,16 @@ TEST_F(CityDefenceLobby, ThePlayerEntersTheBattleFromTheWaitingRoom) {
 }
 
 TEST_F(CityDefenceLobby, APlayerWhoHasWithdrawnCannotBookAgainForAMinute) {
-    tapBook(3);
+    tapBook(OwnField);
     tap("Withdraw");
     stage.run(1.1f);  // after a second, the booking is cancelled
     EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.empty());
     stage.sent.clear();
-    tapBook(3);
+    tapBook(OwnField);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     tap("OK");  // closes the box that names the remaining time
     stage.run(60);
-    tapBook(3);
+    tapBook(OwnField);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
     expect({WaitingRoom});
 }
@@ -162,7 +163,7 @@ TEST_F(CityDefenceLobby, TheCountdownToTheClosingTimeStartsAgainOnTheNextDay) {
 
 TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndClosesTheWaitingRoom) {
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, refuses));
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(1);
     expect({"That did not work"});
     EXPECT_FALSE(stage.shows(WaitingRoom) || stage.shows("Withdraw"));
@@ -171,10 +172,10 @@ TEST_F(CityDefenceLobby, ARefusedBookingShowsAnErrorAndClosesTheWaitingRoom) {
 
 TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, refuses));
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(1);
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, sendsEmptyWaitingRoom));
-    tapBook(2);
+    tapBook(MiddleField);
     tap("OK");  // confirms that he wants a battlefield below his level
     expect({WaitingRoom, "1/20"});
     EXPECT_FALSE(stage.shows(WaitIndicator));
@@ -182,14 +183,14 @@ TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
 
 TEST_F(CityDefenceLobby, ABookingIsSentAgainIfTheRequestIsLost) {
     lose(stage, C_2_S_CITY_DEFENSE_BATTLE_ATTEND);
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(Timeout);
     EXPECT_EQ(stage.timesSent<Packet_C2S_CityDefenseBattleAttend>(), 2);
     expect({"veteran"});  // the waiting room lists him
 }
 
 TEST_F(CityDefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
-    tapBook(3);
+    tapBook(OwnField);
     withdrawTooLate();
     beginBattle();
     tap("To the walls");
@@ -198,8 +199,8 @@ TEST_F(CityDefenceLobby, APlayerWhoWithdrawsTooLateIsStillCalledToTheBattle) {
 }
 
 TEST_F(CityDefenceLobby, TheCallToBattleWaitsUntilThePlayerClosesTheShop) {
-    tapBook(3);
-    withdrawTooLate();
+    tapBook(OwnField);
+    withdrawTooLate();  // closes the waiting room, so that he can open the shop
     tap("Exchange");
     beginBattle();
     EXPECT_FALSE(stage.shows(WaitingRoom) || stage.shows("To the walls"));
@@ -227,12 +228,12 @@ TEST_F(CityDefenceLobby, ClosingTheChatUncoversTheLobbysButtons) {
 
 TEST_F(CityDefenceLobby, TapsOnTheRankingDoNotBookTheBattlefieldBelow) {
     stage.tap(Ranking);
-    tapBook(3);
+    tapBook(OwnField);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
 }
 
 TEST_F(CityDefenceLobby, ThePlayerIsCalledToTheBattleAgainIfHisRequestIsLost) {
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(UntilBattle);
     lose(stage, C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER);
     stage.tap("To the walls");
@@ -243,7 +244,7 @@ TEST_F(CityDefenceLobby, ThePlayerIsCalledToTheBattleAgainIfHisRequestIsLost) {
 }
 
 TEST_F(CityDefenceLobby, APlayerWhoEntersTooLateReturnsToTheLobby) {
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(UntilBattle);
     stage.server("player.defence.battle = nil player.defence.battles = 1");  // the battle has just ended
     stage.tap("To the walls");
@@ -253,7 +254,7 @@ TEST_F(CityDefenceLobby, APlayerWhoEntersTooLateReturnsToTheLobby) {
 }
 
 TEST_F(CityDefenceLobby, TheCallToBattleDisappearsWhenTheBattleEnds) {
-    tapBook(3);
+    tapBook(OwnField);
     stage.run(UntilBattle);
     expect({"To the walls"});
     stage.server("player.defence.battle.began = 0");  // so long ago that the battle ends at once
@@ -267,7 +268,7 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
     tap("Automatic");
     stage.tap(enterWithoutQuestion);
     tap("Start");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, OwnField);
     stage.run(UntilBattle);
     expect({Battlefield});
     EXPECT_TRUE(isAutomatic);
@@ -277,7 +278,7 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
 TEST_F(CityDefenceLobby, TapsOnTheCallToBattleDoNotChangeTheSettingsBelow) {
     const CCPoint buyShields{598, 280};  // an option in the settings. Later, the call to battle covers it
     tap("Automatic");
-    tap("Start");
+    tap("Start");  // the settings stay open
     G::s_firstBuy = Nothing;
     tap(buyShields);
     EXPECT_NE(G::s_firstBuy, Nothing);
@@ -536,8 +537,8 @@ TEST_F(CityDefenceField, AnArmyCannotMoveTwoTilesAtOnce) {
 }
 
 TEST_F(CityDefenceField, AnArmyCannotEnterAWall) {
-    const Tile wall{5, 4};
-    put(Own, {4, 5});
+    const Tile wall{5, 4}, besideWall{4, 5};
+    put(Own, besideWall);
     tapTile(wall);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
 }
@@ -674,7 +675,8 @@ TEST_F(CityDefenceGate, TheGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce
 }
 
 TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToTheCamp) {
-    put(Own, {25, 6});
+    const Tile besideEnemysCamp{25, 6};
+    put(Own, besideEnemysCamp);
     put(Enemy, EnemysCamp);
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
     const Player& enemy = armyOf(Enemy);
@@ -1070,7 +1072,7 @@ TEST_F(CityDefenceResult, TheQuestionAboutARaiseCoversTheOtherOffer) {
     stage.tap(besideCancel);
     stage.run(0.4f);
     tap("OK");
-    EXPECT_FALSE(stage.shows(Question));
+    EXPECT_FALSE(stage.shows(Question));  // the other offer has asked nothing
 }
 
 TEST_F(CityDefenceResult, TheRewardCannotBeRaisedAgainBeforeTheReply) {

@@ -47,20 +47,24 @@ std::string sendsRecords(const std::vector<Record>& records, const std::string& 
 }
 
 struct CupTournament : VeteranTest {
+    // Up to `Top64`, the screen shows one fight at a time. From `Top32` on, it shows a bracket.
+    enum Round : uint8_t { Heats = 1, Top128, Top64, Top32, Top16, Top8, Semis, Final };
+    // The server still replies with a single fight when the bracket should begin.
+    const std::string repliesWithoutBracket = on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sendsEmptyFight(Top64));
+
     // The steps of the server's schedule. Add `BetweenServers` for the tournament between servers.
     static constexpr int SignUp = 1, BetweenServers = 18;
-    static constexpr int before(int round) { return 2 * round; }
-    static constexpr int during(int round) { return 2 * round + 1; }
+    static constexpr int before(Round round) { return 2 * round; }
+    static constexpr int during(Round round) { return 2 * round + 1; }
 
-    static constexpr const char *Menu = "f71.png", *Close = "c272_1.png";
+    static constexpr const char* Menu = "f71.png";
     static constexpr const char *OwnServersTitle = "d896_3.png", *AllServersTitle = "d896_4.png";
     // Opens the list of the three tournaments for different levels: the captains, the generals and the marshals. The
     // player is a marshal.
     static constexpr CCPoint Levels{400, 405};
     static constexpr CCPoint SignUpButton{400, 30};
     static constexpr uint32_t PriceOfCheer = 20 * 200;  // silver: 20 for each level of the player
-    // The button "Cheer" below the first player of a pair. The player can't cheer in his own fight.
-    static constexpr CCPoint FirstCheer{190, 130};
+    static constexpr CCPoint CheerForQianBo{190, 130};
     // A script that lets the time of one whole tournament pass on the server: 1140 seconds. Then the other kind of
     // tournament runs.
     static constexpr const char* SkipOneTournament = "player.began.competition = player.began.competition - 1140 ";
@@ -90,15 +94,26 @@ struct CupTournament : VeteranTest {
         open("CCCompetitionDialog", before);
         stage.run(0.3f);
     }
+    // Opens a fight between two others, because the player can't cheer in his own: Qian Bo, who will win, and Chu
+    // Ming.
+    void openFightOfQianBo(const std::string& before = "") {
+        openAt(CupTournament::before(Top128), before);
+        tap("Other pair");
+    }
+    // How often the player has inspired his army: the attack, and the defence.
+    using Inspirations = std::array<uint8_t, 2>;
+    static Inspirations& inspirations() { return G::s_competitionFightPair.players[0].inspireCounts; }
 };
 
 // Times are in seconds after the beginning of the first round, at 17:00 on the day after the sign-up began.
 struct CupCalendar : testing::Test {
     using Stage = Competition::Stage;
-    static constexpr int RoundOf128 = 4;  // number of this stage
+    static constexpr int RoundOf128 = 4;  // number of this stage, which includes the wait for the round
     static constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
-    const int64_t signUp = CCDataUitls::getTimeStampByDay(126, 0, 5, 9, 0, 0),
-                  firstRound = CCDataUitls::getTimeStampByDay(126, 0, 6, 17, 0, 0);
+    static int64_t timeIn2026(int month, int day, int hour, int minute = 0) {
+        return CCDataUitls::getTimeStampByDay(2026 - 1900, month - 1, day, hour, minute, 0);
+    }
+    const int64_t signUp = timeIn2026(1, 5, 9), firstRound = timeIn2026(1, 6, 17);
 
     Stage at(int64_t time, uint32_t players = 128, bool isLocal = true) const {
         return Stage::at(firstRound + time, signUp, players, isLocal);
@@ -199,10 +214,11 @@ TEST_F(CupCalendar, ATournamentBetweenServersHasItsFinalOnTheSixthDayOfFights) {
 }
 
 TEST_F(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
-    using CCDataUitls::getTimeStampByDay;
-    const Zone newYork(Zone::NewYork);  // where summer time begins on March 8, 2026
-    const int64_t start = getTimeStampByDay(126, 2, 7, 23, 30, 0);
-    EXPECT_EQ(Stage::at(start, start, 0, true).refreshTime, getTimeStampByDay(126, 2, 8, 17, 0, 0));
+    const Zone newYork(Zone::NewYork);               // where summer time begins on March 8, 2026
+    const int64_t start = timeIn2026(3, 7, 23, 30);  // 24 hours later, it's already March 9.
+    constexpr uint32_t players = 128;
+    constexpr bool isLocal = true;
+    EXPECT_EQ(Stage::at(start, start, players, isLocal).refreshTime, timeIn2026(3, 8, 17));
 }
 
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
@@ -218,7 +234,7 @@ TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
 
 TEST_F(CupTournament, ASignUpRaisesTheNumberOfPlayersAndDisablesTheButton) {
     open("CCCompetitionDialog");
-    expect({"Signed up so far: 199"});
+    expect({"Signed up so far: 199"});  // the other players
     tap(SignUpButton);
     expect({"Signed up so far: 200", "Signed up"});
     tap(SignUpButton);
@@ -228,8 +244,8 @@ TEST_F(CupTournament, ASignUpRaisesTheNumberOfPlayersAndDisablesTheButton) {
 TEST_F(CupTournament, TheFightsCanBeShownOnlyAfterTheSignUp) {
     openAt(SignUp);
     EXPECT_FALSE(stage.shows(PreviousPage));  // this arrow switches between the schedule and the fights
-    tap(Close);
-    openAt(before(2));
+    tap(ClosePanel);
+    openAt(before(Top128));
     expect({PreviousPage});
 }
 
@@ -238,7 +254,7 @@ TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply)
     stage.moveServer(Timeout + 2);
     stage.tap(SignUpButton);
     stage.run(Timeout);  // until then, the wait indicator covers the close button
-    stage.tap(Close);
+    stage.tap(ClosePanel);
     ASSERT_FALSE(stage.shows("CCCompetitionDialog"));
     stage.run(3);
     stage.moveServer(Distance);
@@ -250,17 +266,17 @@ TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply)
     expect({"Signed up"});
 }
 
-TEST_F(CupTournament, AnInspirationCostsTwoGoldAndRaisesOneOfTwoCounts) {
-    openAt(before(2));
+TEST_F(CupTournament, AnInspirationCostsTwoGoldAndStrengthensTheAttackOrTheDefence) {
+    openAt(before(Top128));
     const uint32_t gold = G::charInfo.gold;
     tap("Inspire");
     tap("Inspire");
     EXPECT_EQ(G::charInfo.gold, gold - 2 * 2);
-    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
+    EXPECT_EQ(inspirations(), (Inspirations{1, 1}));
 }
 
 TEST_F(CupTournament, APlayerWithOneGoldCannotInspireHisArmy) {
-    openAt(before(2));
+    openAt(before(Top128));
     G::charInfo.gold = 1;
     tap("Inspire");
     expect({"Not enough gold"});
@@ -268,25 +284,25 @@ TEST_F(CupTournament, APlayerWithOneGoldCannotInspireHisArmy) {
 }
 
 TEST_F(CupTournament, AFailedInspirationShowsAMessage) {
-    openAt(before(2));
-    const Packet_S2C_CompetitionInspireRes failure{.result = 7};
+    openAt(before(Top128));
+    const Packet_S2C_CompetitionInspireRes failure{.result = 2};  // 0 stands for the attack, and 1 for the defence
     stage.server(on(C_2_S_COMPETITION_INSPIRE, sends(S_2_C_COMPETITION_INSPIRE_RES, failure)));
     tap("Inspire");
     expect({"Inspiring has failed"});
-    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{0, 0}));
+    EXPECT_EQ(inspirations(), (Inspirations{0, 0}));
 }
 
 TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
-    openAt(before(2));
-    G::s_competitionFightPair.players[0].inspireCounts = {10, 10};
+    openAt(before(Top128));
+    inspirations() = {10, 10};
     tap("Inspire");
     expect({"Your army cannot be inspired any further"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
 }
 
-// The player who bids the most strikes first. His bid weakens his army.
+// The player who bids the most strikes first. Each bid is 5% higher than the last one, and weakens the bidder's army.
 struct CupBids : CupTournament {
-    CupBids() { openAt(before(2)); }
+    CupBids() { openAt(before(Top128)); }
     void bid(const char* question) {
         tap("Strike first");
         expect({question});
@@ -342,10 +358,9 @@ TEST_F(CupBids, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
 }
 
 TEST_F(CupTournament, ACheerCostsSilver) {
-    openAt(before(2));
-    tap("Other pair");
+    openFightOfQianBo();
     const uint32_t silver = G::charInfo.silver;
-    tap(FirstCheer);
+    tap(CheerForQianBo);
     expect({("Cheering costs Silver*" + to_str(PriceOfCheer) + ". Go on?").c_str()});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - PriceOfCheer);
@@ -353,22 +368,20 @@ TEST_F(CupTournament, ACheerCostsSilver) {
 }
 
 TEST_F(CupTournament, APlayerWithTooLittleSilverCannotCheer) {
-    openAt(before(2));
-    tap("Other pair");
+    openFightOfQianBo();
     G::charInfo.silver = PriceOfCheer - 1;
-    tap(FirstCheer);
+    tap(CheerForQianBo);
     tap("OK");
     expect({"Not enough Silver"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionCheer>());
 }
 
 TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
-    openAt(before(2));
-    tap("Other pair");
+    openFightOfQianBo();
     const uint32_t silver = G::charInfo.silver;
-    tap(FirstCheer);
+    tap(CheerForQianBo);
     tap("OK");
-    stage.server("competition.begin(" + to_str(before(3)) + ")");
+    stage.server("competition.begin(" + to_str(before(Top64)) + ")");  // Qian Bo has won.
     tap(Menu);
     tap("My cheers");
     expect({("You cheered for Qian Bo and won Silver*" + to_str(PriceOfCheer)).c_str(), "Cheers: 1"});
@@ -376,17 +389,15 @@ TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
 }
 
 TEST_F(CupTournament, TheCheerButtonStaysAfterARefusedCheer) {
-    openAt(before(2), on(C_2_S_COMPETITION_CHEER, "send(S_2_C_COMPETITION_CHEER_RES, u8(0))"));
-    tap("Other pair");
-    tap(FirstCheer);
+    openFightOfQianBo(on(C_2_S_COMPETITION_CHEER, "send(S_2_C_COMPETITION_CHEER_RES, u8(0))"));
+    tap(CheerForQianBo);
     tap("OK");
     expect({"You cannot cheer now", "Cheer"});
 }
 
 TEST_F(CupTournament, ThePlayerCanCheerEvenIfTheServerSendsNoPrices) {
-    openAt(before(2), repliesWithEmptyConfig);
-    tap("Other pair");
-    tap(FirstCheer);
+    openFightOfQianBo(repliesWithEmptyConfig);
+    tap(CheerForQianBo);
     expect({"Cheering costs . Go on?"});
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionCheer>());
@@ -398,11 +409,11 @@ struct CupStages : CupTournament {
         openAt(firstStep);
         std::vector<int> seen{CCCompetitionDialog::Self()->stage().number};
         constexpr int lastStep = 18;
-        for (int step = before(1); step < lastStep; ++step) {
+        for (int step = before(Heats); step < lastStep; ++step) {
             beginNextStep();
             seen.push_back(CCCompetitionDialog::Self()->stage().number);
         }
-        // The stage 3 doesn't exist, and the stage 4 lasts for two steps.
+        // Stage 3 doesn't exist. Stage 4 lasts for two steps: the wait for the round of 128, and the round itself.
         EXPECT_EQ(seen, (std::vector{1, 2, 4, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17}));
     }
     bool asksForFightsBetweenServers() {
@@ -411,38 +422,41 @@ struct CupStages : CupTournament {
 };
 
 TEST_F(CupStages, TheOpenScreenShowsEachStageOfTheTournamentOnThePlayersServer) {
-    expectAllStages(before(1));
+    expectAllStages(before(Heats));
     expect({OwnServersTitle});
     EXPECT_FALSE(asksForFightsBetweenServers());
 }
 
 TEST_F(CupStages, TheOpenScreenShowsEachStageOfTheTournamentBetweenServers) {
-    expectAllStages(BetweenServers + before(1));
+    expectAllStages(BetweenServers + before(Heats));
     expect({AllServersTitle});
     EXPECT_TRUE(asksForFightsBetweenServers());
 }
 
 TEST_F(CupStages, TheMenuClosesWhenTheNextStageBegins) {
-    openAt(before(1));
+    openAt(before(Heats));
     tap(Menu);
     expect({"CCCompetitionExpandDialog"});
     beginNextStep();
     EXPECT_FALSE(stage.shows("CCCompetitionExpandDialog"));
 }
 
-// Shows the second fight of the top 32 while a later round is prepared. The player has taken part in that fight.
+// Opens a fight of an earlier round: among the top 32, the player has beaten Qian Bo.
 struct CupBracket : CupTournament {
-    static constexpr CCPoint Top32{67, 121}, SecondFight{700, 330}, SecondReplay{235, 180};
+    static constexpr CCPoint Top32Tab{67, 121}, FirstFight{700, 330}, SecondGame{235, 180};
     CupBracket() {
-        openAt(BetweenServers + before(6));
-        tap(Top32);
-        tap(SecondFight);
+        openAt(BetweenServers + before(Top8));
+        tap(Top32Tab);
+        tap(FirstFight);
     }
 };
 
 TEST_F(CupBracket, ShowsTheResultOfATappedFight) {
-    expect({"Result", "Top 32"});
-    EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo, 2);
+    expect({"Result", "Top 32", "Qian Bo"});
+    // The game must ask for the last fight of the loser, because the winner has fought again since.
+    constexpr int placeOfQianBo = 2;
+    EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo,
+              placeOfQianBo);
 }
 
 TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
@@ -452,12 +466,12 @@ TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
     const auto& [id, name] = G::localServerId;
     for (const std::string& server : {name, id}) {
         G::s_competitionBattleRecords.clear();
-        arrives(sendsRecords({{.round = 4,
+        arrives(sendsRecords({{.round = Top32,
                                .fightNo = 2,
                                .name1 = G::accinfo.roleName.str().c_str(),
                                .serverId1 = server,
                                .reportNo = reportNo}}));
-        stage.tap(SecondReplay);
+        stage.tap(SecondGame);
         EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(reportNo)) << server;
         EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
         CCDirector::shared().popScene();  // leaves the replay
@@ -467,7 +481,7 @@ TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
 }
 
 TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
-    openAt(during(2));
+    openAt(during(Top128));
     tap("Other pair");
     G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this battle
     G::reportId.clear();
@@ -477,7 +491,7 @@ TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     EXPECT_NE(G::reportId.find_first_not_of('0'), std::string::npos) << G::reportId;  // 0 would stand for no report
 }
 
-// Opens a history of 15 fights. A1 to A14 have won theirs in round 7, and A15 has won the cup in round 8. A1 had no
+// Opens a history of 15 fights. A1 to A14 have won theirs in the semi-finals, and A15 has won the final. A1 had no
 // opponent, so his fight has no report.
 struct CupHistory : CupTournament {
     static constexpr const char* Last = "Final 1st, A15 beats B and wins the cup";
@@ -486,15 +500,15 @@ struct CupHistory : CupTournament {
     void openHistory(const std::string& more = "") {
         std::vector<Record> records;
         for (uint8_t i = 1; i <= 15; ++i)
-            records.push_back({.round = uint8_t(i < 15 ? 7 : 8),
+            records.push_back({.round = i < 15 ? Semis : Final,
                                .fightNo = 1,
                                .isWin = 1,
                                .name1 = ("A" + to_str(int(i))).c_str(),
                                .serverId1 = "s2",
                                .name2 = "B",
                                .reportNo = i == 1 ? 0u : i});
-        openAt(before(4), on(C_2_S_COMPETITION_GET_BATTLE_RECORD,
-                             sendsRecords(records, more) + "send(S_2_C_COMPETITION_BATTLE_RECORD_END)"));
+        openAt(during(Final), on(C_2_S_COMPETITION_GET_BATTLE_RECORD,
+                                 sendsRecords(records, more) + "send(S_2_C_COMPETITION_BATTLE_RECORD_END)"));
         tap(Levels), tap("The generals");
         tap("History");
     }
@@ -518,7 +532,7 @@ TEST_F(CupHistory, CanBeClosed) {
 }
 
 TEST_F(CupHistory, AnIncompleteRecordIsLeftOut) {
-    // Round 8, game 1, won. The name should have 900 bytes, but the message ends after 30.
+    // The final, game 1, won. The name should have 900 bytes, but the message ends after 30.
     openHistory("\x08\x01\x01\x84\x03" + std::string(30, 'x'));
     EXPECT_EQ(G::s_competitionBattleRecords.at(0).records.size(), 15u);
 }
@@ -529,33 +543,37 @@ TEST_F(CupHistory, ATypedPageNumberThatIsTooHighOpensTheLastPage) {
     expect({Last});
     tap("Next");
     EXPECT_FALSE(stage.shows(Last));
-    tap({400, 30});  // the number of the page
+    const CCPoint pageNumber{400, 30}, besideTheKeyboard{60, 240};
+    tap(pageNumber);
     stage.type("99");
-    tap({60, 240});       // ends the typing
+    tap(besideTheKeyboard);
     expect({Last, "2"});  // 14 fights fill the first page
 }
 
 TEST_F(CupHistory, AReplayIsLoadedFromTheTournamentsOwnServer) {
     openHistory();
     tap("Last round");
-    expect({Last, "1"});
+    expect({Last, "1"});                          // on the first page, because the semi-finals are hidden
     MyThread::REPORT_SEA_IP = "earlier.example";  // as if the player had watched a battle of another server before
     stage.tap("Replay");
     EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(ReportOfLast));
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://earlier.example"));
 }
 
-// Opens the player's own battles in round 5. The server only lists a fight against Lu Su in round 2. The player had no
-// opponent in the other rounds, and each of them has three games with "Bye".
+// Opens the player's own battles before the round of the top 16. The server only lists a fight against Lu Su among the
+// top 128. The player had no opponent in the other rounds, and each of them has three games with "Bye".
 struct OwnCupBattles : CupTournament {
     using History = Packet_S2C_CompetitionFightHistory;
     static constexpr uint8_t Won = History::Battle::Won, Lost = History::Battle::Lost;
+    static constexpr int64_t ReportOfSecondGame = 2;
     void openBattles(uint8_t lastResult) {
-        openAt(before(5));
+        openAt(before(Top16));
         tap(Menu);
         // The last two of five games didn't take place, so they have no report.
         const History::FightRecord fight{
-            .round = 2, .name = "Lu Su", .battles = {{{Won, 1}, {Lost, 2}, {lastResult, 3}, {Won, -1}, {Lost, -1}}}};
+            .round = Top128,
+            .name = "Lu Su",
+            .battles = {{{Won, 1}, {Lost, ReportOfSecondGame}, {lastResult, 3}, {Won, -1}, {Lost, -1}}}};
         stage.server(on(C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY,
                         sends(S_2_C_COMPETITION_FIGHT_HISTORY, History{.roundCount = 8, .records = {fight}})));
         tap("My battles");
@@ -565,56 +583,55 @@ struct OwnCupBattles : CupTournament {
 TEST_F(OwnCupBattles, AWinnerAlsoSeesTheRoundsWithoutAnOpponent) {
     openBattles(Won);
     expect({"Heats 1", "Lu Su", "2:1"});
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3 * 3);  // the rounds 1, 3 and 4
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3 * 3);  // the heats, the top 64 and the top 32
     EXPECT_FALSE(stage.shows("Out of the tournament"));
 }
 
 TEST_F(OwnCupBattles, ALoserSeesNoLaterRounds) {
     openBattles(Lost);
     expect({"Lu Su", "1:2", "Out of the tournament"});
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3);  // round 1
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3);  // the heats
 }
 
 TEST_F(OwnCupBattles, ATapOnAGameReplaysIt) {
     openBattles(Won);
     const CCPoint secondGame{535, 296};
     stage.tap(secondGame);
-    EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(2));
+    EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(ReportOfSecondGame));
 }
 
 TEST_F(CupTournament, TheListShowsTheFightsOfThePlayerTappedLast) {
-    openAt(before(2));
-    tap("Other pair");
-    const auto players = G::s_competitionFightPair.players;
+    openFightOfQianBo();
     // Taps a player who has fought against `opponent`.
-    const auto tapPlayer = [&](size_t player, const char* opponent) {
-        const Packet_S2C_CompetitionFightHistory fights{.roundCount = 8, .records = {{.round = 1, .name = opponent}}};
+    const auto tapPlayer = [&](const char* player, const char* opponent) {
+        const Packet_S2C_CompetitionFightHistory fights{.roundCount = 8,
+                                                        .records = {{.round = Heats, .name = opponent}}};
         stage.server(on(C_2_S_COMPETITION_GET_FIGHT_HISTORY, sends(S_2_C_COMPETITION_FIGHT_HISTORY, fights)));
-        stage.tap(players[player].name.str().c_str());
+        stage.tap(player);
     };
     stage.moveServer(3);
-    tapPlayer(0, "Opponent of the first");
+    tapPlayer("Qian Bo", "Opponent of Qian Bo");
     stage.run(1);
-    Notifications::shared().post(Competition::StageEnded);  // closes the first player's list
+    Notifications::shared().post(Competition::StageEnded);  // closes the list of Qian Bo
     stage.run(0.1f);
-    tapPlayer(1, "Opponent of the second");
+    tapPlayer("Chu Ming", "Opponent of Chu Ming");
     stage.run(9);  // until both replies have arrived
-    expect({"Opponent of the second"});
+    expect({"Opponent of Chu Ming"});
 }
 
-// More players need more qualifying rounds, so the bigger tournament is still in an earlier round. The list "My
-// battles" must follow the player's own tournament. Otherwise it would hide one of his fights.
+// The list "My battles" leaves out the round in progress. A tournament with more players needs more heats, so it
+// reaches each round later. The list must follow the player's own tournament, even if the screen shows another one.
 TEST_F(CupTournament, AllFightsOfThePlayerAreListedEvenIfTheScreenShowsABiggerTournament) {
-    openAt(during(3));
+    openAt(during(Top64));
     constexpr int lengthOfRound = 20 * 60;
-    const Packet_S2C_CompetitionServerTime afterRound3{uint32_t(Competition::now() + lengthOfRound)};
+    const Packet_S2C_CompetitionServerTime afterThisRound{uint32_t(Competition::now() + lengthOfRound)};
     const Packet_S2C_CompetitionSignupNum manyPlayers{1000};  // 200 take part in the player's own tournament
-    stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, afterRound3)) +
+    stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, afterThisRound)) +
                  on(C_2_S_COMPETITION_GET_SIGNUP_NUM, sends(S_2_C_COMPETITION_SIGNUP_NUM, manyPlayers)));
     tap(Levels), tap("The captains");
     tap(Menu);
     tap("My battles");
-    EXPECT_EQ(std::ranges::count(stage.texts(), "2:0"), 2);  // rounds 2 and 3. He had no opponent in round 1.
+    expect({"Heats 1", "Top 128", "Top 64"});
 }
 
 // Opens the menu during the sign-up for the tournament between servers.
@@ -626,8 +643,9 @@ struct CupMenu : CupTournament {
 };
 
 TEST_F(CupMenu, TheRulesShowTheRewardsOfTheWinner) {
+    // Entry 8 contains the rewards of the winner: 900 silver for each of the player's 200 levels, and 450 merit.
+    arrives(R"(send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{"roundReward":{"8":["1x900x1","4x450x0"]}}')))");
     tap("Rules");
-    // Silver, 900 for each of the player's 200 levels, and merit
     for (const char* text : {"Winner", "180000", "450"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
 }
 
@@ -661,7 +679,7 @@ TEST_F(CupMenu, TheLeaveButtonClosesTheTournament) {
 }
 
 TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
-    openAt(before(2));
+    openAt(before(Top128));
     tap(Menu);
     arrives(sendsAttacker(G::accinfo.roleName));  // creates the button again, below the menu
     stage.run(0.1f);
@@ -670,15 +688,14 @@ TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
 }
 
 TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLate) {
-    openAt(before(2));
+    openAt(before(Top128));
     passTime(-200);  // keeps the game in the same stage during this test
     stage.moveServer(Timeout + 5);
     stage.tap("Inspire");
     stage.run(Timeout);
     stage.tap("Inspire");
     stage.run(Timeout + 15);  // until both replies have arrived
-    // Each inspiration raises one of the two counts.
-    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
+    EXPECT_EQ(inspirations(), (Inspirations{1, 1}));
 }
 
 TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins) {
@@ -690,30 +707,30 @@ TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins
 }
 
 TEST_F(CupTournament, AMissingBracketIsRequestedOnlyEveryFiveSeconds) {
-    openAt(before(4), on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sendsEmptyFight(3)));
+    openAt(before(Top32), repliesWithoutBracket);
     stage.sent.clear();
     stage.run(22);
     EXPECT_EQ(stage.timesSent<Packet_C2S_CompetitionGetFightPair>(), 22 / 5);
 }
 
 TEST_F(CupTournament, TheScreenCanBeClosedEvenIfTheServerHasNoBracketYet) {
-    openAt(before(4), on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sendsEmptyFight(3)));
-    tap(Close);
+    openAt(before(Top32), repliesWithoutBracket);
+    tap(ClosePanel);
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
 TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
     const std::string once =
-        sendsRecords({{.round = 7, .fightNo = 1, .isWin = 1, .name1 = "A", .name2 = "B", .reportNo = 5}}) +
+        sendsRecords({{.round = Semis, .fightNo = 1, .isWin = 1, .name1 = "A", .name2 = "B", .reportNo = 5}}) +
         "send(S_2_C_COMPETITION_BATTLE_RECORD_END)";
-    openAt(before(4), on(C_2_S_COMPETITION_GET_BATTLE_RECORD, once + once));
+    openAt(before(Final), on(C_2_S_COMPETITION_GET_BATTLE_RECORD, once + once));
     tap("History");
     tap("Last round");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Replay"), 1);
 }
 
 TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
-    openAt(before(2));
+    openAt(before(Top128));
     stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     endCountdown();
     EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);  // still unknown
@@ -723,13 +740,13 @@ TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
 }
 
 TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
-    const Packet_S2C_CompetitionFightPlayers withoutPlayers{.round = 4, .roundCount = 8};
+    const Packet_S2C_CompetitionFightPlayers withoutPlayers{.round = Top32, .roundCount = 8};
     const struct {
         int step;
         std::string answer;
         const char* shown;
-    } cases[] = {{before(2), sendsEmptyFight(2), "Other pair"},
-                 {before(4),
+    } cases[] = {{before(Top128), sendsEmptyFight(Top128), "Other pair"},
+                 {before(Top32),
                   sends(S_2_C_COMPETITION_FIGHT_PLAYERS, withoutPlayers) + "send(S_2_C_COMPETITION_FIGHT_PLAYERS_END)",
                   "c293_1.png"}};  // the tab of a round
     for (const auto& one : cases) {
@@ -738,13 +755,13 @@ TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
         stage.server(on(C_2_S_COMPETITION_GET_FIGHT_PAIR, one.answer));
         stage.run(Timeout + 1);
         expect({one.shown});
-        tap(Close);
+        tap(ClosePanel);
     }
 }
 
 TEST_F(CupTournament, ClosesByItselfIfAReplyIsLost) {
     open("CCCompetitionDialog", "unanswered(C_2_S_COMPETITION_GET_CONFIG)");
-    EXPECT_FALSE(stage.shows("Schedule"));
+    EXPECT_FALSE(stage.shows("Schedule"));  // The screen is still empty.
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }

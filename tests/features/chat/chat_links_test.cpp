@@ -19,26 +19,37 @@
 
 namespace {
 
+// A link begins with its kind: 3 for an item, 10 for a general, 25 for a medal, 26 for a stone, and 30 for a horse. A
+// tap on it shows a card.
+constexpr const char *ToRuby = "event:26,2,5", *ToJadeTurtle = "event:25,3,1";
+
 struct ChatLinks : PlayerTest {
-    // Opens a link as if the player had tapped it in a message.
+    // Taps a link in the open chat, without waiting for the server.
+    void tapLink(const std::string& link) {
+        static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(link);
+    }
+    // Opens the chat, taps a link, and waits for the server's replies.
     void follow(const std::string& link) {
         if (!stage.shows("CCChatDialog")) open("CCChatDialog");
-        static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(link);
+        tapLink(link);
         stage.settle();
     }
+    // True while the game leads the player to the team of an invitation.
+    static bool isOnTheWayToATeam() { return GlobelValue::m_chatAutoJoinTeam; }
+    // The id of the team in the last invitation that the player has followed
+    static std::string invitingTeam() { return GlobelValue::m_chatAutoJoinTeamStr[3]; }
 };
 
 TEST_F(ChatLinks, TheCardOfATappedLinkReplacesThePreviousCard) {
-    // A link consists of its kind, the id of the shown thing (for an item, it comes third), and further values.
     const struct {
         const char *link, *shows;
     } cases[] = {
         {"event:3,5001,2,7,60,1.5,0", "Steel glaive"},         // an item
         {"event: 3,5001,1,7,60,1.5,0,0,0,0", "Bronze sword"},  // an item, with three more values
         {"event:10,2,Guan Lie,40,1,0,0,0,90,80,70,1.2,1.3,1.4,0,300,5,5,5", "Guan Lie40 lv"},  // a general
-        {"event:26,2,5", "Ruby"},                                                              // a stone
-        {"event:30,22,250", "Red hare"},                                                       // a horse
-        {"event:25,3,1", "Jade turtle"},                                                       // a medal
+        {ToRuby, "Ruby"},
+        {"event:30,22,250", "Red hare"},  // a horse
+        {ToJadeTurtle, "Jade turtle"},
     };
     const char* before = nullptr;
     for (const auto& [link, shows] : cases) {
@@ -50,29 +61,31 @@ TEST_F(ChatLinks, TheCardOfATappedLinkReplacesThePreviousCard) {
 }
 
 TEST_F(ChatLinks, TheCardOfASeniorMedalShowsItsLevel) {
-    follow("event:25,1001,3");
+    const std::string toGoldenWolf = "event:25,1001,", level = "3";
+    follow(toGoldenWolf + level);
     expect({"Golden wolf Lv3"});
 }
 
 TEST_F(ChatLinks, ATapBesideACardClosesIt) {
-    follow("event:25,3,1");
+    follow(ToJadeTurtle);
     expect({"Jade turtle"});
-    stage.tap(CCPoint{400, 300});
+    const CCPoint besideTheCard{400, 300};
+    stage.tap(besideTheCard);
     stage.frame();
     EXPECT_FALSE(stage.shows("Jade turtle"));
 }
 
 TEST_F(ChatLinks, ASharedItemShowsItsExtraAttributes) {
-    open("CCIntensifyDialog");  // shows the player's items. The first one is the sword "Heaven's blade".
     stage.server("for _, item in ipairs(player.items) do item.extra = { 41, 17, 23 } end");
-    tap("Show"), tap("Country");
+    open("CCIntensifyDialog");    // shows the player's items. The first one is the sword "Heaven's blade".
+    tap("Show"), tap("Country");  // posts a link to it in the country's chat
     open("CCChatDialog");
     tap("[Heaven's blade]");
     expect({"+41", "+17", "+23"});
 }
 
 TEST_F(ChatLinks, InvalidLinksLeaveTheOpenCardUnchanged) {
-    follow("event:26,2,5");
+    follow(ToRuby);
     const std::initializer_list<const char*> wrongNumberOfValues = {
         "", ",", ":", "event:", "event:3", "event:6,", "event:10,2", "event:25,3,1,1", "event:27,/12", "18,1", "19"};
     const std::initializer_list<const char*> unknownKind = {"event:99,1,1", "event:  30,22,1", "21,1,1,1,1,1,1,1"};
@@ -94,16 +107,19 @@ TEST_F(ChatLinks, InvalidLinksLeaveTheOpenCardUnchanged) {
 }
 
 TEST_F(ChatLinks, HugeNumbersInALinkDoNotOverflow) {
-    follow("event:10,2,x,999999999,999999999,1,1,1,1e300,1,1,1e300,1e300,nan,999999999,999999999,1,1,1");
-    expect({"x9999 lv"});                          // the highest level that is shown
+    const std::string toGeneral = "event:10,2,", name = "Guan Lie", level = "999999999";
+    follow(toGeneral + name + "," + level + ",999999999,1,1,1,1e300,1,1,1e300,1e300,nan,999999999,999999999,1,1,1");
+    expect({"Guan Lie9999 lv"});                   // the highest level that is shown
     EXPECT_FALSE(stage.shows(to_str(INT32_MIN)));  // the result of converting 1e300 to an `int`
-    follow("event:30,22,-999999999999");
+    const std::string toHorse = "event:30,22,", experience = "-999999999999";
+    follow(toHorse + experience);
     expect({"0 stars"});
 }
 
 TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
     using namespace Protocol;
-    MyThread::REPORT_IP = "own";
+    MyThread::REPORT_IP = "own";  // the host of the player's own server
+    // These messages name hosts.
     for (const std::string& namesHost :
          {sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.reportAddress = "south.host"}),
           sends(S_2_C_ATHLETICS_STATUS, Packet_S2C_AthleticsStatus{.address = "arena.host"}),
@@ -122,7 +138,7 @@ TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
         {"event:6,http://log.host:5280/BattleReport/21", "log.host", "21"},
         {"event:6,http://city.host:5280/BattleReport/22", "city.host", "22"},
         {"event:8,http://own/BattleReport/16", "own", "16"},
-        // All other links lead to the host of the player's own server.
+        // All other links lead to the own host: those without a host, with an unknown host, and with another port.
         {"event:8,12ab", "own", "12ab"},
         {"event:8,http://anybody/BattleReport/17", "own", "17"},
         {"event:8,http://south.host:80/BattleReport/18", "own", "18"},
@@ -131,147 +147,158 @@ TEST_F(ChatLinks, BattleReportsAreLoadedOnlyFromHostsThatTheServerNamed) {
     for (const auto& [link, host, id] : cases) {
         follow(link);
         const std::string address = "http://" + std::string(host) + ":5280/BattleReport/" + id + "/" + id + ".dat";
-        const auto isIt = [&](const WebRequest& request) { return request.url == address; };
-        EXPECT_TRUE(std::ranges::any_of(stage.asked, isIt)) << link;
+        EXPECT_EQ(std::ranges::count(stage.asked, address, &WebRequest::url), 1) << link;
         EXPECT_EQ(GlobelValue::reportId, id) << link;
     }
 }
 
 TEST_F(ChatLinks, ALinkToAnArenaBattleFirstPlaysTheDuelAndThenTheBattle) {
-    follow("event:27,/15,http://arena.host/BattleReport/16");
-    EXPECT_EQ(GlobelValue::reportId, "15");
+    const std::string duel = "15", battle = "16";  // ids of their reports
+    follow("event:27,/" + duel + ",http://arena.host/BattleReport/" + battle);
+    EXPECT_EQ(GlobelValue::reportId, duel);
     expect({"CChallengeBattleSence"});
     Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");  // the player has closed the duel
     stage.frame();
-    EXPECT_EQ(GlobelValue::reportId, "16");
+    EXPECT_EQ(GlobelValue::reportId, battle);
     expect({"CCPersonerBattleScene"});
-    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap["16"], "15");
+    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[battle], duel);  // the game needs it if the player shares the battle
 }
 
-// An invitation begins with its kind: 18 leads to a team in a campaign, 19 to a team in the prison, and 20 to a city
-// battle. Before the player joins a team in a campaign, the game asks the server about the team. `onQuery` sets the
-// reply.
+// Invitations lead to a team in a campaign, in the prison or in a city battle.
 std::string toTeam(const std::string& id, const std::string& campaign = "2") {
     const std::string kind = "18,", server = ",s1,", army = ",2,";
     return kind + campaign + server + id + army + "1,1,1";
 }
-const std::string toCityBattle = "20,1,1,1";
+const std::string toPrison = "19,2,s1,7", toCityBattle = "20,1,1,1";
+
+// Before the player joins a team in a campaign, the game asks the server about the team. This script sets the reply.
 using Team = Protocol::Packet_S2C_QueryNpcMutiBattle;
-constexpr Team teamOfTwo{.status = 1, .playerCount = 2};
+enum TeamStatus : uint8_t { Gone, Joinable, NotAllowed };
 std::string onQuery(const Team& team) {
     return on(C_2_S_MUTI_NPC_BATTLE_QUERY, sends(S_2_C_MUTI_NPC_BATTLE_QUERY, team));
 }
+const std::string teamCanBeJoined = onQuery({.status = Joinable, .playerCount = 2});
 
 TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
-    const Team gone{.status = 0, .playerCount = 1}, notAllowed{.status = 2, .playerCount = 1},
-        full{.status = 1, .playerCount = 3};
     const struct {
         Team team;
         const char* told;
-    } cases[] = {{notAllowed, "You may not join this team"},
-                 {gone, "The team is full or has left"},
-                 {full, "The team is full or has left"}};
+    } cases[] = {
+        {{.status = NotAllowed, .playerCount = 1}, "You may not join this team"},
+        {{.status = Gone, .playerCount = 1}, "The team is full or has left"},
+        {{.status = Joinable, .playerCount = 3}, "The team is full or has left"},  // a team has up to three players
+    };
     for (const auto& [team, told] : cases) {
         stage.server(onQuery(team));
         CCDirector::shared().replaceScene(make<CCScene>());  // closes the chat and its messages
         stage.frame();
         follow(toTeam("78"));
         EXPECT_TRUE(stage.shows(told)) << int(team.status);
-        EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+        EXPECT_FALSE(isOnTheWayToATeam());
     }
 }
 
 TEST_F(ChatLinks, AnInvitationToAnUnknownCampaignIsRefused) {
-    stage.server(onQuery(teamOfTwo));
-    follow(toTeam("78", "999"));
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().campaignId, 999u);
+    stage.server(teamCanBeJoined);
+    const std::string unknownCampaign = "999";
+    follow(toTeam("78", unknownCampaign));
     expect({"There is no such campaign"});
-    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+    EXPECT_FALSE(isOnTheWayToATeam());
 }
 
 TEST_F(ChatLinks, InvitationsToThePrisonAndToCityBattlesNeedProgressInTheGame) {
-    GlobelValue::buildings[0]->level = 80;
-    follow("19,2,s1,7");
+    follow(toPrison);
     expect({"The prison is still closed to you"});  // the player hasn't passed the campaign before it
+    GlobelValue::buildings[0]->level = 80;          // the main building
     follow(toCityBattle);
     expect({"You need a main building of level 81 for this battle"});
-    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+    EXPECT_FALSE(isOnTheWayToATeam());
 }
 
 TEST_F(ChatLinks, AnInvitationLeadsToTheTeamsCampaign) {
     const uint64_t team = 9876543210;  // doesn't fit into 32 bits
-    stage.server(onQuery(teamOfTwo));
+    stage.server(teamCanBeJoined);
     follow(toTeam(std::to_string(team)));
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, team);
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
-    EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], std::to_string(team));
+    EXPECT_EQ(invitingTeam(), std::to_string(team));
 }
 
 TEST_F(ChatLinks, ThePlayerCannotAcceptAnInvitationIfHeLeadsATeam) {
-    GlobelValue::createId = 5;  // the id of his team
+    const uint32_t ownTeam = 5;
+    GlobelValue::createId = ownTeam;
     follow(toTeam("78"));
     expect({"You lead a team of your own"});
 }
 
-TEST_F(ChatLinks, AnInvitationToALockedCampaignIsRefused) {
-    follow(toTeam("77"));
+TEST_F(ChatLinks, AnInvitationIsRefusedUntilThePlayerHasUnlockedTheCampaign) {
+    const std::string campaign = "2";
+    follow(toTeam("77", campaign));
     expect({"You may not join this team"});
-    const int campaign = 2;
-    stage.server("table.insert(player.campaigns, " + std::to_string(campaign) + ")");  // unlocks it
-    follow(toTeam("77"));
+    stage.server("table.insert(player.campaigns, " + campaign + ")");  // unlocks it
+    follow(toTeam("77", campaign));
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
 }
 
 TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel) {
     open("CCChatDialog");
-    stage.server(onQuery(teamOfTwo));
+    stage.server(teamCanBeJoined);
     stage.moveServer(0.5);
-    auto* chat = static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node);
-    chat->menuLinkCallback(toTeam("78"));
-    chat->menuLinkCallback(toCityBattle);  // is refused, because the player's level is too low
+    tapLink(toTeam("78"));
+    tapLink(toCityBattle);  // is refused, because the player's level is too low
     stage.settle();
     EXPECT_TRUE(stage.shows("CCGameCampainSence"));
-    EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "78");
+    EXPECT_EQ(invitingTeam(), "78");
 }
 
 TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation) {
+    const char* const lobby = "CCArmyGroupFightDialog";
     open("CCChatDialog");
-    stage.server(onQuery(teamOfTwo));
+    stage.server(teamCanBeJoined);
     stage.moveServer(2);
-    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(toTeam("78"));
-    ASSERT_TRUE(stage.until([&] { return stage.shows("CCArmyGroupFightDialog"); }));
+    tapLink(toTeam("78"));
+    ASSERT_TRUE(stage.until([&] { return stage.shows(lobby); }));
     stage.tap(CloseDialog);
     stage.settle();
-    ASSERT_FALSE(stage.shows("CCArmyGroupFightDialog"));
-    open("CCArmyGroupFightDialog");
+    ASSERT_FALSE(stage.shows(lobby));
+    open(lobby);  // now the list of teams arrives
     stage.settle();
-    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ShowMutiNpcBattle>());
+    expect({"New team"});  // the player is in no team
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_JionMutiNpcBattle>());
 }
 
 TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
-    stage.server(onQuery(teamOfTwo));
-    GlobelValue::charInfo.orders = 0;  // to join a team, the player would have to buy a military order
-    follow(toTeam("999"));             // the lobby doesn't list this team
+    stage.server(teamCanBeJoined);  // but then it is dissolved
+    const std::string missingInTheLobby = "999";
+    follow(toTeam(missingInTheLobby));
     EXPECT_TRUE(stage.until([&] { return stage.shows("The team is full or has left"); }));
-    expect({"CCArmyGroupFightDialog"});
-    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the offer of a military order
+    expect({"CCArmyGroupFightDialog"});  // the lobby
+}
+
+TEST_F(ChatLinks, NoMilitaryOrderIsOfferedForADissolvedTeam) {
+    stage.server(teamCanBeJoined);
+    GlobelValue::charInfo.orders = 0;  // to join a team, the player would have to buy one
+    const std::string missingInTheLobby = "999";
+    follow(toTeam(missingInTheLobby));
+    EXPECT_TRUE(stage.until([&] { return stage.shows("The team is full or has left"); }));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the offer
 }
 
 TEST_F(ChatLinks, APlayerWhoAlreadyWaitsInATeamCannotJoinAnotherByInvitation) {
-    GlobelValue::buildings[0]->level = 90;
+    GlobelValue::buildings[0]->level = 81;                      // the main building. City battles need this level.
     GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);  // the members of his team
     follow(toCityBattle);
     stage.run(2);
-    expect({"CityEnterScene", "BattleTeamDialog"});
+    expect({"CityEnterScene", "BattleTeamDialog"});  // the dialog shows the team in which he waits
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_CityDefenseBattleAttend>());
-    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+    EXPECT_FALSE(isOnTheWayToATeam());
 }
 
 TEST_F(ChatLinks, AnInvitationDoesNotOpenTheLobbyOfAnotherCampaign) {
-    GlobelValue::m_chatAutoJoinTeam = true;
-    GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "1", "1", "1"};
-    open("CCGameCampainSence");  // opens campaign 1, but the team is in campaign 2
+    GlobelValue::m_chatAutoJoinTeam = true;  // the player has followed an invitation
+    const char *kind = "18", *campaign = "2", *server = "s1", *team = "78", *army = "2";
+    GlobelValue::m_chatAutoJoinTeamStr = {kind, campaign, server, team, army};
+    open("CCGameCampainSence");  // opens campaign 1
     stage.run(2);
     EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }

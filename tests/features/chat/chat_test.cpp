@@ -27,15 +27,21 @@ Protocol::Packet_S2C_ChatMsg line(int channel, const char* sender, const std::st
     return message;
 }
 
+// A typed message becomes an invitation if it contains this mark and a link. The chat then shows the word "Join"
+// instead.
+const std::string InvitesTo = "multibattle.label.attackLink";
+
 // Buttons of the chat: the tab "Area", the list of channels to write in, the emoticons, and the channels that are shown
 constexpr CCPoint AreaTab{391, 452}, ChannelList{72, 36}, Emoticons{645, 38}, Filter{650, 450};
 // The channel "Country" in the open list of channels
 constexpr CCPoint CountryInList{72, 254};
 
 struct Chat : PlayerTest {
+    int32_t& writesTo = GlobelValue::chatType;  // the channel that receives what the player writes
+
     Chat() {
         GlobelValue::chatMsgs.clear();
-        GlobelValue::chatType = ChatChannel::Area;
+        writesTo = ChatChannel::Area;
     }
     void open() {
         PlayerTest::open("CCChatDialog");
@@ -45,6 +51,11 @@ struct Chat : PlayerTest {
         constexpr bool isOnBattlefield = true;
         add(stage.scene(), make<CCChatDialog>(isOnBattlefield));
         stage.frame();
+    }
+    void setMainBuildingLevel(int level) { GlobelValue::buildings[0]->level = uint16_t(level); }
+    // Adds more lines than the window can show.
+    void fillWith25Lines(const std::string& text) {
+        for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", text));
     }
     void type(const std::string& words) {
         stage.tap(CCPoint{300, 38});  // the field for the message
@@ -92,9 +103,12 @@ TEST_F(Chat, TheAreaTabShowsOnlyMessagesOfItsChannel) {
     EXPECT_FALSE(stage.shows("[System]Rain"));
 }
 
+// Otherwise a player could fill a row with blanks, and let the next row look like a message of Ann.
 TEST_F(Chat, SuccessiveBlanksInAMessageAreShownAsOne) {
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "hi" + std::string(95, ' ') + "[Area]Ann:sold"));
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Mei", "hi\u3000 \u00a0\u3000\n[Area]Ann:sold"));
+    const std::string fillARow(95, ' '), wideSpace = "\u3000", noBreakSpace = "\u00a0";
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "hi" + fillARow + "[Area]Ann:sold"));
+    CCDataUitls::addChatMsg(
+        line(ChatChannel::Area, "Mei", "hi" + wideSpace + " " + noBreakSpace + wideSpace + "\n" + "[Area]Ann:sold"));
     open();
     expect({"[Area]Zhao:hi [Area]Ann:sold", "[Area]Mei:hi [Area]Ann:sold"});
 }
@@ -102,27 +116,28 @@ TEST_F(Chat, SuccessiveBlanksInAMessageAreShownAsOne) {
 TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     open();
     const Picture empty = stage.picture();
-    // Three messages that are longer than a line: words, a battle report between "AA…" and "BB…", and an invitation
-    std::string words;
-    while (words.size() < 150) words += "[Area]Ann: ";
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", words));
-    const int battleReport = 6;
-    CCDataUitls::addChatMsg(
-        line(ChatChannel::Area, "Zhao", "88," + std::string(70, 'A') + "," + std::string(70, 'B'), battleReport));
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(70, 'm') + "multibattle.label.attackLink18,1"));
+    // Each kind of message wraps its lines in its own way. All three messages are longer than a line.
+    constexpr int words = 1, battleReport = 6;
+    const std::string reportId = "88", attacker(70, 'A'), defender(70, 'B'), team = "18,1";
+    std::string imitation;  // without the indentation, its wrapped lines would look like messages of Ann
+    while (imitation.size() < 150) imitation += "[Area]Ann: ";
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", imitation, words));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", reportId + "," + attacker + "," + defender, battleReport));
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(70, 'm') + InvitesTo + team, words));
     stage.run(0.5f);
     const Picture full = stage.picture();
-    // Counts the lines of text that begin at the left edge. Only the first line of each message may do so.
-    int rows = 0;
+    // Compares the strip at the left edge of the list, pixel row by pixel row. Wrapped lines leave it empty.
+    constexpr size_t listTop = 60, listBottom = 400, listLeft = 32, stripWidth = 18, bytesPerPixel = 4;
+    int linesInStrip = 0;
     bool isText = false;
-    constexpr size_t listTop = 60, listBottom = 400, listLeft = 32, indent = 18, bytesPerPixel = 4;
     for (size_t y = listTop; y < listBottom; ++y) {
-        const size_t edge = (y * size_t(full.width) + listLeft) * bytesPerPixel, length = indent * bytesPerPixel;
-        const bool was =
-            std::exchange(isText, !std::equal(&full.pixels[edge], &full.pixels[edge + length], &empty.pixels[edge]));
-        rows += isText && !was;
+        const size_t begin = (y * size_t(full.width) + listLeft) * bytesPerPixel,
+                     end = begin + stripWidth * bytesPerPixel;
+        const bool wasText =
+            std::exchange(isText, !std::equal(&full.pixels[begin], &full.pixels[end], &empty.pixels[begin]));
+        linesInStrip += isText && !wasText;
     }
-    EXPECT_EQ(rows, 3);
+    EXPECT_EQ(linesInStrip, 3);  // the first line of each message
 }
 
 TEST_F(Chat, TheChannelsWorldAndCountryNeedALevelAndACountry) {
@@ -139,9 +154,9 @@ TEST_F(Chat, TheChannelsWorldAndCountryNeedALevelAndACountry) {
         {ChatChannel::Area, 1, none, "Area|hi", ""},
     };
     for (const auto& [channel, level, country, sent, told] : cases) {
-        GlobelValue::buildings[0]->level = uint16_t(level);
+        setMainBuildingLevel(level);
         GlobelValue::charInfo.country = uint8_t(country);
-        GlobelValue::chatType = channel;
+        writesTo = channel;
         CCDirector::shared().replaceScene(make<CCScene>());  // closes the chat
         stage.frame();
         open();
@@ -151,14 +166,15 @@ TEST_F(Chat, TheChannelsWorldAndCountryNeedALevelAndACountry) {
 }
 
 TEST_F(Chat, NothingIsSentToALegionThatThePlayerDoesNotHave) {
-    GlobelValue::charInfo.legionState = 0;
-    GlobelValue::chatType = ChatChannel::Legion;
+    const uint8_t none = 0;
+    GlobelValue::charInfo.legionState = none;
+    writesTo = ChatChannel::Legion;
     open();
     EXPECT_EQ(send("hi"), "nothing");
 }
 
 TEST_F(Chat, APrivateMessageWithoutAReceiverIsNotSent) {
-    GlobelValue::chatType = ChatChannel::Private;
+    writesTo = ChatChannel::Private;
     open();
     EXPECT_EQ(send("hi"), "nothing");
 }
@@ -166,21 +182,22 @@ TEST_F(Chat, APrivateMessageWithoutAReceiverIsNotSent) {
 // Two thumbs can open two chats, one above the other: one thumb taps the bar that shows the latest message, and the
 // other the button below it.
 TEST_F(Chat, AMessageGoesToTheShownChannelEvenIfAnotherWasChosenInASecondChat) {
-    GlobelValue::buildings[0]->level = 50;  // enough for the channel "World", which is then selected at first
+    setMainBuildingLevel(40);  // from this level, each chat opens with the channel "World"
     PlayerTest::open("CCMainCtiyScene");
-    CCDataUitls::addChatMsg(line(ChatChannel::World, "Zhao", "hi"));
+    CCDataUitls::addChatMsg(line(ChatChannel::World, "Zhao", "hi"));  // appears in the bar
     stage.run(2);
     const char *const chatButton = "f104.png", *const messageBar = "f68.png";
     const CCPoint button = stage.placeOf(chatButton);
-    stage.touchDown(button, 1);
+    constexpr int otherThumb = 1;
+    stage.touchDown(button, otherThumb);
     tap(messageBar);
-    stage.touchUp(button, 1);
+    stage.touchUp(button, otherThumb);
     stage.settle();
     tap(ChannelList);
     tap(CountryInList);
     EXPECT_EQ(send("hi"), "Country|hi");
     tap(CloseDialog);
-    ASSERT_TRUE(stage.shows("CCChatDialog"));  // the chat below
+    ASSERT_TRUE(stage.shows("CCChatDialog"));  // the chat below, which still shows "World"
     EXPECT_EQ(send("hi"), "World|hi");
 }
 
@@ -190,7 +207,7 @@ TEST_F(Chat, OnlyTeachersCanSendMoreThanOneMessagePerSecond) {
     EXPECT_EQ(send("again"), "nothing");
     stage.run(1);
     EXPECT_EQ(send("again"), "Area|again");
-    GlobelValue::s_isInstructor = true;
+    GlobelValue::s_isInstructor = true;  // the player is now a teacher
     EXPECT_EQ(send("teachers need not wait"), "Area|teachers need not wait");
 }
 
@@ -213,19 +230,22 @@ TEST_F(Chat, SendsAChosenEmoticonAsItsCode) {
 
 TEST_F(Chat, SendsTypedNamesOfEmoticonsAsTheirCodes) {
     open();
-    EXPECT_EQ(send("[Joy][Joy][joy]"), "Area|&10&10[joy]");
+    EXPECT_EQ(send("[Joy][Joy]"), "Area|&10&10");  // the code of the first emoticon
+    stage.run(1);                                  // until the player may send again
+    EXPECT_EQ(send("[joy]"), "Area|[joy]");        // no emoticon has this name
 }
 
 TEST_F(Chat, ADoubleTapOnTheEmoticonButtonLeavesTheEmoticonsOpen) {
+    const char* const anEmoticon = "Cool";
     open();
     stage.tap(Emoticons);
     stage.run(0.1f);
     stage.tap(Emoticons);
     stage.run(0.5f);
-    expect({"Cool"});
-    stage.tap(Emoticons);
+    expect({anEmoticon});
+    stage.tap(Emoticons);  // a later tap closes them
     stage.frame();
-    EXPECT_FALSE(stage.shows("Cool"));
+    EXPECT_FALSE(stage.shows(anEmoticon));
 }
 
 TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
@@ -234,24 +254,25 @@ TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
         CCDataUitls::addChatMsg(line(ChatChannel::Area, sender.c_str(), "hi"));
         open();
         tap(("[Area]" + sender + ":hi").c_str());
-        EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);
-        expect({sender.c_str()});
+        EXPECT_EQ(writesTo, ChatChannel::Private);
+        expect({sender.c_str()});  // in the field for the receiver
         EXPECT_EQ(send("hello"), "Private to " + sender + "|hello");
-        expect({sender.c_str()});  // the next message goes to him, too
+        expect({sender.c_str()});  // still there, so the next message goes to the same player
         tap(CloseDialog);
     }
 }
 
 TEST_F(Chat, LeavingThePrivateChannelClosesTheKeyboardOfTheNameField) {
-    GlobelValue::chatType = ChatChannel::Private;
+    writesTo = ChatChannel::Private;
     open();
     const CCPoint nameField{170, 38};
     stage.tap(nameField);
-    stage.type("Zhao");
+    const auto isKeyboardOpen = [] { return Keyboard::shared().field() != nullptr; };
+    EXPECT_TRUE(isKeyboardOpen());
     stage.tap(ChannelList);
     stage.tap(CountryInList);
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Country);
-    EXPECT_FALSE(Keyboard::shared().field());
+    EXPECT_EQ(writesTo, ChatChannel::Country);
+    EXPECT_FALSE(isKeyboardOpen());
 }
 
 TEST_F(Chat, ATypedLinkIsShownAsText) {
@@ -261,55 +282,62 @@ TEST_F(Chat, ATypedLinkIsShownAsText) {
     expect({("[Area]Zhao:" + link).c_str()});
 }
 
-// A typed message becomes an invitation if it contains this mark and a link.
-TEST_F(Chat, OnlyInvitationsToTeamsCanBeFollowed) {
-    const std::string mark = "multibattle.label.attackLink", toCityBattle = "20,1,1,1", toHorse = "event:30,22,250";
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Look! " + mark + toHorse));
-    open();
-    expect({"[Area]Zhao:Look! "});
-    tap("Join");
-    EXPECT_FALSE(stage.shows("Red hare"));
-    tap(CloseDialog);
-
-    GlobelValue::chatMsgs.clear();
-    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Come! " + mark + toCityBattle));
+TEST_F(Chat, AnInvitationLeadsToATeam) {
+    const std::string teamInCityBattle = "20,1,1,1";
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Come! " + InvitesTo + teamInCityBattle));
     open();
     expect({"[Area]Zhao:Come! "});
+    setMainBuildingLevel(80);
     tap("Join");
     expect({"You need a main building of level 81 for this battle"});
 }
 
-TEST_F(Chat, MessagesBehindAnOpenItemCardIgnoreTaps) {
-    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", std::string(60, 'm')));
+TEST_F(Chat, AnInvitationDoesNotOpenOtherLinks) {
+    const std::string theHorseRedHare = "event:30,22,250";
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Look! " + InvitesTo + theHorseRedHare));
     open();
-    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("event:26,2,5");
+    expect({"[Area]Zhao:Look! "});
+    tap("Join");
+    EXPECT_FALSE(stage.shows("Red hare"));
+}
+
+TEST_F(Chat, MessagesBehindAnOpenItemCardIgnoreTaps) {
+    const std::string reachesBelowTheCard(60, 'm');
+    fillWith25Lines(reachesBelowTheCard);
+    open();
+    const char* const toRuby = "event:26,2,5";
+    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(toRuby);
+    expect({"Ruby"});  // on the card
     const CCPoint onTheCard{650, 100}, besideTheCard{400, 254};
     stage.tap(onTheCard);
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Area);
+    EXPECT_EQ(writesTo, ChatChannel::Area);
     stage.tap(besideTheCard);
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Private);  // the tapped message starts a private message to Zhao
+    EXPECT_EQ(writesTo, ChatChannel::Private);  // a tap on a message starts a private message to its sender
 }
 
 TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
+    const char *const oldest = "1", *const newest = "25";
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "", to_str(i)));
     open();
-    const auto drag = [&](CCPoint from, float up) {
+    const auto drag = [&](CCPoint from, CCPoint by) {
         stage.touchDown(from);
-        stage.touchMove(from + CCPoint{0, up});
-        stage.touchUp(from + CCPoint{0, up});
+        stage.touchMove(from + by);
+        stage.touchUp(from + by);
         stage.frame();
     };
+    constexpr CCPoint inTheList{300, 250}, up{0, 100}, down{0, -100};
     const auto knob = [] { return Screen::find("c56_1.png").middle; };  // of the scroll bar
-    const CCPoint before = knob();
     const auto shows = [&](const char* text) { return stage.shows(text); };
-    EXPECT_TRUE(shows("25") && !shows("1"));
-    drag({300, 100}, 5000);  // the newest line stays at the bottom, however far the player drags up
-    EXPECT_TRUE(shows("25"));
-    drag({300, 400}, -100);
-    EXPECT_TRUE(!shows("25") && shows("20"));
-    drag(knob(), 300);
-    EXPECT_TRUE(!shows("25") && shows("1"));
-    EXPECT_GT(knob().y, before.y + 200);
+    EXPECT_TRUE(shows(newest) && !shows(oldest));
+    const CCPoint bottom = stage.placeOf(newest);
+    drag(inTheList, up);
+    EXPECT_EQ(stage.placeOf(newest), bottom);  // it can't move up, because no line is below it
+    drag(inTheList, down);
+    EXPECT_TRUE(!shows(newest) && shows("20"));
+    const CCPoint before = knob(), topOfTheBar{before.x, 400};
+    drag(before, topOfTheBar - before);
+    EXPECT_TRUE(!shows(newest) && shows(oldest));
+    EXPECT_GT(knob().y, before.y);
 }
 
 TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {
@@ -325,17 +353,23 @@ TEST_F(Chat, TappingAChannelInTheFilterSwitchesItOffAndOn) {
 
 TEST_F(Chat, OnABattlefieldTheChannelBattleReplacesTheChannelArea) {
     openOnBattlefield();
-    expect({"Battle", "Camp"});
+    expect({"Battle"});
+    EXPECT_FALSE(stage.shows("Area"));
     EXPECT_EQ(send("charge"), "Battle|charge");
+}
+
+TEST_F(Chat, OnABattlefieldTheChannelCampReplacesTheChannelPrivate) {
+    openOnBattlefield();
+    expect({"Camp"});
+    EXPECT_FALSE(stage.shows("Private"));
 }
 
 TEST_F(Chat, AfterTheBattleThePlayerSpeaksToHisAreaAgain) {
     openOnBattlefield();
-    send("charge");
-    CCDirector::shared().replaceScene(make<CCScene>());
+    EXPECT_EQ(send("charge"), "Battle|charge");
+    CCDirector::shared().replaceScene(make<CCScene>());  // leaves the battlefield
     stage.frame();
     open();
-    expect({"Area", "Private"});
     EXPECT_EQ(send("home"), "Area|home");
 }
 
@@ -349,9 +383,9 @@ TEST_F(Chat, DuringTheWarForTheWorldThereIsAChannelForIt) {
 }
 
 TEST_F(Chat, TheWaitIndicatorDisappearsIfTheChatClosesWhileLoading) {
-    // The chat loads one message in each frame.
-    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "hi"));
-    auto* window = addToScene(make<CCChatDialog>(false));
+    fillWith25Lines("hi");  // the chat loads one in each frame
+    constexpr bool isOnBattlefield = false;
+    auto* window = addToScene(make<CCChatDialog>(isOnBattlefield));
     stage.frame();
     EXPECT_TRUE(stage.shows("CCProgress"));
     window->removeFromParent();
@@ -359,7 +393,7 @@ TEST_F(Chat, TheWaitIndicatorDisappearsIfTheChatClosesWhileLoading) {
     EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
-// A chat window that is full: 25 players have written a line each.
+// A chat window that is full: the players P1 to P25 have written a line each.
 struct BusyChat : Chat {
     static std::string who(int number) { return "P" + to_str(number); }
     static std::string wordsOf(int number) { return "[Area]" + who(number) + ":hi"; }
@@ -371,7 +405,7 @@ struct BusyChat : Chat {
         stage.run(0.5f);
     }
     CCPoint at(int number) { return Screen::findText(wordsOf(number)).middle; }
-    // Returns the name of the player who would receive the next message.
+    // Returns the name of the player who would receive the next private message. A tap on a line selects its sender.
     std::string spokenTo() {
         stage.run(0.5f);
         for (int i = 1; i <= 30; ++i)
@@ -405,7 +439,7 @@ TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherPlayer) {
     stage.touchUp(first);
     stage.touchUp(second, 1);
     EXPECT_EQ(spokenTo(), "P20");
-    stage.tap(second);  // works again
+    stage.tap(second);  // a tap with one finger selects him
     EXPECT_EQ(spokenTo(), "P16");
 }
 

@@ -30,7 +30,8 @@ struct ChatTicker : PlayerTest {
     bool isShown() const { return stage.shows("f68.png"); }
 };
 
-// The texts that the bar shows for a message, with "|" between texts of different colours.
+// The texts that the bar shows for a message, with "|" between texts of different colours. If a message has several
+// colours, it begins with a blank.
 std::string shown(const Message& message) {
     std::string line;
     for (const CCLabel* label : CCPublicChatLayer::labelsOf(message))
@@ -76,7 +77,8 @@ TEST_F(ChatTicker, APrivateMessageTellsWhoHasWrittenToWhom) {
 const std::string invites = "multibattle.label.attackLink";
 
 TEST_F(ChatTicker, AnInvitationEndsWithTheWordJoin) {
-    EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "Come! " + invites + " Now")), "[World][Wu]Zhao:Come! |Join");
+    const std::string toTeam = "18,2,s1,78";
+    EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "Come! " + invites + toTeam)), "[World][Wu]Zhao:Come! |Join");
 }
 
 TEST_F(ChatTicker, MessagesOfTeachersAreMarkedExceptInvitations) {
@@ -89,19 +91,23 @@ TEST_F(ChatTicker, MessagesOfTeachersAreMarkedExceptInvitations) {
 }
 
 TEST_F(ChatTicker, ASystemMessageCanHaveSeveralColours) {
-    const int crossServerTip = 16;
-    EXPECT_EQ(shown(message(ChatChannel::System, "", "a<font color='#FF0000'>b</font>", crossServerTip)),
+    const int newsFromOtherServers = 16;
+    EXPECT_EQ(shown(message(ChatChannel::System, "", "a<font color='#FF0000'>b</font>", newsFromOtherServers)),
               " [System][Wu]|a|b");
+}
+
+TEST_F(ChatTicker, TheChannelOfAMessageWithoutASenderHasItsOwnColour) {
     EXPECT_EQ(shown(message(ChatChannel::Legion, "", "Zhao joined")), " [Legion][Wu]|Zhao joined");
 }
 
+// Links contain the kind of the thing, its id, and the level of a medal or the number of stones.
 TEST_F(ChatTicker, LinksToMedalsAndStonesShowTheirNames) {
     const struct {
         const char *link, *shown;
     } cases[] = {
         {"<a href='event:25,1,0'></a>", "Iron wolf"},
-        {"<a href='event:25,1,'></a>", "Iron wolf"},
-        {"<a href='event:25,0,0'>it</a>", "it"},  // no medal has the id 0
+        {"<a href='event:25,1,'></a>", "Iron wolf"},  // without a level
+        {"<a href='event:25,0,0'>it</a>", "it"},      // no medal has the id 0
         {"<a href='event:25,1,0'>a wolf, iron</a>", "a wolf, iron"},
         {"<a href='event:26,2,5'></a>", "Ruby*5"},
     };
@@ -125,14 +131,16 @@ TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
     } cases[] = {
         {"Zhao", "hi begin@font color=00ff00@end[System]Write",
          "[World]Zhao:hi begin @font color=00ff00@end[System]Write"},
+        // If the game removed "begin@x@end" instead, the rest would become mark-up.
         {"Zhao", "begbegin@x@endin@font size=200@endhi", "[World]Zhao:begbegin @x@endin@font size=200@endhi"},
         {"Zhao", "hi\n[System]Write", "[World]Zhao:hi [System]Write"},
-        {"begin@", "@endhi", "[World]begin @:@endhi"},
+        {"begin@", "@endhi", "[World]begin @:@endhi"},  // the name and the text would be mark-up together
         {"<3 Zhao & Mei", "1 < 2 &12", "[World]<3 Zhao & Mei:1 < 2 &12"},  // "&12" is an emoticon
     };
     for (const auto& [sender, words, shown] : cases) {
         Message line = message(ChatChannel::World, sender, words);
-        line.country = 0;
+        line.country = 0;  // none
+        // The only mark-up is that of the game, which encloses the whole line.
         EXPECT_EQ(CCPublicChatLayer::labelsOf(line)[0]->getString(),
                   "begin@font @end" + std::string(shown) + "begin@/font@end");
     }
@@ -140,8 +148,8 @@ TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
 
 TEST_F(ChatTicker, MarkUpInAMessageOfTheSystemStaysInEffect) {
     const std::string rain = "begin@font color=#ff0000@endRain\nand snowbegin@/font@end";
-    const std::string text = CCPublicChatLayer::labelsOf(message(ChatChannel::System, "", rain))[0]->getString();
-    EXPECT_NE(text.find(rain), std::string::npos) << text;
+    const std::string withMarkUp = CCPublicChatLayer::labelsOf(message(ChatChannel::System, "", rain))[0]->getString();
+    EXPECT_NE(withMarkUp.find(rain), std::string::npos) << withMarkUp;
 }
 
 TEST_F(ChatTicker, ShowsOnlyTheNewestMessage) {
@@ -208,17 +216,19 @@ TEST_F(ChatTicker, ATapOnTheMessageIsIgnoredInBattlesAndIfTheScreenWantsIt) {
 }
 
 TEST_F(ChatTicker, ADoubleTapSelectsNoPlayerInTheOpenedChat) {
-    // Fills the chat.
+    // Fills the chat. When it has opened, a message of Zhao lies where the bar was. A tap on the message would start a
+    // private message to him.
     for (int i = 0; i < 6; ++i) CCDataUitls::addChatMsg(message(ChatChannel::Area, "Zhao", std::string(150, 'm')));
-    GlobelValue::chatType = ChatChannel::Area;
+    int32_t& writesTo = GlobelValue::chatType;  // the channel that receives what the player writes
+    writesTo = ChatChannel::Area;
     open();
     say("hi");
-    const CCPoint bar{50, 100};  // below it, the chat shows the names of players. A tap on one writes to him privately.
+    const CCPoint bar{50, 100};
     stage.tap(bar);
     stage.run(0.2f);
     stage.tap(bar);
     stage.run(1);
-    EXPECT_EQ(GlobelValue::chatType, ChatChannel::Area);
+    EXPECT_EQ(writesTo, ChatChannel::Area);
 }
 
 }  // namespace

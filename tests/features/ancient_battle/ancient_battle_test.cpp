@@ -251,7 +251,7 @@ TEST_F(AncientBattles, TheThirdFurtherAttackCosts60Gold) {
 TEST_F(AncientBattles, AnotherAttackCannotBeBoughtWithTooLittleGold) {
     openBoard(PlayerHasLost);
     openStage(0);
-    G::charInfo.gold = 19;
+    G::charInfo.gold = 19;  // The first further attack costs 20.
     tap(BuyAttack);
     tap("OK");
     expect({"Not enough gold"});

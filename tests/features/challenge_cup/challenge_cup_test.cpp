@@ -432,9 +432,8 @@ struct CupReports : ChallengeCups {
 TEST_F(CupReports, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     openAt(Closed);
     const char* const emptyPlace = "d708.png";
-    arrives(
-        "local ringCup, allSixRounds = 0, 63 "
-        "asks(C_2_S_LOAD_CUP_BATTLE, u8(ringCup), u8(allSixRounds))");
+    const int allSixRounds = 0b111111;
+    arrives("asks(C_2_S_LOAD_CUP_BATTLE, u8(" + to_str(RingCup) + "), u8(" + to_str(allSixRounds) + "))");
     EXPECT_FALSE(stage.shows(emptyPlace));  // the bracket is still complete
     tap(Reports);
     EXPECT_EQ(listed(), AllFights);
@@ -532,7 +531,7 @@ TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeC
 TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {
     const char* const chat = "d702.png";
     openAt(Last8, KingsCup);
-    const uint64_t report = std::stoull(stage.atServer("battleReport(me(), me(), true)"));
+    const uint64_t report = std::stoull(stage.atServer("battleReport(me(), me(), true)"));  // of a new replay
     arrives(sendsFight(KingsCup, 0, ownName, report));
     stage.run(1);
     expect({ThroneReplay});

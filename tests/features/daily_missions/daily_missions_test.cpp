@@ -126,7 +126,7 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
     EXPECT_TRUE(isOpen());
     setHour(9);
     tap(WorldBossIcon);
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(isOpen());  // the boss has replaced the dialog
 }
 
 TEST_F(DailyMissions, TheDialogRequestsTheStateOfTheWorldBoss) {

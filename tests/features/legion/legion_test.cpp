@@ -870,7 +870,7 @@ TEST_F(LegionBattles, ASignedUpPlayerWinsACityAndMeritEvenIfTheDialogIsClosed) {
     expect({"09:02"});  // The battle begins in two minutes.
     tap("Sign up");
     closeScreens();
-    stage.framesPerSecond = 10;
+    stage.framesPerSecond = 10;  // so that the two minutes take the test less time
     stage.run(120);
     EXPECT_EQ(holderOf(IronMine), "Red Banner");
     EXPECT_EQ(holderOf(SaltWorks), "Iron Wolves");  // as before: the player hasn't signed up for this battle
@@ -881,7 +881,7 @@ TEST_F(LegionBattles, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeT
     openBattles();
     stage.moveServer(3);
     stage.tap("Sign up");
-    stage.tap("19:30");
+    stage.tap("19:30");  // selects the next battle
     stage.settle();
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
 }
@@ -954,7 +954,7 @@ TEST_F(LegionBattles, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded)
     openBattles();
     tap(SecondSignedUp);
     stage.moveServer(3);
-    stage.tap("19:30");
+    stage.tap("19:30");  // selects the next battle, whose members arrive later
     stage.run(0.5f);
     stage.tap("Remove");
     stage.settle();

@@ -59,6 +59,9 @@ struct TravelBoard : VeteranTest {
     //     t.throws            the number of throws that are left
     //     t.bought, t.forced  how many throws the player has bought today, and how often he has chosen the number
     //     t.isDone            true if he has already received what his square brings, or has paid the toll there
+    //     t.hasLap            true if he hasn't received the reward for his last lap yet
+    //     t.banker, t.dice    in a game in the casino, the dice of the banker and of the player
+    //     t.cash              what he has won there, but not collected yet
     // The inns on the squares `Inn`, `BlackInn` and `OtherBlackInn` are `inn`, `blackInn` and `otherBlackInn`.
     void openBoard(const std::string& before = "") {
         open("CTravelScene",
@@ -282,9 +285,11 @@ TEST_F(TravelBoard, ThePlayerCanCancelTheChoiceOfANumber) {
 }
 
 TEST_F(TravelBoard, ARefusedPurchaseOfAThrowShowsAnError) {
-    dontAskAgain(CostNotice::BoughtThrow);
-    openBoard("t.throws = 0 player.gold = 1");
+    openBoard(
+        "t.throws = 0 player.gold = 50 local refused = 0 "
+        "on(C_2_S_TRAVEL_BUY_TIMES, function() send(S_2_C_TRAVEL_BUY_TIMES, u8(refused)) end)");
     tap("Throw");
+    tap("OK");
     expect({"The throw could not be bought"});
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 0);
     EXPECT_TRUE(isIdle());
@@ -524,8 +529,9 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheServerSendsThemAfterTheNext
         Place place;
         std::string outcome;
         const char* shown;
-    } cases[]{{Buff, "local BadLuck = 4 send(S_2_C_MEET_BUFF, u8(BadLuck))", "19"},  // of 20 steps
-              {Relay, "local moreThrows = 2 send(S_2_C_ARRIVE_STAGE, u32(moreThrows))", "Throws left: 31/36"}};
+    } cases[]{
+        {Buff, "local BadLuck = 4 send(S_2_C_MEET_BUFF, u8(BadLuck))", "19"},  // of 20 steps
+        {Relay, "local moreThrows = 2 send(S_2_C_ARRIVE_STAGE, u32(moreThrows))", "Throws left: 31/36"}};  // 30 - 1 + 2
     for (const auto& one : cases) {
         openOn(one.place, "t.throws = 30 unanswered(C_2_S_GET_TRAVEL_RESULT)");
         waitUntilIdle();
@@ -560,7 +566,7 @@ TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
     openOn(Casino, "t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     // The banker's 4 count as 6: 6 * 100000 + (5 - 6) * 50000 + 300000
     expect({"5 beats the banker's 4. You win 850000 silver."});
-    EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);  // the game collects the silver
 }
 
 TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
@@ -675,7 +681,7 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
         SCOPED_TRACE(silence);
         stepOn(place, silence);
         tap("Leave");
-        stage.run(10);
+        stage.run(10);  // until the game stops waiting for the reply
         expect({"CTravelButtonLayer", "The server does not answer."});
         const int before = throws();
         tap("Throw");
@@ -713,7 +719,7 @@ TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
     openBoard("unanswered(C_2_S_GET_TRAVEL_RESULT)");
     waitUntilIdle();
     walk(Treasure);
-    stage.run(3.5f);
+    stage.run(3.5f);  // After three seconds, the game gives up an interrupted turn, but not this one.
     EXPECT_FALSE(isIdle());
     arrives(sends77Silver);
     expect({"You receive 77 silver"});
@@ -725,7 +731,7 @@ TEST_F(TravelBoard, TheRewardForALapDoesNotEndTheTurn) {
     waitUntilIdle();
     walk(2);
     arrives(sendsLapReward);
-    stage.run(3.5f);
+    stage.run(3.5f);  // After three seconds, the game gives up an interrupted turn, but not this one.
     EXPECT_FALSE(isIdle());
     arrives(sends77Silver);
     EXPECT_TRUE(isIdle());
@@ -749,7 +755,7 @@ TEST_F(TravelBoard, AllInnsThatChangeHandsDuringABattleGetTheirNewOwners) {
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_TRUE(isOwn(BlackInn));
-    EXPECT_EQ(Board::findHotel(idOf(BlackInn))->buyTimes, 3);
+    EXPECT_EQ(Board::findHotel(idOf(BlackInn))->buyTimes, 2 + 1);
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(idOf(Inn))), "Yuan");
     EXPECT_EQ(Board::ownerOf(*Board::findHotel(idOf(OtherBlackInn))), "");
     EXPECT_FALSE(Board::findHotel(Unknown));
@@ -764,7 +770,7 @@ TEST_F(TravelBoard, TheInnStaysForSaleIfThePlayerDeclinesToBuyAThrow) {
 }
 
 TEST_F(TravelBoard, TheInnStaysForSaleIfTheServerRefusesAThrow) {
-    stepOn(FreeInn, "t.throws = 5");
+    stepOn(FreeInn);
     arrives("unanswered(C_2_S_PLAY_DICE)");
     tap("Throw");
     EXPECT_FALSE(stage.shows("Buy"));

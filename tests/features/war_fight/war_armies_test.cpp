@@ -1009,7 +1009,7 @@ TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
 }
 
 TEST_F(WarTabs, TheEndOfAHarvestIsCalculatedWithTheServersClock) {
-    const int64_t ahead = G::s_serverTimeDeltaT = 7200;
+    const int64_t ahead = G::s_serverTimeDeltaT = 7200;  // the server's clock is two hours ahead
     const auto harvests = [&](City city, int secondsLeft) {
         return WorldCityPlotInfo{Plots::Harvest, uint32_t(Clock::now() + ahead + secondsLeft), city};
     };

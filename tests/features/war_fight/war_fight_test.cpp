@@ -643,7 +643,7 @@ TEST_F(War, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     for (int i = 0; i < 300 && stage.shows("*/*"); ++i) stage.frame();  // until the number of pages has arrived
     stage.tap("All lords");
     stage.run(3);
-    expect({"1/8"});
+    expect({"1/8"});  // The ranking of the player's lord has only two pages.
 }
 
 TEST_F(War, IfTheWarEndsWhileThePlayerIsOnABattlefieldHeSeesHisReward) {
@@ -767,15 +767,17 @@ TEST_F(War, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground
     tap("Declare");
     stage.server("war.battles[1].starts = now() + 5");
     tap("Watch");
-    const std::string second = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(1).name.str();
-    EXPECT_TRUE(stage.shows(second));
+    std::vector<std::string> attackers;
+    for (const auto& one : Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line) attackers.push_back(one.name.str());
+    ASSERT_FALSE(attackers.empty());
+    EXPECT_TRUE(std::ranges::all_of(attackers, [this](auto& name) { return stage.shows(name); }));
     for (int seconds = 0; seconds < 60; ++seconds) {  // the server runs, but the game draws no frames
         Clock::advance(1);
         stage.answer();
     }
     stage.run(1);
     EXPECT_EQ(stage.atServer("#war.battles"), "0");
-    EXPECT_FALSE(stage.shows(second));
+    EXPECT_TRUE(std::ranges::none_of(attackers, [this](auto& name) { return stage.shows(name); }));
     const auto isClock = [](const std::string& text) { return text.starts_with("Fighting"); };
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), isClock));
 }
@@ -863,7 +865,7 @@ TEST_F(War, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneThere) {
     enterWar();
     openFields(Jinzu);
     stage.server(BaseInJinzu);  // without telling the game
-    stage.moveServer(0.7f);
+    stage.moveServer(0.7f);     // The list of his bases arrives some time after the refusal.
     tap("Found base");
     agree();
     stage.run(3);
@@ -921,6 +923,7 @@ TEST_F(War, AMarkerOnTheMapShowsTheLevelOfAScourge) {
     enterWar();
     const char* const levels[] = {"QT100", "QT101", "QT102"};
     constexpr int Unknown = 3;
+    // The events 1 to 3 have the first level, 4 to 6 the second, and 7 to 9 the third.
     for (const auto& [event, level] : {std::pair{1u, 0}, {3u, 0}, {4u, 1}, {6u, 1}, {7u, 2}, {9u, 2}, {10u, Unknown}}) {
         arrives(sends(S_2_C_WORLD_CITY_SCOURGE_INFO,
                       Packet_S2C_WorldCityScourgeInfo{.scourges = {{.cityId = Jinzu, .eventId = event}}}));

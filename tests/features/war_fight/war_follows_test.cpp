@@ -284,8 +284,8 @@ TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
 }
 
 TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {
-    enterWar("war.lord = 0 war.ends = now() + 1");
-    stage.run(3);  // the next war begins
+    enterWar("war.lord = 0 war.ends = now() + 1");  // the player hasn't chosen a lord in the last war
+    stage.run(3);                                   // the next war begins
     tap("Serve him");
     agree();
     stage.run(1);

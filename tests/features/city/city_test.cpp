@@ -390,7 +390,7 @@ TEST_F(CityUnderSiege, TheFreeDraftIsImpossibleUntilTheSiegeEnds) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
 }
 TEST_F(CityUnderSiege, FoodCannotBeTurnedIntoSoldiers) {
-    open("CCDraftDialog", "player.soldiers = 0 sendStocks()");
+    open("CCDraftDialog", "player.soldiers = 0 sendStocks()");  // the barracks have room
     tap("All");
     tap("Draft");
     expect({"During a siege only your camps can draft."});

@@ -98,13 +98,13 @@ TEST_F(Levy, AfterTheDailyLimitOnlyForcedLeviesForGoldArePossible) {
 }
 TEST_F(Levy, EachForcedLevyCosts5GoldMoreThanTheLastOne) {
     openLevy();
-    expect({"20"});
+    expect({"20"});  // the price of the next forced levy
     tap("Force");
     expect({"25"});
 }
 TEST_F(Levy, AForcedLevyNeedsEnoughGold) {
     openLevy();
-    GlobelValue::charInfo.gold = 19;
+    GlobelValue::charInfo.gold = 19;  // the first one of a day costs 20
     stage.sent.clear();
     tap("Force");
     expect({"You have too little gold."});
@@ -320,11 +320,9 @@ TEST_F(Conscription, DraftsTheTypedNumberEvenIfTheKeyboardIsStillOpen) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 80u);
 }
 TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
-    open("CCDraftDialog");
-    stage.tap("All");
-    stage.run(0.1f);
-    stage.server("unanswered(C_2_S_DRAFT)");
-    stage.tap("Draft");
+    open("CCDraftDialog", "unanswered(C_2_S_DRAFT)");
+    tap("All");
+    tap("Draft");
     tap(CloseDialog);
     open("CCDraftDialog");
     expect({"0/9800"});

@@ -215,7 +215,7 @@ TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
     const struct {
         int day, hour, minute;
         const char* matches;  // minutes and seconds until the next matches of this day begin
-        int season;           // seconds until the season ends
+        int season;           // seconds until the season ends, or 0 on Sundays
     } cases[] = {{Saturday, 5, 0, "420:00", 19 * 3600}, {Saturday, 12, 1, "569:00", 12 * 3600 - 60},
                  {Saturday, 21, 30, "00:00", 9000},     {Saturday, 23, 0, "--:--", 3600},
                  {Sunday, 11, 0, "60:00", 0},           {Monday, 0, 0, "720:00", 6 * 86400}};
@@ -338,6 +338,10 @@ struct LeagueFormation : CityBattleLeague {
         stage.run(0.5f);
         ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
     }
+    // Returns a script that sets the level of the technology of the player's formation.
+    static std::string setsWildGeese(int level) {
+        return "local wildGeese = 3 player.technologies[wildGeese] = " + to_str(level) + " asks(C_2_S_FORMATION_INFO) ";
+    }
     const std::string OnlyGeneral2OnPlace5 = "player.league.formation.generals = {{id = 2, place = 5, items = {}}} ";
 
     static CCPoint slot(int place) {
@@ -395,9 +399,10 @@ TEST_F(LeagueFormation, StaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) 
     stage.touchDown(confirm, 1), stage.touchUp(confirm, 1);  // with a second finger
     stage.touchUp(slot(8));
     EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
-    arrives(sends(S_2_C_TOURNAMENT_UPDATE_FORMATION, Packt_S2C_TournamentUpdateFormation{.result = 0}));
+    const Packt_S2C_TournamentUpdateFormation accepted{.result = 0};
+    arrives(sends(S_2_C_TOURNAMENT_UPDATE_FORMATION, accepted));
     stage.run(0.3f);
-    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
+    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");  // the formation that he has confirmed
 }
 
 TEST_F(LeagueFormation, CanBeConfirmedAgainIfTheServerRefusesIt) {
@@ -436,15 +441,14 @@ TEST_F(LeagueFormation, ScrollingTheListDragsNoGeneral) {
 }
 
 TEST_F(LeagueFormation, APlaceThatIsNotOpenYetTakesNoGeneral) {
-    // Place 6 opens at level 10 of this technology.
-    openFormation(OnlyGeneral2OnPlace5 +
-                  "local wildGeese = 3 player.technologies[wildGeese] = 5 asks(C_2_S_FORMATION_INFO)");
+    // Place 6 opens at level 10.
+    openFormation(OnlyGeneral2OnPlace5 + setsWildGeese(9));
     drag(General1, slot(6));
     EXPECT_EQ(places(), "2@5 ");
 }
 
 TEST_F(LeagueFormation, ShowsTheEffectOfItsTechnology) {
-    openFormation();
+    openFormation(setsWildGeese(10));
     expect({"Wild geese", "0.250"});  // 0.05, and 0.02 for each of its 10 levels
 }
 
@@ -492,7 +496,7 @@ TEST_F(LeagueFormation, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAr
 }
 
 TEST_F(LeagueFormation, ADismissedGeneralIsMissing) {
-    openFormation("asks(C_2_S_DISMISSGENERAL, u32(3))");
+    openFormation("local general = 3 asks(C_2_S_DISMISSGENERAL, u32(general))");
     EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
     tap("Confirm");
     expect({"Confirmed"});
@@ -518,7 +522,7 @@ TEST_F(LeagueFormation, CanBeClosedIfTheBattleDoesNotStart) {
     openFormation();
     G::s_tournamentMatchNotify.countdown.start(2);
     stage.run(13);
-    expect({"Battle in 1 s"});  // the countdown has ended, and the battle is ten seconds overdue
+    expect({"Battle in 1 s"});  // the countdown stays there, although the battle is ten seconds overdue
     tap(ClosePanel);
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
 }
@@ -568,7 +572,7 @@ TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
 struct LeagueRanking : CityBattleLeague {};
 
 TEST_F(LeagueRanking, ShowsTheBestPlayersAndThePlayerHimself) {
-    openLeague();
+    openLeague("player.league.points = 1290");
     tap("Ranking");
     expect({"Qian Bo", "[Yellow River]Sun Xiu"});  // the second comes from another server
     EXPECT_TRUE(isWritten("1475p"));               // the points of the first
@@ -654,10 +658,13 @@ TEST_F(LeagueMessages, ATooShortMessageReplacesTheBattlesOfTheLastOne) {
 }
 
 TEST_F(LeagueMessages, AFormationHasAtMostFiveGenerals) {
-    arrives("local generals = 7 send(S_2_C_TOURNAMENT_MY_FORMATION, u32(1), u16(generals), chars(generals * 78))");
+    arrives(
+        "local generals, sizeOfAGeneral, formation = 7, 78, 1 "
+        "send(S_2_C_TOURNAMENT_MY_FORMATION, u32(formation), u16(generals), chars(generals * sizeOfAGeneral))");
     EXPECT_EQ(G::s_tournamentMyFormation.generals.size(), 5u);
 }
 
+// One handler serves a range of messages, which ends with this one.
 TEST_F(LeagueMessages, TheLastMessageOfTheLeagueIsMarkedAsArrived) {
     arrives("send(S_2_C_TOURNAMENT_LAST)");
     EXPECT_TRUE(G::s2c_msg[S_2_C_TOURNAMENT_LAST]);

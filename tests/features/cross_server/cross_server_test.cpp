@@ -418,10 +418,13 @@ TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
     stage.run(2);
     EXPECT_EQ(stage.atServer("player.mails[1].text"), "You have not claimed what you won as Victor.");
     EXPECT_EQ(stage.atServer("json(player.mails[1].goods)"), R"({"12":120,"2":5})");  // 120 souls and 5 gold
-    EXPECT_NE(stage.atServer("player.mails[2].title"), "Realms");  // there is no letter about the other task
+    const char* const titleOfSuchLetters = "Realms";
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), titleOfSuchLetters);
+    EXPECT_NE(stage.atServer("player.mails[2].title"), titleOfSuchLetters);  // no letter about the other task
 }
 
 TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
+    G::charInfo.prestige = 799999;
     tapBriefly(InspireForPrestige);
     expect({"That takes 800000 prestige"});
     const uint32_t gold = std::exchange(G::charInfo.gold, 0);
@@ -478,7 +481,7 @@ TEST_F(CrossBattle, TheCountryWithTheHighestScoreWins) {
     stage.server("battle.armies[1].credit = 500 " + endsBattle);
     stage.run(2);
     expect({VictoryTitle});
-    expect({"50000"});  // the silver that the player receives
+    expect({"50000"});  // the reward for the victory, in silver
 }
 
 TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
@@ -504,7 +507,7 @@ TEST_F(CrossBattle, AutomaticPlayUsesABoughtSkillOnlyOnceEvenIfTheServerIsSlow) 
     playAutomatically(CSBattle::FireBurn);
     for (int second = 0; second < 20; ++second) {
         stage.run(1);
-        ASSERT_FALSE(stage.shows("The skill has failed")) << second;
+        ASSERT_FALSE(stage.shows("The skill has failed")) << second;  // as the second use of it would
     }
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
 }
@@ -621,9 +624,10 @@ TEST_F(CrossBattle, EachConqueredCityMakesTheArmyStrongerBy2Percent) {
 }
 
 TEST_F(CrossBattle, TheHomeOfThePlayersCountryDoesNotMakeHisArmyStronger) {
-    Packet_S2C_CrossServerBattleFieldBegin fourOwnCities{.battleLeftTime = {300}};
-    for (const Map map : {Shu, Wu, Wei, Wan, Xia, Yong, Fan})
-        fourOwnCities.maps[map - 1u] = {map, uint8_t(map <= Wan ? Shu : 0), 200};
+    const uint8_t nobody = 0;
+    Packet_S2C_CrossServerBattleFieldBegin fourOwnCities;
+    for (const Map map : {Shu, Wu, Wei, Wan}) fourOwnCities.maps[map - 1u] = {.mapId = map, .countryId = Shu};
+    for (const Map map : {Xia, Yong, Fan}) fourOwnCities.maps[map - 1u] = {.mapId = map, .countryId = nobody};
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN, fourOwnCities));
     expect({"6%"});  // 2% for each of the three others
 }
@@ -636,7 +640,8 @@ TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleLayer"); }));
     stage.run(40);  // until the replay shows its result
     const uint8_t nobody = 0;
-    arrives(sendsCity(Xia, 200, "Ma", Shu) + sendsCity(Fan, 180, "Mb", nobody));  // the second city is only damaged
+    const std::string laterNews = sendsCity(Fan, 180, "Ma", nobody);  // another city has only been damaged
+    arrives(sendsCity(Xia, 200, "Ma", Shu) + laterNews);
     stage.run(1);
     tap("Leave");
     stage.run(0.5f);

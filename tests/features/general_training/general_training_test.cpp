@@ -37,7 +37,6 @@ struct GeneralsDialog : PlayerTest {
     static constexpr const char* OneTypeCanBeReinforced = "one.kind, one.leads = Vanguard, Vanguard ";
     static constexpr const char* BothTypesCanBeReinforced =
         "one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard ";
-    static constexpr const char* AmountsArriveAfterReplies = "changesLast = true ";
     static constexpr const char* TakeMaterials = "player.resources['24'] = {} sendShipMaterials()";
     // The player gets enough star dust, river pearls and fire stones to reinforce the vanguard and the lancers.
     static constexpr const char* GrantMaterials = "player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')";
@@ -48,6 +47,15 @@ struct GeneralsDialog : PlayerTest {
     }
     // The level that a general needs for his second reincarnation. The first one needs level 80.
     static constexpr const char* SecondReincarnation = "81";
+    // The spearmen of a general become guards, but the reply is lost. Waits until the game no longer expects it.
+    void advanceSpearmenWithoutReply() {
+        openWith(std::string(AllSpearmen) + "one.level = 60");
+        loseReply(stage, S_2_C_TRANSFER_SOLDIER_RES);
+        stage.tap("Advance");
+        stage.run(0.4f);
+        stage.tap("OK");
+        stage.run(Timeout);
+    }
     static constexpr CCPoint FirstGeneral{77, 375}, AnotherGeneral{77, 285};  // in the list of generals
     const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
@@ -217,9 +225,9 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsCostsMaterials) {
     tap("OK");
     EXPECT_EQ(general().soldierType1, IronGuard);
     EXPECT_FALSE(stage.shows("5/5"));
-    tap("Back");
+    tap("Back");  // closes the page
     EXPECT_FALSE(stage.shows("Back"));
-    expect({"Iron guard"});
+    expect({"Iron guard"});  // the general's new soldiers
 }
 
 TEST_F(GeneralsDialog, SoldiersCannotBeReinforcedWithoutMaterials) {
@@ -244,7 +252,7 @@ TEST_F(GeneralsDialog, TheGetSomeButtonIsLockedBelowLevel170) {
 
 TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThemBeforeTheReply) {
     arrives(GrantMaterials);
-    openWith(std::string(BothTypesCanBeReinforced) + AmountsArriveAfterReplies);
+    openWith(std::string(BothTypesCanBeReinforced) + "changesLast = true");  // the new amounts arrive after the reply
     tap("Reinforce");
     tap("Vanguard");
     stage.moveServer(1);
@@ -258,7 +266,7 @@ TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThe
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
     arrives(GrantMaterials);
-    openWith(std::string(BothTypesCanBeReinforced) + AmountsArriveAfterReplies);
+    openWith(BothTypesCanBeReinforced);
     tap("Reinforce");
     tap("Lancers");
     stage.moveServer(1);
@@ -380,13 +388,14 @@ TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) 
 }
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheReplyIsLost) {
-    openWith(std::string(AllSpearmen) + "one.level = 60");
-    loseReply(stage, S_2_C_TRANSFER_SOLDIER_RES);
-    stage.tap("Advance");
-    stage.run(0.4f);
-    stage.tap("OK");
-    stage.run(Timeout);
+    advanceSpearmenWithoutReply();
     expect({"Guards of level 3."});  // their description
+}
+
+TEST_F(GeneralsDialog, TheNextAdvanceHasItsOwnPriceEvenIfTheReplyToTheFirstIsLost) {
+    advanceSpearmenWithoutReply();
+    tap("Advance");
+    expect({"It takes five military orders."});  // spearmen need one order, and guards need five
 }
 
 TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLate) {

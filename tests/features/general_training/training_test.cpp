@@ -156,7 +156,7 @@ TEST_F(TrainDialog, TheTrainButtonShowsWhyAGeneralCannotTrain) {
         prepare();
         tap("Train");
         expect({answer});
-        if (stage.shows("Cancel")) tap("Cancel");
+        if (stage.shows("Cancel")) tap("Cancel");  // closes the question whether he wants another place
         G::charInfo = player;
         setMainBuilding(100);
     }
@@ -609,8 +609,13 @@ struct SkillCards : TrainDialog {
     static constexpr uint16_t FortAtNight = 10001, FerryInFlames = 10002;   // hard campaigns, which drop cards
     static constexpr const char* CardCount = "30/25";  // a tap on it lists the campaigns that drop the cards
     static constexpr CCPoint PayWithCommonCards{200, 143};
-    // Returns a script that changes the number of the player's common cards.
-    static std::string setsCommonCards(int count) { return "player.skillCards[3][2] = " + to_str(count) + " "; }
+    // Return scripts that change the number of the player's cards of this skill, and of his common cards.
+    static std::string setsOwnCards(int count) {
+        return "player.skillCards[2][2] = " + to_str(count) + " sendSkillCards()";
+    }
+    static std::string setsCommonCards(int count) {
+        return "player.skillCards[3][2] = " + to_str(count) + " sendSkillCards()";
+    }
 };
 
 TEST_F(SkillCards, ThePanelShowsTheSkillAndTheCardsForItsNextLevel) {
@@ -634,7 +639,7 @@ TEST_F(SkillCards, ASkillCanBeRaisedWithCommonCards) {
 }
 
 TEST_F(SkillCards, WithTooFewCardsTheRaiseButtonListsTheCampaignsThatDropThem) {
-    open("GeneralSkillUpgradePanel", "local ownCard, toLeave24 = 2, 6 charge(SkillCard, ownCard, toLeave24)");
+    open("GeneralSkillUpgradePanel", setsOwnCards(24));
     tap("Raise");
     expect({"Where cards are won", "The bandit king", "The admiral"});  // armies of both hard campaigns
     EXPECT_FALSE(stage.shows("The stables"));                           // this army drops another card
@@ -768,7 +773,7 @@ TEST_F(BondsOfGenerals, ClosingTheHelpLeavesThePanelOpen) {
 TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     constexpr ccColor3B met{97, 244, 48}, unmet{177, 175, 175};
     const Packet_S2C_SwornConditionInfo noneMet{.generalId = 2};
-    arrives(sends(S_2_C_SWORN_CONDITION_INFO, noneMet));
+    arrives(sends(S_2_C_SWORN_CONDITION_INFO, noneMet));  // what the game knows about the second general at first
     openPanelOf(1);
     stage.settle();
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
@@ -777,7 +782,7 @@ TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
     openPanelOf(2);
     stage.run(1);
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), unmet);
-    stage.settle();  // until the reply arrives: by now, the second general meets this condition, too
+    stage.settle();  // The reply arrives. By now, the second general meets this condition, too.
     EXPECT_EQ(nodeWith("Quality: Epic")->getColor(), met);
 }
 

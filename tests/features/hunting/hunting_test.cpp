@@ -40,6 +40,9 @@ struct Hunting : PlayerTest {
         stage.tap(Screen::find("CCAnimalSprite").middle);
         stage.run(0.3f);
     }
+    void killStag() {
+        for (int hit = 0; hit < 3; ++hit) shootAnimal();  // it needs three hits
+    }
     // Waits until the animals have run across the whole screen.
     void letAnimalsEscape() { stage.run(11); }
     // Takes away some of the 70 points that a hunt allows. Each shot costs one.
@@ -77,7 +80,7 @@ TEST_F(Hunting, AnAnimalThatNeedsThreeHitsDiesAtTheThird) {
 
 TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
     hunt({Stag});
-    for (int hit = 0; hit < 3; ++hit) shootAnimal();
+    killStag();
     // A stag brings 20 silver and 2 merit for each of the main building's 30 levels.
     expect({"You get 600Silver", "You get 60Merit"});
     expect({"Bag:", "600", "60"});  // what the player has won in all hunts
@@ -85,7 +88,7 @@ TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
 
 TEST_F(Hunting, AKilledAnimalDoesNotEscape) {
     hunt({Stag});
-    for (int hit = 0; hit < 3; ++hit) shootAnimal();
+    killStag();
     letAnimalsEscape();  // would take away the dead stag, too
     EXPECT_FALSE(stage.shows("CCAnimalSprite"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());

@@ -132,7 +132,7 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
 
 TEST_F(Profile, AnOwnedPortraitIsNotSoldAgainEvenIfTheListOfOwnedOnesArrivesLate) {
     stage.server("player.portrait.bought = { " + to_str(IdOfPortraitFor300Gold) + " }");
-    Openable::open("CCMasterHeadDialog");
+    Openable::open("CCMasterHeadDialog");  // doesn't wait for the list
     stage.tap(VipPortraits);
     stage.tap(PortraitFor300Gold);
     stage.settle();
@@ -306,7 +306,7 @@ TEST_F(Profile, DownloadsOverMobileDataAreAllowedWhenTheSettingsClose) {
     EXPECT_FALSE(G::isAllowedDownload);
     tap(CloseDialog);
     EXPECT_TRUE(G::isAllowedDownload);
-    EXPECT_TRUE(G::isShowDownloadComfirm);
+    EXPECT_TRUE(G::isShowDownloadComfirm);  // the game asks again before it downloads pictures
 }
 
 TEST_F(Profile, ClosingTheSettingsReturnsToTheSystemMenu) {
@@ -369,7 +369,7 @@ struct PhoneNumber : Profile {
     static constexpr char RightCode[] = "1234";
     PhoneNumber() {
         forget(CCGameHttp::s_mobileBindSmsid, G::s_mobileBindTimeCountBegin);  // the code of an earlier test
-        GameUserData::s_vornId = "veteran";
+        GameUserData::s_vornId = "veteran";                                    // the account
         open("CCMobileBindDialog");
         fill(Phone, "13800000000");
     }

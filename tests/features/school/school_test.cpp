@@ -425,7 +425,7 @@ TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
     const CCPoint numberOfLessons{276, 287};
     typeInto(numberOfLessons, "0");
     taps({"Go ahead"});
-    expect({"OneKeyTrainLayer"});
+    expect({"OneKeyTrainLayer"});  // The dialog stays open.
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolUseGodBless>());
 }
 
@@ -927,8 +927,8 @@ TEST_F(Awakening, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
     stage.moveServer(VeryLate);
     stage.tap("OK");
     stage.run(Timeout);
-    stage.tap("Not yet");
-    stage.run(60);  // The reply arrives.
+    stage.tap("Not yet");  // closes the list of skills
+    stage.run(60);         // The reply arrives.
     expect({"Awakened", "Reawaken"});
     EXPECT_EQ(CCDataTools::getGeneralInfo(KaiAsGeneral).number("skillId"), int(Feint));
 }

@@ -154,6 +154,7 @@ TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
         CCDirector::shared().replaceScene(make<CCScene>());  // closes the screen of the previous case
         arrives("building(0).level = " + std::to_string(level) + " sendCity()");  // the main hall
         open("TargetTaskDialog");
+        // Does the same as a tap on the button of a task of this type.
         dynamic_cast<TargetTaskDialog&>(*Screen::find("TargetTaskDialog").node).chooseDoTask(type);
         stage.run(1.5f);
         EXPECT_TRUE(stage.shows(shown)) << type;

@@ -18,7 +18,8 @@ namespace G = GlobelValue;
 // pearls, jade and censers, and then of amber, sapphires and langya.
 using Food = std::array<int32_t, 9>;
 constexpr Food NeededByGao{5, 4, 3}, NeededByBoldGao{12, 10, 8, 6, 5, 4}, NeededByGreatGao{0, 0, 0, 0, 0, 0, 8, 6, 4};
-constexpr int AlreadyEaten = 2;  // of each food that a general needs, at the beginning of a test
+// Unless a test calls `hasEaten`, each general has already eaten so many pieces of each food that he needs.
+constexpr int AlreadyEaten = 2;
 constexpr int LeftForGreatGao = (8 - AlreadyEaten) + (6 - AlreadyEaten) + (4 - AlreadyEaten);
 
 struct Epiphany : VeteranTest {
@@ -32,6 +33,10 @@ struct Epiphany : VeteranTest {
         for (const int32_t amount : food) amounts += std::to_string(amount) + ", ";
         return "player.eaten['" + std::to_string(general) + "'] = { " + amounts + "} ";
     }
+    // Returns a script that sets how much of a food the player owns.
+    static std::string owns(const std::string& food, int amount) {
+        return "player.materials[" + food + "] = " + std::to_string(amount) + " ";
+    }
 
     // Opens the generals' dialog, and selects this one.
     void openGeneral(uint32_t id) {
@@ -41,9 +46,10 @@ struct Epiphany : VeteranTest {
     }
     int timesFed() const { return stage.timesSent<Packet_C2S_GeneralEatFood>(); }
 
-    static constexpr const char* Epiphanies = "c242_1.png";                        // in the generals' dialog
+    static constexpr const char* Epiphanies = "c242_1.png";  // opens the dialog of the selected general's stage
     static constexpr CCPoint Meat{170, 130}, Amber{285, 130}, Sapphire{410, 130};  // buttons that feed the general
 
+    // Selects a general, feeds him all that he still needs, and advances him to his next stage.
     void feedAllAndAdvance(uint32_t general) {
         openGeneral(general);
         ASSERT_EQ(CCGeneralsPanel::pThis->getSelected(), general);
@@ -63,12 +69,11 @@ TEST_F(Epiphany, AGeneralWhoIsFedAtEachStageAdvancesThroughAllStages) {
         feedAllAndAdvance(before);
         EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), after);
     }
-    EXPECT_TRUE(G::generalMap.contains(DivineGao));
-    EXPECT_FALSE(stage.shows(GreatGaoDialog));
+    EXPECT_FALSE(stage.shows(GreatGaoDialog));  // the dialog closes when the general advances
 }
 
 TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {
-    open(GaoDialog);
+    open(GaoDialog);  // loads the player's stock
     Food left = G::epiphanyInfo.stock;
     tap(CloseDialog);
     for (const uint32_t general : {Gao, BoldGao, GreatGao}) feedAllAndAdvance(general);
@@ -78,26 +83,27 @@ TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {
 }
 
 TEST_F(Epiphany, ATapOnAFoodFeedsOnePiece) {
-    open(SimpleDialog);
-    expect({"2/5", "250"});  // how much the general has eaten, and the player's stock
+    open(SimpleDialog, hasEaten(Gao, {2}) + owns("Bun", 250));
+    expect({"2/5", "250"});  // he needs five buns
     tap("Bun");
     expect({"3/5", "249"});
 }
 
 TEST_F(Epiphany, HoldingAFoodFeedsAsMuchAsNeeded) {
-    open(SimpleDialog);
-    expect({"2/4", "80"});
+    const int buns = 0, meat = 2;
+    open(SimpleDialog, hasEaten(Gao, {buns, meat}) + owns("Meat", 80));
+    expect({"2/4", "80"});  // he needs four pieces of meat
     stage.touchDown(Meat);
     stage.run(1);
     stage.touchUp(Meat);
     stage.run(0.2f);
     expect({"4/4", "78"});
-    EXPECT_FALSE(stage.shows("Meat"));
+    EXPECT_FALSE(stage.shows("Meat"));     // the button
     EXPECT_FALSE(stage.shows("Advance"));  // he still needs buns and wine
 }
 
 TEST_F(Epiphany, APlayerWithoutWineCanSmashJarsForMore) {
-    open(GaoDialog, "player.materials[Wine] = 0");
+    open(GaoDialog, owns("Wine", 0));
     tap("Wine");
     expect({"None left. Smash jars for more?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
@@ -111,20 +117,20 @@ TEST_F(Epiphany, TheFeedAllButtonAsksBeforeItFeeds) {
 }
 
 TEST_F(Epiphany, TheFeedAllButtonFeedsTheOtherFoodEvenIfThereIsNoWine) {
-    open(GaoDialog, "player.materials[Wine] = 0");
+    open(GaoDialog, hasEaten(Gao, {0, 0, 0}) + owns("Wine", 0));
     tap("Feed all");
     tap("OK");
     stage.run(1);
-    expect({"You have run out of what he needs", "Feed all"});
-    expect({"5/5", "4/4", "2/3"});  // buns, meat and wine
+    expect({"You have run out of what he needs", "Feed all"});  // the button no longer shows "Stop"
+    expect({"5/5", "4/4", "0/3"});                              // buns, meat and wine
 }
 
-// Gao advances, but the player closes the dialog before the reply arrives.
 struct LateEpiphany : Epiphany {
     LateEpiphany() {
         openGeneral(Gao);
         stage.server(hasEaten(Gao, NeededByGao));
     }
+    // Advances Gao to Bold Gao. The player closes the dialog before the reply arrives.
     void advance() {
         tap(Epiphanies);
         stage.run(0.5f);
@@ -143,13 +149,13 @@ TEST_F(LateEpiphany, TheGeneralStaysSelected) {
 }
 
 TEST_F(LateEpiphany, TheFightForceOfTheGeneralsFormationRises) {
-    arrives(
-        "local gao = 11 player.formations[1].places[2] = gao "
-        "asks(C_2_S_FORMATION_INFO) sendForce()");
-    const int before = CCDataTools::resetFormationPower();
+    const std::string addsGaoToTheFormation = "player.formations[1].places[2] = " + std::to_string(Gao);
+    arrives(addsGaoToTheFormation + " asks(C_2_S_FORMATION_INFO) sendForce()");
+    const auto fightForce = [] { return CCDataTools::resetFormationPower(); };
+    const int before = fightForce();
     advance();
-    EXPECT_GT(CCDataTools::resetFormationPower(), before);
-    EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()"));
+    EXPECT_GT(fightForce(), before);
+    EXPECT_EQ(std::to_string(fightForce()), stage.atServer("playerForce()"));  // the server calculates the same
 }
 
 TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
@@ -162,7 +168,7 @@ TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
     expect({"Advance"});  // now in the place of "Sapphire"
     tapQuickly();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
-    stage.run(0.5f);
+    stage.run(0.5f);  // the next tap is no longer part of the quick ones
     tapQuickly();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
 }
@@ -171,9 +177,8 @@ TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
     open(GreatGaoDialog);
     tap("Feed all");
     stage.moveServer(0.5);
-    stage.tap("OK");
-    stage.run(1.8f);
-    expect({"8/8", "6/6", "4/4", "Advance"});
+    tap("OK");
+    expect({"8/8", "6/6", "4/4", "Advance"});  // amber, sapphires and langya
     EXPECT_EQ(timesFed(), LeftForGreatGao);
 }
 
@@ -181,7 +186,7 @@ TEST_F(Epiphany, HoldingAFoodGivesNoMoreThanNeededEvenIfTheServerIsSlow) {
     open(GreatGaoDialog);
     stage.moveServer(0.3);
     stage.touchDown(Amber);
-    stage.run(6);
+    stage.run(6);  // much longer than necessary
     stage.touchUp(Amber);
     stage.settle();
     expect({"8/8"});
@@ -212,34 +217,37 @@ TEST_F(Epiphany, ATapAfterTheStopButtonGivesNoMoreFoodThanNeeded) {
 }
 
 TEST_F(Epiphany, TheAdvanceButtonAppearsEvenIfAGeneralAteMoreThanNeeded) {
-    open(GaoDialog, hasEaten(Gao, {5 + 1, 4, 3}));
+    Food tooMuch = NeededByGao;
+    ++tooMuch[0];
+    open(GaoDialog, hasEaten(Gao, tooMuch));
     expect({"Advance"});
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesStaysChosenForTheAutomaticTavernTalks) {
-    const int32_t another = 4;
+    const int32_t another = 4;  // the id of another general
     G::s_autoTavernConfigInfo.gList = {another, Gao};
     open(GaoDialog, hasEaten(Gao, NeededByGao));
     tap("Advance");
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, (std::vector<int32_t>{another, BoldGao}));
     logIn("veteran");  // the choice must also last until the next login
     open("CCAutoTavernDialog");
-    expect({"2.Bold Gao"});
+    expect({"2.Bold Gao"});  // the second of the chosen generals
 }
 
 TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
-    open(GaoDialog, "local gao = 11 player.hunter = gao " + hasEaten(Gao, NeededByGao));
+    open(GaoDialog, "player.hunter = " + std::to_string(Gao) + " " + hasEaten(Gao, NeededByGao));
     tap("Advance");
     open("CCHuntingDialog");
     expect({"Bold Gao"});
 }
 
+// The button is named after the stage whose food the dialog shows. A tap on it shows the next stage.
 struct StageButton : Epiphany {};
 
 TEST_F(StageButton, CyclesThroughTheStagesOfAGeneral) {
     open(GaoDialog);
     for (const char* stageButton : {"First stage", "Second stage", "Third stage"}) tap(stageButton);
-    expect({"First stage", "Bun"});
+    expect({"First stage", "Bun"});  // Gao's food
 }
 
 TEST_F(StageButton, ADoubleTapSwitchesOnlyOnce) {
@@ -253,12 +261,12 @@ TEST_F(StageButton, ADoubleTapSwitchesOnlyOnce) {
 }
 
 TEST_F(StageButton, AGeneralCannotBeFedForAStageThatHeHasNotReached) {
-    G::generalMap[BoldGao].generalId = BoldGao;  // the game knows him, but the player doesn't have him yet
-    open(GaoDialog);
+    G::generalMap[BoldGao].generalId = BoldGao;  // the game also stores generals here whom the player doesn't have
+    open(GaoDialog, hasEaten(BoldGao, {}));
     expect({"Bun"});
     tap("First stage");
-    expect({"2/12"});  // the buns for the second stage
-    EXPECT_FALSE(stage.shows("Bun"));
+    expect({"0/12"});                  // Bold Gao needs twelve buns
+    EXPECT_FALSE(stage.shows("Bun"));  // the button that feeds him
 }
 
 }  // namespace

@@ -7,12 +7,13 @@
 
 namespace {
 
-// The player can pass several floors of the tower at once. Each costs three tower orders and brings 100 merit.
+// The player can pass several floors of the tower at once.
 struct TowerRush : VeteranTest {
+    static constexpr int OrdersPerFloor = 3;  // it costs so many tower orders
     // Opens the dialog for a player who has this number of tower orders.
     void open(int towerOrders) {
         stage.server("charge(TowerOrders, owned(TowerOrders)) grant(TowerOrders, " + std::to_string(towerOrders) + ")");
-        GlobelValue::curTowerLayerId = 1;  // the floor
+        GlobelValue::curTowerLayerId = 1;  // the first floor, which brings 100 merit
         PlayerTest::open("CAutoEnterTowerDialog");
     }
     void typeFloors(const char* count) {
@@ -27,22 +28,22 @@ struct TowerRush : VeteranTest {
 };
 
 TEST_F(TowerRush, NoMoreThan100FloorsCanBePassedAtOnce) {
-    open(3 * 200);
+    open(OrdersPerFloor * 200);
     typeFloors("150");
-    expect({"100 at most.", "100"});
+    expect({"100 at most.", "100"});  // the text field changes to 100
 }
 
 TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfFloors) {
-    open(3 * 10 + 2);
+    open(OrdersPerFloor * 10 + 2);
     typeFloors("50");
-    expect({"You have not enough tower orders.", "10"});
-    expect({"Gold 0", "1000"});  // the price and the merit
+    expect({"You have not enough tower orders.", "10"});  // the text field changes to 10
+    expect({"1000"});                                     // the merit for ten floors
     start();
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 10u);
 }
 
 TEST_F(TowerRush, TheOkButtonIsIgnoredWhileTheGameWaitsForTheRewards) {
-    open(3 * 10);
+    open(OrdersPerFloor * 5);
     stage.server("unanswered(C_2_S_AUTORUSH_TOWER_EXCHANGE)");
     typeFloors("5");
     start();
@@ -52,30 +53,37 @@ TEST_F(TowerRush, TheOkButtonIsIgnoredWhileTheGameWaitsForTheRewards) {
 }
 
 TEST_F(TowerRush, TheRewardsOfAllFloorsAreAddedUp) {
-    constexpr int unknownItem = 99999;
+    constexpr int unknownItem = 99999;  // has no name, so the game doesn't list it
     const Protocol::Packet_S2C_AutoRushTowerExchange won{
         .rewards = {{Reward::Merit, 5}, {Reward::Silver, 9}, {Reward::Item, unknownItem}, {Reward::Merit, 7}}};
-    open(3 * 10);
+    open(OrdersPerFloor * 2);
     stage.server(on(C_2_S_AUTORUSH_TOWER_EXCHANGE, sends(S_2_C_AUTORUSH_TOWER_EXCHANGE, won)));
     typeFloors("2");
     start();
-    expect({"You have won Merit:12.Silver:9"});
+    expect({"You have won Merit:12.Silver:9"});  // 5 + 7 merit
+}
+
+TEST_F(TowerRush, IsFreeForPlayersWithAVipLevel) {
+    open(OrdersPerFloor * 5);
+    GlobelValue::charInfo.vipLevel = 1;
+    typeFloors("5");
+    expect({"Gold 0"});
 }
 
 TEST_F(TowerRush, PlayersWithoutAVipLevelPayOneGoldForEachFloor) {
-    open(3 * 10);
+    open(OrdersPerFloor * 5);
     stage.server("player.vip = 0");
     GlobelValue::charInfo.vipLevel = 0;
-    const uint32_t gold = GlobelValue::charInfo.gold, orders = GlobelValue::charInfo.towerOrders;
+    const uint32_t gold = GlobelValue::charInfo.gold;
     typeFloors("5");
     expect({"Gold 5"});
     start();
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
-    EXPECT_EQ(GlobelValue::charInfo.towerOrders, orders - 5 * 3);
+    EXPECT_EQ(GlobelValue::charInfo.towerOrders, 0u);
 }
 
 TEST_F(TowerRush, APlayerWithoutAVipLevelNeedsGoldForEachFloor) {
-    open(3 * 10);
+    open(OrdersPerFloor * 5);
     GlobelValue::charInfo.vipLevel = 0;
     GlobelValue::charInfo.gold = 4;
     typeFloors("5");

@@ -44,36 +44,28 @@ struct AssistantChores : VeteranTest {
             "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "
             "grant { { Silver, 700000 }, { Food, 1000 } }");
     }
-    // Lets the assistant begin with these settings.
-    void start(const std::string& settings) {
-        G::assistantSetting_sendData = settings;
-        addToScene(make<CAssistantListennerLayer>());
-    }
     struct Task {
         Task(Chore which, std::initializer_list<Option> with = {}) : chore(which), options(with) {}
         Chore chore;
         std::vector<Option> options;
     };
-    // Lets the assistant do these chores: start({Levy, {Salary, {OfRank}}}).
-    void start(std::initializer_list<Task> tasks) {
-        std::string settings;
+    // Adds these chores to the saved settings, and lets the assistant begin: start({Levy, {Salary, {OfRank}}}).
+    void start(std::initializer_list<Task> tasks = {}) {
         for (const Task& task : tasks) {
-            std::string options;
-            for (const Option option : task.options)
-                options += (options.empty() ? "" : ",") + ("\"s" + to_str(option) + "\":1");
-            settings += (settings.empty() ? "" : ",") + ("\"" + to_str(task.chore) + "\":{\"open\":1") +
-                        (options.empty() ? "}" : ",\"cfg\":{" + options + "}}");
+            saved.setOn(task.chore, true);
+            for (const Option option : task.options) saved.set(task.chore, option, 1);
         }
-        start("{" + settings + "}");
+        addToScene(make<CAssistantListennerLayer>());
     }
     // The assistant looks for work every 30 seconds. Waits until he has done so this many times.
     void looksForWork(int times = 1) { stage.run(float(30 * times + 3)); }
 
+    static bool isOfficeSalaryDrawn() { return G::assistantInfo.isOfficerSelectDay == 1; }
     static constexpr uint32_t DonationLimit = 200 * 200;  // silver: 200 for each of the player's levels
 
     const std::string refusesSalary = "on(C_2_S_DRAW_SALARY, function() send(S_2_C_DRAW_SALARY, u8(1)) end) ";
     const std::string refusesToSmelt =
-        on(C_2_S_DO_SMELT, sends(S_2_C_DO_SMELT, Packet_S2C_DoSmelt{.result = 0, .leftTimes = 8, .quality = 1})) + " ";
+        on(C_2_S_DO_SMELT, sends(S_2_C_DO_SMELT, Packet_S2C_DoSmelt{.result = 0, .leftTimes = 8})) + " ";
     const std::string refusesHarvest = sends(S_2_C_FRAM_HARVEST, Packet_S2C_FramHarvest{.result = 1});
 
     // Scrolls to the row with this title in the dialog. Returns the row's lower left corner.
@@ -147,7 +139,7 @@ TEST_F(AssistantChores, ASelectedChoreIsNotDoneBeforeThePlayerSaves) {
 }
 
 TEST_F(AssistantChores, AreAllDoneWithinAMinuteAfterThePlayerHasSelectedThem) {
-    start("{}");  // the assistant is already there, but has nothing to do
+    start();  // The assistant is already there, but has nothing to do.
     const int productionsLeft = G::workShopInfo.productionsLeft;
     selectAllChores();
     stage.run(60 + 2);  // until the last replies have arrived
@@ -320,7 +312,7 @@ TEST_F(AssistantChores, NoPatrolStartsIfItWouldCostGold) {
     stage.server("player.patrol.free = 0");  // the game still assumes 16 free patrols
     start({Patrol});
     looksForWork();
-    EXPECT_EQ(stage.timesSent(C_2_S_PATROL_INFO), 1);
+    EXPECT_EQ(stage.timesSent(C_2_S_PATROL_INFO), 1);  // asks how many are left
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_OK), 0);
 }
 
@@ -351,7 +343,7 @@ TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap
     // As if the player came from another map. The assistant then doesn't request the donations on entry.
     G::s_isSendPoliticsMessage = true;
     start({Donation});
-    looksForWork(3);
+    looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_CONTRIBUTE), 1);
     EXPECT_EQ(G::perDatContribute.donated, DonationLimit);
 }
@@ -385,7 +377,7 @@ struct IvoryTrade : AssistantChores {
 
 TEST_F(IvoryTrade, TheShipsSailWithTheSelectedCargo) {
     switchOnAndSave();
-    start(G::assistantSetting_sendData);
+    start();
     looksForWork();
     const auto goods = stage.lastSent<Packet_C2S_SeaTradeStart>().goods;
     ASSERT_EQ(goods.size(), 4u);
@@ -518,13 +510,13 @@ TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn
 TEST_F(AssistantChores, TheSalaryOfTheOfficeCountsAsDrawnWhenTheServerHasPaidIt) {
     const std::string paid = "0";
     arrives("send(S_2_C_GET_SALARY, u8(" + paid + "))");
-    EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
+    EXPECT_TRUE(isOfficeSalaryDrawn());
 }
 
 TEST_F(AssistantChores, TheSalaryOfTheOfficeStillCountsAsDrawnAfterTheNextLogin) {
     arrives("asks(C_2_S_GET_SALARY)");
     logIn("veteran");
-    EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
+    EXPECT_TRUE(isOfficeSalaryDrawn());
 }
 
 TEST_F(AssistantChores, ClosingWithoutSavingDiscardsTheChanges) {

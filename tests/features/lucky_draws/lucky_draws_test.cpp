@@ -71,8 +71,9 @@ TEST_F(LuckyDraws, ThePlayersGoldLimitsTheNumberOfBoxes) {
     EXPECT_EQ(most(), 3);
     G::charInfo.gold = 10 + 15 + 19;
     EXPECT_EQ(most(), 2);
-    G::costgolden = G::costgoldenincrease = 0;
-    EXPECT_EQ(most(), 60000);  // even if boxes cost nothing
+    G::costgolden = G::costgoldenincrease = 0;  // boxes cost nothing
+    const int highestNumber = 60000;            // the dialog accepts no more
+    EXPECT_EQ(most(), highestNumber);
 }
 
 TEST_F(LuckyDraws, ABoxFromAChestIsCountedEvenIfAPurchaseIsUnderWay) {

@@ -840,7 +840,8 @@ TEST_F(RiderSlotMachine, TheCountdownToTheEventsEndContinuesWhileTheGameIsInTheB
         stage.run(1.1f);
         std::string digits;
         for (const Screen::Item& item : Screen::items())
-            if (const std::string name = item.node->pictureName(); name.starts_with("d871_")) digits += name[6];
+            if (const std::string name = item.node->pictureName(); name.starts_with("d871_"))
+                digits += name[6];  // "7" in "d871_07.png", and "0" in "d871_10.png"
         return std::stoi(digits.substr(0, 3)) * 60 + std::stoi(digits.substr(3, 2));
     };
     const int before = shownMinutes();

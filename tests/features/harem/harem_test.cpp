@@ -57,6 +57,8 @@ struct HaremTest : VeteranTest {
         tap("Talk");
         stage.run(2.5f);
     }
+    // Searches for other people in the town.
+    void moveOn() { taps({"Move on", "OK"}); }  // "OK": he leaves the beauties who are here
     void typeInto(CCPoint field, const char* text) {
         stage.tap(field);
         stage.type(text);
@@ -64,14 +66,16 @@ struct HaremTest : VeteranTest {
         stage.run(0.5f);
     }
     static constexpr CCPoint NumberOfTalks{510, 125}, NumberOfGifts{400, 220};
+    void openAutomaticSearch() { taps({"Auto search", "OK"}); }  // "OK": the search may spend gold
     // Ticks the boxes of the people whom the automatic search should look for, and starts it.
     void searchAutomatically(std::initializer_list<CCPoint> boxes, const char* talks) {
-        taps({"Auto search", "OK"});
+        openAutomaticSearch();
         for (const CCPoint box : boxes) stage.tap(box);
         typeInto(NumberOfTalks, talks);
         tap("Go ahead");
         stage.run(6);
     }
+    bool isSearching() const { return stage.shows("Stop"); }  // this button ends the automatic search
     // The player has no child yet, but his first one will be born in a bit more than a day, which is a season.
     static constexpr int SecondsToBirth = 90000;
     void firstChildIsOnItsWay() {
@@ -160,14 +164,15 @@ TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
 TEST_F(HaremTest, ASearchLeadsToAnotherPlaceAndOtherWomen) {
     goToTown();
     expect({"Moon pavilion", "Lan", "Yue"});
-    taps({"Move on", "OK"});
+    moveOn();
     expect({"Lotus pond"});
     EXPECT_FALSE(stage.shows("Lan") || stage.shows("Yue"));
     expect({"Lv0"});  // he has found a woman to whom he hasn't talked yet
 }
 TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
     goToTown();
-    taps({"Move on", "OK", SkipWait});
+    moveOn();
+    tap(SkipWait);
     expect({"Pay 2 gold to end the wait?"});
     tap("OK");
     EXPECT_EQ(paid(), 2);
@@ -178,7 +183,7 @@ TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     expect({SkipWait, "Moon pavilion"});
     Clock::advance(61);
     stage.run(1);
-    taps({"Move on", "OK"});
+    moveOn();
     expect({"Lotus pond"});
 }
 TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) {
@@ -187,7 +192,7 @@ TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) 
     stage.tap("Yue");
     stage.run(Timeout);
     stage.server("player.harem.searches = 3");  // the next search finds Yue again
-    taps({"Move on", "OK"});
+    moveOn();
     expect({"TalkFindLayer", "Yue"});  // the results of the search, not the talk
 }
 TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
@@ -199,7 +204,7 @@ TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
     EXPECT_EQ(paid(), 20);
 }
 TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
-    goToTown("player.harem.talks = 2");  // the number of talks decides about the gift
+    goToTown("player.harem.talks = 2");  // the third talk brings a gift
     tap("Pedlar");
     expect({"You receive  Physician", "A lady would be glad of this company."});
     stage.run(2);
@@ -359,7 +364,7 @@ TEST_F(HaremTest, SayingGoodbyeAfterALostTalkDoesNotCountAsATalk) {
     lose(stage, C_2_S_BOSOM_FRIEND_TALK);
     tap("Talk");
     stage.run(Timeout);
-    taps({"Goodbye", "OK"});
+    taps({"Goodbye", "OK"});    // "OK": he leaves without a talk
     expect({"TalkFindLayer"});  // the people in the town
     EXPECT_EQ(loveOf(Lan), 165);
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 0u);
@@ -379,7 +384,7 @@ TEST_F(HaremTest, ThePlayerCannotGiveMoreGiftsThanHeHas) {
     expect({"Give 5 of Smith for 2500 love?"});  // each brings 500 points
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 5u);
-    EXPECT_EQ(G::bosomFriendFamousInfo.gifts[1].count, 0u);
+    EXPECT_EQ(G::bosomFriendFamousInfo.gifts[1].count, 0u);  // no smith is left
 }
 TEST_F(HaremTest, ManyGiftsAtOnceRaiseTheWifeByTwoLevels) {
     const std::string fiveSmiths = "local smith = 3 player.harem.gifts = {{smith, 5}} ";  // each brings 500 points
@@ -502,11 +507,12 @@ TEST_F(HaremTest, ALostDuelPreventsTheWedding) {
 
 TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
     goToTown();
-    taps({"Auto search", "OK", "Go ahead"});
+    openAutomaticSearch();
+    tap("Go ahead");
     expect({"Enter the number of talks."});
     for (const auto& [talks, error] :
          {std::pair{"0", "A number from 1 to 999, please."}, {"1", "Choose whom to look for."}}) {
-        tap("OK");
+        tap("OK");  // closes the last error
         typeInto(NumberOfTalks, talks);
         tap("Go ahead");
         expect({error});
@@ -517,7 +523,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
     searchAutomatically({TradersBox}, "4");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 4u);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);  // each search finds one trader, and costs more than the one before
-    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_FALSE(isSearching());
 }
 TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
     goToTown();
@@ -539,20 +545,20 @@ TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 2u);
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);  // every fourth search finds Yue
     expect({"TalkFindLayer"});                              // the people in the town
-    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_FALSE(isSearching());
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsWhenTheGoldRunsOut) {
     goToTown("player.gold = 6 sendStocks()");
     searchAutomatically({YueBox}, "9");
     EXPECT_EQ(paid(), 2 + 3);  // the third search would cost 4
-    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_FALSE(isSearching());
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsIfTheServerRefusesASearch) {
     const std::string sendsSamePeople = "asks(C_2_S_BOSOM_FRIEND_INFO)";
     goToTown(on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, sendsSamePeople));
     searchAutomatically({YueBox}, "9");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendAdvancedSearch>(), 1);
-    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_FALSE(isSearching());
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsIfARequestIsLost) {
     for (const int request : {C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, C_2_S_BOSOM_FRIEND_TALK}) {
@@ -560,9 +566,9 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfARequestIsLost) {
         goToTown();
         lose(stage, request);
         searchAutomatically({YueBox}, "9");
-        EXPECT_TRUE(stage.shows("Stop"));
+        EXPECT_TRUE(isSearching());
         stage.run(30);
-        EXPECT_FALSE(stage.shows("Stop"));
+        EXPECT_FALSE(isSearching());
     }
 }
 

@@ -98,8 +98,9 @@ TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
 
 TEST_F(Gifts, AnInvestmentWhoseReplyWasLostIsMarkedWhenThePlayerTriesAgain) {
     open("CCInvestmentDialog");
-    // The server has counted the second investment, but the game doesn't know it.
-    stage.server("local secondBit = 2 player.goals.invested[Activity.Investment] = secondBit");
+    const int secondInvestment = 1 << 1;  // each investment is a bit
+    // The server has counted this investment, but the game doesn't know it.
+    stage.server("player.goals.invested[Activity.Investment] = " + to_str(secondInvestment));
     EXPECT_FALSE(stage.shows("Invested"));
     tapAt(SecondInvestment);
     tapAndWait("OK");

@@ -450,6 +450,7 @@ TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
 
 TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
     enterFight();
+    // Another member attacks, so that there is a replay to watch.
     stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
     stage.run(0.3f);
     tapAndWait(LeftGap, 0.5f);
@@ -483,7 +484,8 @@ struct ListOfAttacks : PrisonFight {
             .kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "10.0.0.2"};
         arrives(sends(S_2_C_PEER_STATE, south) + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
     }
-    void hits(const char* name, const char* reportServer, int totalDamage, uint64_t report) {
+    // `totalDamage` is the damage of this attack and all earlier ones.
+    void hits(const char* name, const char* reportServer, int totalDamage, uint64_t report = 1) {
         arrives(sendsHit({.name = name,
                           .serverId = "s1",
                           .reportServerId = reportServer,
@@ -500,8 +502,8 @@ TEST_F(ListOfAttacks, AMemberIsShownWithTheNameOfHisServer) {
 
 TEST_F(ListOfAttacks, ShowsTheDamageOfEachAttack) {
     enterFightWithBo();
-    hits("Bo", "s2", 10, 7);
-    hits("Li", "s2", 10 + 20, 8);
+    hits("Bo", "s2", 10);
+    hits("Li", "s2", 10 + 20);
     expect({"Bo hits Gate keeper for 10. View", "Li hits Gate keeper for 20. View"});
     expect({"Gate keeper     Lv30      770/800"});
 }
@@ -540,9 +542,9 @@ TEST_F(ListOfAttacks, TappingAnAttackWithoutAReplayDoesNothing) {
 
 TEST_F(ListOfAttacks, AttacksDuringAReplayAreListedAfterwards) {
     enterFightWithBo();
-    hits("Bo", "s2", 10, 7);
+    hits("Bo", "s2", 10);
     watch("Bo hits Gate keeper for 10. View");
-    hits("Wu", "s2", 10 + 30, 9);
+    hits("Wu", "s2", 10 + 30);
     stopWatching();
     expect({"Wu hits Gate keeper for 30. View", "Gate keeper     Lv30      760/800"});
 }

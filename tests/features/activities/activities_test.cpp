@@ -26,7 +26,8 @@ using namespace HubPage;
 using enum Activity::Type;
 namespace G = GlobelValue;
 
-// The hub lists the events, and the rewards of the chosen one.
+// The hub lists the events, and the rewards of the chosen one. If a test doesn't set them, the rewards and the player's
+// progress are those of the sample server.
 struct Activities : VeteranTest {
     allActivityDialog* hub() {
         for (CCNode* child : stage.scene()->getChildren())
@@ -546,7 +547,7 @@ TEST_F(UnclaimedRewards, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
     stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
     show(SingleRecharge);
     tapRow(2);
-    Clock::advance(7.5 * 86400);
+    Clock::advance(7.5 * 86400);  // the events have ended, and begun again
     stage.settle();
     // Item 28 is the reward for the second login day, and item 18 is the one for the other recharge.
     EXPECT_EQ(inLetter(Reward::Item), "[[28,1],[18,1]]");
@@ -642,7 +643,7 @@ TEST_F(LegionRewards, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
 
 TEST_F(LegionRewards, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
     show(Legion);
-    stage.moveServer(0.3);
+    stage.moveServer(0.3);  // the second tap comes just after the first reply
     for (int i = 0; i < 8; ++i) stage.tap(buttonOf(1)), stage.run(0.35f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_Crops_reward_gain_by_member>(), 1);
 }
@@ -718,7 +719,7 @@ TEST_F(LoginDayRewards, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeT
     stage.run(Timeout);
     tapRow(1);
     arrives(sends(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, Packet_S2C_GetSevenDaysLoginReward{.day = 1}));
-    expect({"You receive Silver*200000,"});
+    expect({"You receive Silver*200000,"});  // a comma follows each reward
     EXPECT_EQ(times("Taken"), 1);
 }
 

@@ -236,11 +236,11 @@ TEST_F(EliteCampaign, TheConfirmationToEnterTheMapStaysOpenWhenAutomaticAttacksE
     stage.moveServer(1);
     stage.tap("Auto fight");
     stage.frame();
-    stage.tap("OK");
+    stage.tap("OK");  // starts the automatic attacks
     stage.run(0.5f);
     stage.tap("Enter");
-    stage.run(5);  // The attacks end.
-    tap("OK");
+    stage.run(5);  // until the attacks have ended
+    tap("OK");     // confirms that he wants to enter
     expect({"CCGameCampainSence"});
 }
 

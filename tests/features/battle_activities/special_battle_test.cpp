@@ -154,7 +154,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRe
     lose(stage, C_2_S_ACTIVITY_ROTARY_DRAW_INFO);
     stage.run(Timeout);
     openBattles(NineOrders);
-    fight(5);
+    fight(5);  // replaces the battles that were left
     press(CloseDialog);
     EXPECT_EQ(battlesFought(), 5u);
 }
@@ -212,6 +212,7 @@ TEST_F(SpecialBattles, ARewardForEachLevelIsMultipliedByThePlayersLevel) {
 }
 
 TEST_F(SpecialBattles, InvalidEntriesInTheDetailsOfTheEventAreIgnored) {
+    // Only [1,1,100] is valid. It is the only reward of the first slot.
     openBattles(
         R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"a":[7,[1,1,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.size(), 2u);

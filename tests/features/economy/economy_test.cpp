@@ -191,8 +191,8 @@ TEST_F(Technologies, TheStudyAllButtonRaisesAllTechnologiesAsFarAsTheAcademyAllo
 }
 
 TEST_F(Technologies, StudyingAllStopsWithoutEnoughMeritEvenIfTheNewMeritArrivesAfterTheReply) {
-    // The next levels of "Drill" cost 140, 160 and 180 merit. After the first, the player has 180 left. He pays the
-    // second with it, so that it must not pay the third, too.
+    // The next levels of "Drill" cost 140, 160 and 180 merit. Before he studies the second, the player has 180 left.
+    // The game must not study the third with this old amount.
     const int largeAcademy = 20;
     enter(largeAcademy, 140 + 180);
     stage.server("changesLast = true");  // the new merit arrives after the reply

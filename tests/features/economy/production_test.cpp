@@ -98,8 +98,9 @@ TEST_F(Production, SilkCannotBeSoldIfThePlayerWouldHaveMoreThan1800MillionSilver
 }
 
 TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
+    const Packet_S2C_WorkShopSaleRes refusal{.saleResult = 1};
     open("CCWorkShopDialogNew", "player.workshop.silk = 12");
-    stage.server(on(C_2_S_SALE, sends(S_2_C_SALE, Packet_S2C_WorkShopSaleRes{.saleResult = 1})));
+    stage.server(on(C_2_S_SALE, sends(S_2_C_SALE, refusal)));
     tap("Sell");
     EXPECT_EQ(silk(), 12);
     // The animation of a sale must not begin.
@@ -117,7 +118,7 @@ TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
     open("CCWorkShopDialogNew");
     stage.tap("Produce");
     stage.tap(CloseDialog);
-    stage.run(0.05f);
+    stage.run(0.05f);  // the reply takes longer
     open("CCWorkShopDialogNew");
     expect({"3/6", "120"});  // the new progress, and the value of one piece
 }
@@ -185,7 +186,7 @@ TEST_F(Production, AfterTheFreeSmeltsThePlayerCanBuyOneFor10Gold) {
 TEST_F(Production, TheSmelterySellsIronForTheShownPriceEvenIfASkillRaisesIt) {
     // The player learns "Good trade", and the game loads his skills again.
     open("CSmeltingDialog",
-         "local goodTrade, points = 23, 5 player.lord.points[3] = { { goodTrade, points } } "
+         "local economy, goodTrade, points = 3, 23, 5 player.lord.points[economy] = { { goodTrade, points } } "
          "asks(C_2_S_MASTER_LOAD_ALL_INFO)");
     const std::vector<std::string> texts = stage.texts();
     const std::string worth = *(std::ranges::find(texts, "Wrought iron: 10") + 1);  // like "Worth 5000"
@@ -215,7 +216,7 @@ TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
     // A piece of iron is worth 1300 silver. Even without a forge, 0.45% are added, and the sum is rounded down.
     for (const auto& [points, price] : {std::pair<uint16_t, const char*>{0, "1305"}, {100, "2610"}}) {
         G::s_loadMasterInfo.skills.clear();
-        G::s_loadMasterInfo.skills.push_back({0, goodTrade, points});
+        G::s_loadMasterInfo.skills.push_back({Packet_S2C_LoadMasterInfo::Economy, goodTrade, points});
         open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
         expect({("Worth " + std::string(price)).c_str()});
         tap(SellIron);
@@ -291,7 +292,8 @@ TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
 
 TEST_F(Production, LateRepliesDoNotReduceTheRemainingCrystalsBelowZero) {
     open("CCSmeltDilaog", "unanswered(C_2_S_MELT_SOUL)");
-    G::loadTowerMeltInfo.soulsLeft = 12;
+    uint32_t& crystals = G::loadTowerMeltInfo.soulsLeft;
+    crystals = 12;
     tap("Melt");  // ten crystals
     stage.run(Timeout);
     tap("Melt");  // the same ten crystals
@@ -299,7 +301,7 @@ TEST_F(Production, LateRepliesDoNotReduceTheRemainingCrystalsBelowZero) {
         arrives(sends(S_2_C_MELT_SOUL, Packet_S2C_MeltSoul{.meltGain = 100}));
         stage.run(0.2f);
     }
-    EXPECT_EQ(G::loadTowerMeltInfo.soulsLeft, 0u);
+    EXPECT_EQ(crystals, 0u);
 }
 
 TEST_F(Production, TheInviteAllButtonNeedsVipLevel8) {
@@ -343,10 +345,19 @@ TEST_F(Production, TheSecondBoughtCaravanCosts40Gold) {
     expect({"Gold for another caravan: 40"});
 }
 
-TEST_F(Production, NobodyCanBuyMoreThan30CaravansADay) {
-    open("CTravelDialog", "player.production.sent, player.production.sentForGold = 30, 30");
-    tap("Buy one");
-    expect({"No more caravans can be bought today"});
+TEST_F(Production, ThePlayersVipLevelLimitsHowManyCaravansHeCanBuyInADay) {
+    open("CTravelDialog", "player.production.sent = 30");  // all free ones
+    for (const auto& [vip, most] : {std::pair{0, 1}, {1, 10}, {5, 10}, {6, 20}, {9, 20}, {10, 30}}) {
+        SCOPED_TRACE(vip);
+        G::charInfo.vipLevel = uint8_t(vip);
+        G::etchedHouseCaravanInfo.buyCount = most - 1;
+        tap("Buy one");
+        tap("Cancel");  // the game has named the price
+        G::etchedHouseCaravanInfo.buyCount = most;
+        tap("Buy one");
+        expect({"No more caravans can be bought today"});
+        stage.run(3);  // until the message has disappeared
+    }
 }
 
 TEST_F(Production, TheGameRemembersTheGoodsOfTheLast15Caravans) {

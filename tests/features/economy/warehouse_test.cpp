@@ -70,8 +70,9 @@ TEST_F(ItemWarehouse, ASlotCannotBePaidWithoutEnoughGold) {
 
 TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     const char* const emptySlot = "UI/a/a634.png";
-    // The only slot is full. The countdown for the second one takes five minutes, and has ended long ago.
-    openWith(Sword + "player.storage = { size = 1, cell = 1, since = 0 }");
+    // The only slot is full. The countdown for the second one took five minutes, and has ended. The game must be told,
+    // too, because the server sends the countdown only at the login.
+    openWith(Sword + "player.storage = { size = 1, cell = 1, since = now() - 5 * 60 }");
     G::s_loadWarehouseCellInfo = {.cellId = 1, .elapsed = 5 * 60, .arrived = {Arrived::now()}};
     stage.run(1.1f);  // the dialog checks the countdown each second
     EXPECT_FALSE(stage.shows(emptySlot));
@@ -81,7 +82,7 @@ TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     stage.run(0.4f);
     stage.tap(CloseDialog);
     stage.run(0.1f);
-    open("CCStorageDialog");
+    open("CCStorageDialog");  // the reply arrives meanwhile
     expect({"1/2", emptySlot});
 }
 
@@ -194,7 +195,8 @@ TEST_F(ItemWarehouse, UnlockingASlotAtOnceCostsLessTheLongerThePlayerHasWaited) 
     }
 }
 
-// A merchant costs 500 silver, but the sample server pays for the first three. The first brings a sword of quality 1.
+// A merchant costs 500 silver, but the sample server sends the first three for free. The first brings a sword of
+// quality 1.
 struct Merchants : VeteranTest {
     static constexpr uint32_t SwordPrice = 100;  // the silver that the player gets for it
 
@@ -248,7 +250,7 @@ TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
     Appointing::shared().collected[5] = 30;
     open("CCAppointDialog");
     const CCPoint sixthItem{448, 373};
-    constexpr int craneCloak = 122;
+    constexpr int craneCloak = 122;  // the reward for thirty of them
     tap(sixthItem);
     EXPECT_EQ(G::getStorageItemsNumById(craneCloak), 1);
     tap(sixthItem);

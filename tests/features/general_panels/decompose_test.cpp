@@ -105,13 +105,13 @@ TEST_F(GeneralRefund, HalfOfEachInvestmentComesBackRoundedDown) {
         Rows refund;
     } cases[] = {
         {[&] { general.soldierType1 = 2; },
-         {"250000 silver", "2500 soul points"}},  // better soldiers cost twice as much
+         {"250000 silver", "2500 soul points"}},  // these soldiers took 500000 silver and 5000 soul points
         {[&] { general.addStrength = 7; }, {"3 might"}},
-        {[&] { general.addSoldiers = -1; }, {"0 soldiers"}},
-        {[&] { general.skillLevel = 2; }, {"River scroll*17"}},                // the two levels took 10 and 25 scrolls
+        {[&] { general.addSoldiers = -1; }, {"0 soldiers"}},     // half of a negative amount is rounded to 0
+        {[&] { general.skillLevel = 2; }, {"River scroll*17"}},  // the two levels took 10 and 25 scrolls
         {[&] { G::g_RewardGeneralInfo.exp = 10 * 10; }, {"5 reward orders"}},  // an order brings 10 experience
         {[&] { G::g_RewardGeneralInfo.exp = 10; }, {"0 reward orders"}},
-        {[&] { G::g_RewardGeneralInfo.exp = 9; }, {}},
+        {[&] { G::g_RewardGeneralInfo.exp = 9; }, {}},                           // less than an order
         {[&] { G::allReinforcedSoliderInfo.types = "2,3"; }, {"Star dust x2"}},  // reinforcing these soldiers took 5
     };
     const SGeneralInfo fresh = general;
@@ -184,7 +184,7 @@ TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
 TEST_F(GeneralReset, GoldSpentSinceTheLoginCountsToo) {
     offerFirstGeneral(R"("costgold":200,)");  // the player must have spent 200 gold
     open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
-    G::charInfo.gold = 1000;
+    G::charInfo.gold = 300;  // the price
     tap(ResetButton);
     tap("Give up");
     tap("OK");
@@ -236,13 +236,15 @@ TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
 }
 
 TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfThePreviousOne) {
-    stage.server("player.generals[4].reward.exp = 990 player.generals[5].reward = { level = 0, exp = 70 }");
+    stage.server(R"(
+        local hanDuo, qiuRong = player.generals[4], player.generals[5]
+        hanDuo.reward.exp, qiuRong.reward = 990, { level = 0, exp = 70 })");
     stage.moveServer(0.5);
     openReset(HanDuo);
     tap(ClosePanel);
     openReset(QiuRong);
     stage.settle();
-    expect({"Qiu Rong", "5 reward orders"});  // 80% of 7 orders. Han Duo would bring more
+    expect({"Qiu Rong", "5 reward orders"});  // 80% of 7 orders, because an order brings 10 experience
 }
 
 TEST_F(GeneralReset, TheDialogClosesWhenTheEventEnds) {
@@ -265,7 +267,7 @@ TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheRepl
     tap(ResetButton);
     tap("Give up");
     G::s_demoteExt.endTime = uint32_t(CCDataUitls::serverTime()) + 2;
-    stage.moveServer(4);
+    stage.moveServer(4);  // the reply comes two seconds after the end of the event
     stage.tap("OK");
     stage.settle();
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
@@ -299,7 +301,8 @@ TEST_F(GeneralResetByItem, UsesUpTheItem) {
 }
 
 TEST_F(GeneralResetByItem, TheGeneralLosesHisReinforcedSoldiers) {
-    G::generalReinforcedSoliderInfo[GuanLie] = {2};
+    const int reinforcedType = 2;
+    G::generalReinforcedSoliderInfo[GuanLie] = {reinforcedType};
     tap("Give up");
     tap("OK");
     EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());

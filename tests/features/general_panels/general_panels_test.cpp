@@ -71,7 +71,7 @@ TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
     auto* panel = addPanel<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(ZhaoLi);  // shows the button for sharing him
     panel->updateGeneralInfo(GuanLie);
-    expect({"Guan Lie1 lv", "92", "96", "70", "0/360"});
+    expect({"Guan Lie1 lv", "92", "96", "70", "0/360"});  // from the table of generals
     EXPECT_FALSE(stage.shows(Share));
 }
 
@@ -105,23 +105,24 @@ TEST_F(LinkedGenerals, AGeneralIsShownWithTheValuesOfTheLink) {
 }
 
 TEST_F(LinkedGenerals, ALinkWithoutNameAndSkillShowsTheUsualOnes) {
-    const int level = 9, usual = -1, notAtSea = -1;
-    panel->showGeneral(ZhaoLi, level, "", 1, 2, 3, usual, usual, notAtSea, 0);
+    const int level = 9, usual = -1, notAtSea = -1, soldiers = 450;
+    const float intellect = 10, strength = 20, leadership = 30;
+    panel->showGeneral(ZhaoLi, level, "", intellect, strength, leadership, usual, usual, notAtSea, soldiers);
     expect({"Zhao Li9 lv", "Spear Storm"});
     EXPECT_FALSE(stage.shows("Sea"));
     expectNotOwn();
 }
 
 TEST_F(LinkedGenerals, TheAttributesGrowWithTheReincarnationsInTheLink) {
-    const int reincarnations = 10, level = 1, usual = 0;
-    panel->showGeneral(ZhaoLi, reincarnations, level, "", usual, usual, 0);
+    const int reincarnations = 10, level = 1, usual = 0, seaLevel = 0;
+    panel->showGeneral(ZhaoLi, reincarnations, level, "", usual, usual, seaLevel);
     expect({"102", "104", "77", "0/320"});  // 88 + 10 * 1.4, 91 + 10 * 1.3, 64 + 10 * 1.3, and the usual soldiers
     expectNotOwn();
 }
 
 TEST_F(LinkedGenerals, TheAttributesIncludeTheBonusesInTheLink) {
-    const int reincarnations = 0, level = 1, usual = 0, soldiers = 777;
-    panel->showGeneral150(ZhaoLi, reincarnations, level, {10, 20, 30, soldiers}, "", usual, usual, 0);
+    const int reincarnations = 0, level = 1, usual = 0, soldiers = 777, seaLevel = 0;
+    panel->showGeneral150(ZhaoLi, reincarnations, level, {10, 20, 30, soldiers}, "", usual, usual, seaLevel);
     expect({"98", "111", "94", "0/777"});  // 88 + 10, 91 + 20, and 64 + 30
     expectNotOwn();
 }

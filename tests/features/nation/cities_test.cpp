@@ -234,8 +234,7 @@ TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
 
 TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {
     openCity(G::charInfo.worldId);
-    const CCPoint investButton =
-        stage.placeOf("Invest");  // after the investment, the countdown is called "Invest", too
+    const CCPoint investButton = stage.placeOf("Invest");  // later, a countdown is also called "Invest"
     tap(investButton), tap("OK");
     tap(investButton);
     EXPECT_FALSE(stage.shows(InvestmentDialog));
@@ -350,7 +349,8 @@ TEST_F(CityDialog, ATipDisappearsEvenIfTheTouchIsCancelled) {
     const CCPoint explainedValue{200, 198};
     stage.touchDown(explainedValue);
     expect({tip});
-    TouchDispatcher::shared().cancelled(0);
+    const int finger = 0;
+    TouchDispatcher::shared().cancelled(finger);
     EXPECT_FALSE(stage.shows(tip));
 }
 

@@ -366,8 +366,8 @@ TEST_F(CountryWar, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
     stage.moveServer(0.5);
     tap("Dismiss");
     stage.tap("OK");
-    stage.run(0.8f);  // the member is dismissed, and the new roster is on its way
-    ASSERT_TRUE(stage.shows("Enrolled 20/150"));
+    stage.run(0.8f);                              // the member is dismissed, and the new roster is on its way
+    ASSERT_TRUE(stage.shows("Enrolled 20/150"));  // still the old roster
     stage.tap(ThirdMember);
     stage.settle();
     tap("Dismiss"), tap("OK");

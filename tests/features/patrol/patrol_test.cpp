@@ -92,7 +92,7 @@ TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
     openPatrol();
     tap("Prizes");
     expect({"Harbour", "Gate", "Smuggler"});
-    expect({"Silver 7200"});  // 400 * 18 at any level, unlike the pay for a patrol
+    expect({"Silver 7200"});                    // 400 * 18 at any level, unlike the pay for a patrol
     expect({"Rampart", "Teahouse", "Sentry"});  // the other special combination
 }
 

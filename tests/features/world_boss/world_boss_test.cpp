@@ -364,7 +364,7 @@ TEST_F(WorldBoss, ASoldierFadesOnlyAfterHeHasFallen) {
     openFight();
     const char* const soldiers = "bing";  // their pictures begin with this
     std::string faded;
-    for (int step = 0; step < 1200 && faded.empty(); ++step) {
+    for (int step = 0; step < 1200 && faded.empty(); ++step) {  // watches the fight for at most two minutes
         stage.run(0.1f);
         for (const Screen::Item& item : Screen::items())
             if (auto* sprite = dynamic_cast<CCSprite*>(item.node))

@@ -16,11 +16,14 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// Scripts for the server
+// A run through a city has seven stages. In most of them, the player first meets somebody, like guards or a merchant.
+// Then he finds a chest. The functions and constants up to `losesToQianBo` are scripts for the server.
 std::string late(int seconds, const std::string& reply) {
     return "after(" + std::to_string(seconds) + ", function() " + reply + " end)";
 }
 constexpr int TooLate = 33;  // seconds. The game has stopped waiting for the reply, and the player can tap again.
+// From now on, this happens whenever the player moves on during a run.
+std::string atEachStep(const std::string& event) { return on(C_2_S_ANCIENT_CITY_MOVE, event); }
 const std::string meetsGuards = "send(S_2_C_ANCIENT_CITY_MEET_NPC, u8(0)) ";  // their dialog has the button "Flee"
 // The contents of the chest follow in another message.
 const std::string findsChest = sends(S_2_C_ANCIENT_CITY_MEET_TREASURE, Packet_S2C_AncientCityMeetTreasure{});
@@ -30,7 +33,7 @@ std::string gets(Packet_S2C_AncientCityGetReward::Source source, uint16_t type, 
 }
 const std::string winsWine = gets(Packet_S2C_AncientCityGetReward::Spoils, Reward::Wine, 2),
                   getsSilver = gets(Packet_S2C_AncientCityGetReward::Chest, Reward::Silver, 5);
-// Lists all that the player has found during this run.
+// The server tells the game that the player has found so many buns during this run, and nothing else.
 std::string listsBuns(uint32_t count) {
     return sends(S_2_C_ANCIENT_CITY_MEET_TREASURE,
                  Packet_S2C_AncientCityMeetTreasure{{{.id = Reward::Bun, .count = count}}});
@@ -45,10 +48,14 @@ std::string fightsQianBo(bool isWon) {
     return "sendBattle(" + hasWon + ", battleReport(me(), 'Qian Bo', " + hasWon + ")) " +
            sends(S_2_C_ANCIENT_CITY_BATTLE_RES, Result{Result::Player, isWon});
 }
+const std::string beatsQianBo = fightsQianBo(true), losesToQianBo = fightsQianBo(false);
+
+constexpr uint32_t EntryPrice = 10;  // gold
 
 struct AncientCities : VeteranTest {
     static constexpr const char *BuyEntry = "c295_1.png", *InspireForGold = "d390.png", *FirstReward = "f127.png",
                                 *RaiseReward = "d875.png";
+    static constexpr const char* PurchaseDialog = "CExchangeByJade";  // a merchant's button "Buy" opens it
 
     // Opens the list of cities. `before` is a script that first changes something on the server.
     void openList(const std::string& before = "") {
@@ -117,12 +124,12 @@ struct AncientCitiesOnPhone : PhoneTest {
 
 TEST_F(AncientCitiesOnPhone, ADoubleTapBuysOnlyOneEntry) {
     dontAskAgain(CostNotice::AncientCityOrders);
-    EXPECT_EQ(doubleTapOnBuyEntry(), 10u);
+    EXPECT_EQ(doubleTapOnBuyEntry(), EntryPrice);
 }
 
 TEST_F(AncientCitiesOnPhone, ADoubleTapOpensTheQuestionButDoesNotAnswerIt) {
     EXPECT_EQ(doubleTapOnBuyEntry(), 0u);
-    expect({"OK"});
+    expect({"Buy an entry for 10 gold?"});
 }
 
 struct EntriesToAncientCities : AncientCities {
@@ -151,10 +158,11 @@ TEST_F(EntriesToAncientCities, AHigherVipLevelAllowsMoreRunsADay) {
 }
 
 TEST_F(EntriesToAncientCities, FromVipLevel5AnotherRunCanBePaidWithGold) {
-    openFor({.vipLevel = 4, .runs = 3});
+    constexpr uint32_t freeAtLevel4 = 3, freeAtLevel5 = 4;
+    openFor({.vipLevel = 4, .runs = freeAtLevel4});
     tap("Buy a run");
     expect({"There is no entry left today."});
-    openFor({.vipLevel = 5, .runs = 4});
+    openFor({.vipLevel = 5, .runs = freeAtLevel5});
     tap("Buy a run");
     expect({"Another run takes 10 gold and 6 orders. Set out?"});
 }
@@ -175,7 +183,7 @@ TEST_F(EntriesToAncientCities, ARunNeedsSixOrders) {
     tap("Explore");
     expect({"A run takes 6 orders. Set out?"});
     G::charInfo.orders = 5;
-    for (const char* button : {"Explore", "By itself"}) {
+    for (const char* button : {"Explore", "By itself"}) {  // a run by hand, and an automatic one
         openFor({.vipLevel = 5});
         tap(button);
         expect({"You have not enough orders."});
@@ -192,7 +200,8 @@ TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsVipLevel3) {
 }
 
 TEST_F(EntriesToAncientCities, TheButtonForAnAutomaticRunSellsAnEntryIfNoneIsLeft) {
-    openFor({.vipLevel = 3, .runs = 3});
+    constexpr uint32_t free = 3;  // at VIP level 3
+    openFor({.vipLevel = 3, .runs = free});
     tap("By itself");
     expect({"Buy an entry for 10 gold?"});
 }
@@ -204,13 +213,23 @@ TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsACityWithSixClearedStages) {
     expect({"Clear six stages of this city first."});
 }
 
-TEST_F(AncientCities, BuyingAnEntryCosts10Gold) {
-    openList();
-    expect({"Entries left: 3", "To be bought: 23"});
+TEST_F(EntriesToAncientCities, BuyingAnEntryCosts10Gold) {
+    openFor({.vipLevel = 5});
+    expect({"Entries left: 4", "To be bought: 15"});  // at this VIP level
     const uint32_t gold = G::charInfo.gold;
     agree(BuyEntry);
-    expect({"Entries left: 4", "To be bought: 22"});
+    expect({"Entries left: 5", "To be bought: 14"});
     EXPECT_EQ(G::charInfo.gold, gold - 10);
+}
+
+TEST_F(EntriesToAncientCities, ARefusedPurchaseAddsNoExtraRun) {
+    constexpr uint32_t free = 4;  // at VIP level 5
+    openFor({.vipLevel = 5, .runs = free});
+    const std::string hasBoughtNone = "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0))";
+    stage.server(on(C_2_S_ANCIENT_CITY_BUY_TIMES, hasBoughtNone));
+    expect({"Entries left: 0"});
+    agree(BuyEntry);
+    expect({"Entries left: 0"});
 }
 
 TEST_F(AncientCities, TheRewardForClearingACityCanBeClaimedOnce) {
@@ -218,13 +237,13 @@ TEST_F(AncientCities, TheRewardForClearingACityCanBeClaimedOnce) {
     const uint32_t gold = G::charInfo.gold;
     tap(FirstReward);
     stage.run(0.2f);
-    EXPECT_EQ(G::charInfo.gold, gold + 50);  // the reward
+    EXPECT_EQ(G::charInfo.gold, gold + 50);  // the reward for the city "Sunken"
     EXPECT_FALSE(stage.shows(FirstReward));
 }
 
 TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold) {
     openList();
-    G::charInfo.gold = 9;
+    G::charInfo.gold = EntryPrice - 1;
     tap(BuyEntry);
     tap(CheckBox);
     tap("OK");
@@ -234,8 +253,10 @@ TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold
 }
 
 TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
-    beginAt(Guards, on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, late(1, "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0))")));
+    const std::string sendsNoHints = "send(S_2_C_ANCIENT_CITY_LOOKUP_GUIDE, i16(0))";
+    beginAt(Guards, on(C_2_S_ANCIENT_CITY_LOOKUP_GUIDE, late(1, sendsNoHints)));
     tap("Hints");
+    // The hints come from players of the same country.
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, G::charInfo.country);
     EXPECT_FALSE(stage.shows("CCStrategyDialog"));
     stage.run(1.5f);
@@ -257,8 +278,8 @@ TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) 
 
 TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     const int buns = owned("Bun");
-    beginAt(Guards, "player.formations[1].places = { [5] = 6 }");  // a single general, who loses
-    arrives("player.ancientRun.found = { { Bun, 3 } } " + listsBuns(3));
+    beginAt(Guards, "player.formations[1].places = { [5] = 6 }");         // a single general, who loses
+    arrives("player.ancientRun.found = { { Bun, 3 } } " + listsBuns(3));  // he has found three buns before
     tap("Fight");
     watchBattle();
     const uint32_t gold = G::charInfo.gold;
@@ -267,7 +288,7 @@ TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     EXPECT_EQ(owned("Bun"), buns + 3);
     expect({"You get Bun*3"});
-    expect({"Explore"});  // the list of cities
+    expect({"Explore"});  // the run is over, and the list of cities appears
 }
 
 TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
@@ -290,7 +311,7 @@ TEST_F(AncientCities, TheMerchantSellsNothingToAPlayerWithoutJades) {
 }
 
 TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
-    openList(on(C_2_S_ANCIENT_CITY_MOVE, findsChest + late(1, getsSilver)));
+    openList(atEachStep(findsChest + late(1, getsSilver)));
     agree("Explore");
     stage.run(3);
     openChest();
@@ -342,19 +363,19 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     agree(RaiseReward);
     tap("Take it");
     stage.run(0.2f);
-    EXPECT_EQ(owned("Bun"), buns + 2 * (1 + 4 + 7));  // from the chests of the stages 1, 4 and 7
+    EXPECT_EQ(owned("Bun"), buns + 2 * (1 + 4 + 7));  // the chests of the stages 1, 4 and 7
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
 }
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
-    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + winsWine));
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, beatsQianBo + winsWine));
     tap("Fight");
     watchBattle();
     expect({"You get Wine*2"});
 }
 
 TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
-    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(false)));
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, losesToQianBo));
     tap("Fight");
     watchBattle();
     openChest();
@@ -370,13 +391,14 @@ TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
 }
 
 TEST_F(AncientCities, ABoughtEntryCountsEvenIfTheReplyArrivesDuringTheRun) {
-    openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(TooLate, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7))")));
+    const std::string hasBoughtSeven = "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7))";
+    openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(TooLate, hasBoughtSeven)));
     agree(BuyEntry);
     stage.run(Timeout);
     agree("Explore");
     stage.run(3);
     EXPECT_EQ(G::s_enterAncientCity.bought, 7u);
-    expect({"Fight"});
+    expect({"Fight"});  // the run goes on
 }
 
 TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAnInspirationArrivesAfterTheBattle) {
@@ -408,10 +430,11 @@ TEST_F(AutomaticRun, ClosesTogetherWithAnEncounterThatBeginsBeforeThePlayerConfi
     stage.run(0.4f);
     stage.tap(CloseDialog);  // asks the player to confirm
     stage.run(1);
-    expect({"CCAncientCityMeetPlayerDialog"});
+    const char* const encounter = "CCAncientCityMeetPlayerDialog";
+    expect({encounter});
     tap("OK");
-    EXPECT_FALSE(stage.shows("CCAncientCityMeetPlayerDialog"));
-    expect({"Explore"});
+    EXPECT_FALSE(stage.shows(encounter));
+    expect({"Explore"});  // in the list of cities
 }
 
 TEST_F(AncientCities, InspirationsAndDetoursNeedEnoughGold) {
@@ -420,14 +443,14 @@ TEST_F(AncientCities, InspirationsAndDetoursNeedEnoughGold) {
     for (const char* button : {InspireForGold, "Avoid"}) {
         tap(button);
         expect({"You do not have enough gold."});
-        EXPECT_FALSE(stage.shows("CCOKDialog"));
-        stage.run(3);  // until the message has disappeared
+        EXPECT_FALSE(stage.shows("CCOKDialog"));  // no question appears
+        stage.run(3);                             // until the message has disappeared
     }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityInspire>());
 }
 
 TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
-    beginAt(Guards, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    beginAt(Guards, atEachStep(meetsGuards));
     tap("Avoid");
     expect({"Go around them for 20 gold?"});
     tap("OK");
@@ -440,7 +463,7 @@ TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
     beginAt(GoldMerchant, "changesLast = true");  // the number arrives after the reply
     agree("Buy");
     stage.run(0.5f);
-    expect({std::to_string(G::charInfo.gold).c_str()});
+    expect({stage.atServer("player.gold").c_str()});
 }
 
 TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLate) {
@@ -459,7 +482,7 @@ TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     agree("Repair");
     stage.run(Timeout);
     tap("Repair");
-    EXPECT_FALSE(stage.shows("OK"));  // it doesn't ask for gold again
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // it doesn't ask for gold again
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
@@ -468,7 +491,7 @@ TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
     openList();
     agree("Explore");
     stage.run(2);
-    stage.server("player.soldiers = 0");
+    stage.server("player.soldiers = 0");  // he loses each battle
     for (const char* question : {"Try again for 5 gold?", "Try again for 10 gold?"}) {
         tap("Fight");
         watchBattle();
@@ -476,8 +499,8 @@ TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
         expect({question});
         tap("OK");
         stage.run(2);
+        expect({"Flee"});  // the garrison is back
     }
-    expect({"Flee"});
 }
 
 TEST_F(AncientCities, ThePlayerRetriesOnlyOnceIfTheGuardsReturnWhileTheGameAsksHimAgain) {
@@ -495,18 +518,18 @@ TEST_F(AncientCities, ThePlayerRetriesOnlyOnceIfTheGuardsReturnWhileTheGameAsksH
 
 TEST_F(AncientCities, NothingCanBeBoughtAfterLeavingTheMerchant) {
     beginAt(JadeMerchant);
-    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, late(2, meetsGuards)));
+    stage.server(atEachStep(late(2, meetsGuards)));
     stage.tap("Leave");
     stage.run(0.4f);
     stage.tap("Buy");
     stage.run(4);
-    EXPECT_FALSE(stage.shows("CExchangeByJade"));
-    expect({"Flee"});
+    EXPECT_FALSE(stage.shows(PurchaseDialog));
+    expect({"Flee"});  // the guards
 }
 
 TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
-    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
-    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, late(6, meetsGuards)));
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, beatsQianBo + late(5, winsWine)));
+    stage.server(atEachStep(late(6, meetsGuards)));
     tap("Fight");
     watchBattle();
     stage.run(3);
@@ -516,11 +539,11 @@ TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
 }
 
 TEST_F(AncientCities, ALateReplyToTheFirstTapOnExploreDoesNotAdvanceTheRunAgain) {
-    openList(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    openList(atEachStep(meetsGuards));
     agreeInVain("Explore");
     stage.tap("Explore"), stage.tap("OK");
-    stage.run(5);  // until both replies have arrived
-    expect({"Flee"});
+    stage.run(5);      // until both replies have arrived
+    expect({"Flee"});  // the guards at the first step
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
 }
 
@@ -550,26 +573,25 @@ TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheRunGoesOnWhileTheGameAsksHimAgai
 }
 
 TEST_F(AncientCities, ALateReplyToTheFirstDetourDoesNotAdvanceTheRunAgain) {
-    beginAt(Guards, on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    beginAt(Guards, atEachStep(meetsGuards));
     stage.sent.clear();
     agreeInVain("Avoid");
     stage.tap("Avoid"), stage.tap("OK");
-    stage.run(5);  // until both replies have arrived
-    expect({"Flee"});
+    stage.run(5);      // until both replies have arrived
+    expect({"Flee"});  // the guards at the next step
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
 }
 
 TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
     // The game sends the same request for "Fight" and for "Pass by".
-    const std::string reply =
-        "local fights = message:u8() == 1 if fights then " + late(TooLate, fightsQianBo(true)) + " end";
+    const std::string reply = "local fights = message:u8() == 1 if fights then " + late(TooLate, beatsQianBo) + " end";
     beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, reply));
-    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    stage.server(atEachStep(meetsGuards));
     tap("Fight");
     stage.run(Timeout);
     tap("Pass by");
-    stage.run(4);
-    expect({"Flee"});
+    stage.run(4);      // until the late reply has arrived
+    expect({"Flee"});  // the guards after Qian Bo
 }
 
 TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
@@ -590,7 +612,7 @@ TEST_F(AncientCities, TheBuyButtonWaitsUntilAllGoodsAreBought) {
     stage.run(0.4f);
     stage.tap("Buy");
     stage.run(0.3f);
-    EXPECT_FALSE(stage.shows("CExchangeByJade"));
+    EXPECT_FALSE(stage.shows(PurchaseDialog));
     stage.run(3);
     expect({"It is sold out."});
 }
@@ -601,7 +623,7 @@ TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
     agree("Buy all");
     expect({"You do not have enough gold for this"});
     tap("Buy");
-    expect({"CExchangeByJade"});
+    expect({PurchaseDialog});  // he can still buy less
 }
 
 TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLost) {
@@ -636,8 +658,8 @@ TEST_F(AutomaticRun, StartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
 }
 
 TEST_F(AutomaticRun, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
-    start(on(C_2_S_ANCIENT_CITY_CHALLENGE, fightsQianBo(true) + late(5, winsWine)));
-    stage.server(on(C_2_S_ANCIENT_CITY_MOVE, findsChest));
+    start(on(C_2_S_ANCIENT_CITY_CHALLENGE, beatsQianBo + late(5, winsWine)));
+    stage.server(atEachStep(findsChest));
     tap("Fight");
     watchBattle();
     stage.run(5);
@@ -669,7 +691,7 @@ TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
 }
 
 TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheEnemy) {
-    const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0))";
+    const std::string refusesBattle = "send(S_2_C_BATTLE_FAILED, u8(0))";  // 0 stands for too few soldiers
     const struct {
         Encounter enemy;
         uint32_t request;
@@ -699,27 +721,21 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
 
 TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
     const std::string findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0))";
-    start(on(C_2_S_ANCIENT_CITY_MOVE,
-             "if player.ancientRun.stage <= 5 then " + findsChest + getsSilver + " else " + findsSecretRoom + " end"));
+    start(atEachStep("if player.ancientRun.stage <= 5 then " + findsChest + getsSilver + " else " + findsSecretRoom +
+                     " end"));
     stage.run(2);
+    const float bottomOfTheList = 120;
+    EXPECT_LT(Screen::find("Stage 5").middle.y, bottomOfTheList);
     dragVia({200, 150}, {200, 200}, {200, 300});
-    EXPECT_GT(Screen::find("Stage 5").middle.y, 120);  // it has moved up into the list
+    EXPECT_GT(Screen::find("Stage 5").middle.y, bottomOfTheList);
 }
 
 TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
-    openList(on(C_2_S_ANCIENT_CITY_MOVE, meetsGuards));
+    openList(atEachStep(meetsGuards));
     agreeInVain("Explore");
     tap("Bells");
     stage.run(5);
     expect({"Guard 1"});  // in the city "Bells", it would be "Bell keeper 1"
-}
-
-TEST_F(AncientCities, ARefusedPurchaseAddsNoExtraRun) {
-    openList("player.ancientEntries.used = 4 " +
-             on(C_2_S_ANCIENT_CITY_BUY_TIMES, "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0))"));
-    expect({"Entries left: 0"});
-    agree(BuyEntry);
-    expect({"Entries left: 0"});
 }
 
 TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
@@ -747,14 +763,14 @@ TEST_F(AncientCities, AFinishedRunUsesUpAnEntry) {
     expect({"Entries left: 2"});
     agree("Explore");
     stage.run(2);
-    agree("Flee");
+    agree("Flee");  // finishes the run
     expect({"Entries left: 1"});
 }
 
 // If the connection is lost during a run, the game requests the list of cities at the next login. The server then sends
 // the player by mail what he has found.
 TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
-    beginAt(LastChest);  // it contains seven buns
+    beginAt(LastChest);  // the only find of this run, with seven buns
     const int mails = std::stoi(stage.atServer("#player.mails"));
     const char* const requestsCities = "asks(C_2_S_ANCIENT_CITY_ENTER)";
     stage.server(requestsCities);
@@ -765,10 +781,10 @@ TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
 
 TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfThePreviousRun) {
     arrives(listsBuns(5));  // in the previous run
-    openList(on(C_2_S_ANCIENT_CITY_MOVE, "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))"));
+    openList(atEachStep("send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))"));
     agree("Explore");
     stage.run(2);
-    expect({"Repair"});
+    expect({"Repair"});  // in the dialog that also lists the finds
     EXPECT_FALSE(stage.shows("Bun"));
 }
 

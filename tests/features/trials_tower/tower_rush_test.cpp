@@ -9,7 +9,7 @@ namespace {
 
 // The player can pass several floors of the tower at once.
 struct TowerRush : VeteranTest {
-    static constexpr int OrdersPerFloor = 3;  // it costs so many tower orders
+    static constexpr int OrdersPerFloor = 3;  // tower orders
     // Opens the dialog for a player who has this number of tower orders.
     void open(int towerOrders) {
         stage.server("charge(TowerOrders, owned(TowerOrders)) grant(TowerOrders, " + std::to_string(towerOrders) + ")");

@@ -88,7 +88,7 @@ TEST_F(Activities, ChoosingAnEventAgainRequestsDetailsThatNeverArrived) {
 TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
     const auto& own = G::charInfo;
     const struct {
-        int type, row;
+        int type, row;  // the row of a reward that the player has earned
         const uint32_t& stock;
         uint32_t gain;  // the sample server's reward in this row
         const char* announced;

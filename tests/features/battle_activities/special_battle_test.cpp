@@ -140,6 +140,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     EXPECT_EQ(battlesFought(), 5u);
 }
 
+// The game counts automatic battles and automatically opened boxes in the same variable.
 TEST_F(SpecialBattles, OpeningTheDialogStopsTheAutomaticOpeningOfLuckyBoxes) {
     G::s_isAutoOpenBox = true;
     openBattles();

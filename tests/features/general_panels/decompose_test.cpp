@@ -40,7 +40,7 @@ struct GeneralReset : PlayerTest {
         arrives(sends(S_2_C_ACTIVITY_DAY, event));
         loadEvent();
     }
-    // Sends the details of the event, and the generals.
+    // Sends the details of the event, and the generals. Han Duo has level 44.
     void loadEvent() {
         arrives(
             "sendEventDetails(Activity.Rebuild) asks(C_2_S_REBUILD_GENERAL_INFO) "

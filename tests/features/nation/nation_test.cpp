@@ -280,7 +280,7 @@ TEST_F(Treasury, TheNewAmountIsShownEvenIfTheTreasuryIsNotSentAgain) {
 // Officers get a salary in gold, which depends on their feats.
 struct Officers : Court {
     static constexpr const char* DrawSalary = "c68_1.png";
-    static constexpr CCPoint PlaceOfDrawSalary{666, 41};
+    static constexpr CCPoint PlaceOfDrawSalary{666, 41};  // the button has another picture while it is disabled
 };
 
 TEST_F(Officers, TheSalaryDependsOnTheFeats) {

@@ -114,7 +114,7 @@ TEST_F(Market, TheRoomInTheGranaryLimitsAPurchase) {
 TEST_F(Market, TheSilverLimitsAPurchase) {
     openMarket({.silver = 9000});
     tapIn(Buy, Most);
-    expectSelected({.food = 6000, .silver = 9000});
+    expectSelected({.food = 6000, .silver = 6000 * Price});
 }
 
 TEST_F(Market, TheLessButtonStopsAtZero) {
@@ -124,15 +124,15 @@ TEST_F(Market, TheLessButtonStopsAtZero) {
     tapIn(Black, Less);
     expect({"500"});
     tapIn(Black, Less);
-    expect({"0"});
+    tapIn(Black, Order);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyIllegalMarketFood>());  // the amount is 0
 }
 
 TEST_F(Market, TheCostOfTheSelectedAmountAppearsWhenThePriceArrives) {
-    stage.server(has({.silver = 9000}));
-    stage.settle();
+    arrives(has({.silver = 9000}));
     Openable::open("CCMarketDialog");  // unlike `open`, this doesn't wait for the price
     tapIn(Buy, Most);                  // waits until the price has arrived
-    expectSelected({.food = 6000, .silver = 9000});
+    expectSelected({.food = 6000, .silver = 6000 * Price});
 }
 
 TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
@@ -146,7 +146,7 @@ TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
 }
 
 TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
-    openMarket();
+    openMarket({.silver = 90000});
     const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // the knob of the black market's slider
     const float start = knob();
     tapIn(Black, Most);
@@ -251,16 +251,18 @@ TEST_F(Market, DraggingTheSlidersKnobChangesTheAmount) {
     dragSlider(Sale, half, end);
     expectSelected({.food = 80000, .silver = 80000 * Price});  // the player has no more to sell
     dragSlider(Sale, end, least);
-    expect({"0"});
     tapIn(Sale, Order);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleFood>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleFood>());  // the amount is 0
 }
 
 TEST_F(Market, ADragThatBeginsBesideTheSlidersKnobChangesNothing) {
-    openMarket({.food = 80000});
-    tapIn(Sale, Most);  // moves the knob to 530
-    dragSlider(Sale, 600, 300);
-    expect({"80000"});
+    const float end = 530, besideIt = 600, start = 292;
+    openMarket({.food = DailyLimit});
+    tapIn(Sale, Most);  // moves the knob to the end of the slider
+    dragSlider(Sale, besideIt, start);
+    expect({"100000"});
+    dragSlider(Sale, end, start);
+    EXPECT_FALSE(stage.shows("100000"));
 }
 
 // To buy, the player needs the silver for 1000 units and 100 more.

@@ -168,7 +168,7 @@ TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
     tap("Medals");
     tap("Jade turtle");
     arrives(owns(JadeTurtle) + "send(S_2_C_MEDAL_GET, u32(" + to_str(int(JadeTurtle)) + "))");
-    EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);
+    EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);  // he has it, but doesn't wear it
 }
 
 TEST_F(Medals, AMedalPutIntoASlotAppearsThereEvenIfTheListClosesBeforeTheReply) {

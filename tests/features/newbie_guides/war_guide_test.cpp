@@ -34,7 +34,7 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     expect({"These are your bases."});
     EXPECT_FALSE(stage.shows(Frame));
     stage.tap(Button);
-    stage.run(2);
+    stage.run(2);          // until the highlight has appeared
     stage.tap({600, 40});  // beside the highlight
     expect({Frame});
     EXPECT_EQ(presses, 0);

@@ -435,7 +435,7 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
 }
 
 TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLate) {
-    openConfidants();
+    openConfidants();  // so the game already knows them from an earlier visit
     tap(CloseDialog);
     // Loses the request of `reloadFormations`, and the one that the dialog sends when it opens.
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
@@ -599,7 +599,7 @@ TEST_F(ConfidantPairs, TheConfidantOfADissolvedPairDoesNotJoinTheNextGeneral) {
 TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesBeforeThePlayerConfirms) {
     openPairs();
     stage.moveServer(0.5);
-    dragQuickly(firstGeneral, rows[1]);
+    dragQuickly(firstGeneral, rows[1]);  // changes the list when the reply arrives
     stage.tap(BuyPair);
     stage.run(1);
     tap("OK");

@@ -262,8 +262,9 @@ TEST_F(PaymentLinks, TheLinkToThePaymentPageIsSignedBeforeItsValuesAreEscaped) {
     GameUserData::s_vornId = "a/b c";
     const std::string time = std::to_string(Clock::now());
     pay("webpay");
-    const std::string account = "a/b c", names = "veteranveteran", gameAndServer = "kep1";
-    const std::string sign = CCGameSysTools::getMD5String(account + names + gameAndServer + time + "vornandroid" +
+    const std::string account = "a/b c", names = "veteranveteran", gameAndServer = "kep1",
+                      channelAndSystem = "vornandroid";
+    const std::string sign = CCGameSysTools::getMD5String(account + names + gameAndServer + time + channelAndSystem +
                                                           Settings::get("web_pay_signing_key"));
     EXPECT_EQ(links(), std::vector{Settings::get("web_pay_address") +
                                    "/Mobpay/index/serverid/1/gameid/kep/username/a%2Fb%20c/login_name/veteran"
@@ -732,7 +733,7 @@ TEST_F(MonthCards, TheDialogShowsTheDaysLeftEvenIfTheyArriveLate) {
 }
 
 TEST_F(MonthCards, TheDialogShowsHowMuchGoldTheCardsBringEvenIfTheirDetailsArriveLate) {
-    G::s_activityMonthCardInfo = {};
+    G::s_activityMonthCardInfo = {};  // so the dialog must request the details
     open("CCMonthCardDialog");
     stage.run(0.1f);
     const char *silverCard = "300", *goldenCard = "680";

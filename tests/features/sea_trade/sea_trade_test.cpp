@@ -619,7 +619,7 @@ TEST_F(Fleet, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
 TEST_F(Fleet, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {
     openFleet();
     const uint32_t general = G::shipFormationItemInfos.at(FirstGeneral).generalId;
-    const Packet_S2C_ShipFormationLoadInfo fleet{.positions = {{.position = 5, .generalId = general, .shipId = 1}}};
+    const Packet_S2C_ShipFormationLoadInfo fleet{.positions = {{.position = 5, .generalId = general, .shipId = Rafts}}};
     stage.server(on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, sends(S_2_C_SHIP_FORMATION_LOAD_INFO, fleet) +
                                                                "send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0))"));
     dragFirstGeneralToFifthPlace();
@@ -639,7 +639,7 @@ TEST_F(Fleet, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
     ASSERT_TRUE(stage.shows("Scouts"));
     stage.settle();
     ASSERT_EQ(placeOf(FirstGeneral), 5);
-    stage.moveServer(Distance);
+    stage.moveServer(Distance);  // as quick as usual
     tap("Scouts");
     for (const ShipFormationPosInfo& one : G::shipFormationItemInfos)
         EXPECT_EQ(one.shipId, one.generalId == general ? Scouts : Rafts) << int(one.position);

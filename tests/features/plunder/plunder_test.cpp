@@ -153,10 +153,11 @@ struct SilentPlunder : CrossServerPlunder {
 };
 
 TEST_F(SilentPlunder, TheLobbyClosesAfterTenSeconds) {
+    const char* const waitIndicator = "CCProgress";
     open("CCCrossPlunderDialog");
-    expect({"CCProgress"});
+    expect({waitIndicator});
     stage.run(11);
-    EXPECT_FALSE(stage.shows("CCCrossPlunderDialog") || stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("CCCrossPlunderDialog") || stage.shows(waitIndicator));
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
@@ -517,7 +518,7 @@ TEST_F(PlunderBattlefield, ThePlayersArmyIsRecognisedEvenIfItsServerIsGivenByNam
     expect({"You are on your way already."});
     stage.run(4);  // the army sets out
     arrives(reachesEnd({.of = veteran, .lane = 2}));
-    tapBriefly(OwnCircle);
+    tapBriefly(OwnCircle);  // now the army can march again
     EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
@@ -567,7 +568,7 @@ TEST_F(PlunderBattlefield, TheSecondWindEndsTheRestOfTheArmy) {
     arrives(ownState({.fury = 100, .rest = 30}));
     tapBriefly(Wind);
     EXPECT_EQ(lastSkill(), "wind");
-    expect({"over", "7/100"});  // the server replies that 7 fury are left
+    expect({"over", "7/100"});  // the rest, and the fury that the server has left him
 }
 
 TEST_F(PlunderBattlefield, ABattleCryNeedsAnArmyOnItsWay) {
@@ -659,7 +660,8 @@ TEST_F(PlunderBattlefield, TheArmyCanMarchAgainAfterThePlayerLeavesAndReturns) {
     openField({{.of = veteran, .lane = 1, .slot = 4}});
     tap("Leave");
     stage.run(0.5f);
-    open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");  // no army is on its way
+    // The server sends no armies, because none is on its way any more.
+    open("CCCrossPlunderDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_RE_ENTER)");
     stage.run(2);
     tapBriefly(OwnCircle);
     EXPECT_EQ(stage.timesSent<March>(), 1);
@@ -692,7 +694,8 @@ TEST_F(PlunderFight, TheLoserDisappearsAndTheWinnerWalksToTheEndOfHisLane) {
     arrives(beats(sunXiu, qianBo));
     stage.run(0.7f);
     EXPECT_FALSE(stage.shows("Qian Bo"));
-    stage.run(9.5f);  // an army needs 19 seconds for the whole lane
+    // An army needs 19 seconds for the whole lane. The winner still has slightly more than half of it before him.
+    stage.run(9.5f);
     EXPECT_LT(placeOfArmy("Sun Xiu").x, EnemyCircle.x - 1);
     stage.run(1.2f);
     EXPECT_EQ(placeOfArmy("Sun Xiu"), EnemyCircle);
@@ -852,7 +855,7 @@ TEST_F(PlunderBattlefield, TheRankingShowsTheTabTappedLast) {
     stage.tap("By wins");
     for (int i = 0; i < 15; ++i) {  // until both replies have arrived
         stage.run(0.1f);
-        EXPECT_TRUE(stage.shows("Wins"));
+        EXPECT_TRUE(stage.shows("Wins"));  // the title of a column
     }
 }
 
@@ -983,8 +986,9 @@ struct PlunderWar : Plunder {
 TEST_F(PlunderWar, ATapOnALaneSendsTheArmy) {
     enterField();
     expect({"Ready"});
+    const int middle = 2;  // the lanes have the numbers 0 to 4
     tapBriefly(MiddleLane);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_JoinPlunderWar>().channelIndex, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_JoinPlunderWar>().channelIndex, middle);
     expect({"Fighting", "Your army sets out."});
     stage.run(0.1f);  // otherwise the next tap would count as the second half of a double tap
     tapBriefly(MiddleLane);
@@ -1032,7 +1036,7 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     const Packet_S2C_PlunderWarStart ownWar{.sponsor = Wu, .target = Shu, .dare = {300}};
     arrives("local Shu = 1 player.nation.war = { target = Shu, beginsAt = now() } " +
             sends(S_2_C_PLUNDER_WAR_START, ownWar));
-    enterField(1);
+    enterField(1);  // the second war in the dialog
     expect({"+0"});
     leaveField();
 
@@ -1137,8 +1141,9 @@ TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     enterQuietField();
     arrives(sendsFullLanes() + "unanswered(C_2_S_JOIN_PLUNDER_WAR)");
     tapBriefly(MiddleLane);
-    arrives(armyReturns(2));
+    arrives(armyReturns(2));  // beaten, it must rest for two seconds
     stage.run(3);
+    // The late reply to the march
     arrives(sends(S_2_C_JOIN_PLUNDER_WAR, Packet_S2C_JoinPlunderWar{.sponsorCountryId = Wei}));
     tapBriefly(MiddleLane);
     EXPECT_EQ(stage.timesSent<Packet_C2S_JoinPlunderWar>(), 2);

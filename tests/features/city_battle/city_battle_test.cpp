@@ -44,7 +44,7 @@ struct CityDefence : VeteranTest {
     // In the dialog that shows the player's reward
     static constexpr CCPoint RaiseReward{430, 180}, RaiseRewardGreatly{550, 180};
     // On the battlefield
-    static constexpr CCPoint FirstItem{480, 95}, BuyItem{640, 230}, ReturnToCamp{760, 95}, PromoteSoldiers{230, 160};
+    static constexpr CCPoint FirstSlot{480, 95}, BuyItem{640, 230}, ReturnToCamp{760, 95}, PromoteSoldiers{230, 160};
     static constexpr CCPoint Draft{45, 395}, InspireForCoins{45, 335}, InspireForGold{130, 335};
 
     // What the game buys first while it plays for the player
@@ -176,8 +176,8 @@ TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
     stage.run(1);
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, sendsEmptyWaitingRoom));
     tapBook(MiddleField);
-    tap("OK");  // confirms that he wants a battlefield below his level
-    expect({WaitingRoom, "1/20"});
+    tap("OK");                      // confirms that he wants a battlefield below his level
+    expect({WaitingRoom, "1/20"});  // only he waits there
     EXPECT_FALSE(stage.shows(WaitIndicator));
 }
 
@@ -388,9 +388,9 @@ TEST_F(CityDefenceShop, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
     stage.tap(BuyGoods);
     tap(Plus);  // two points instead of one
     tap("OK");
-    tap("OK");
+    tap("OK");  // confirms the purchase
     stage.run(0.5f);
-    expect({"2398", "239800"});
+    expect({"2398", "239800"});  // the score, and the silver that it can buy
 }
 
 TEST_F(CityDefenceShop, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
@@ -748,7 +748,7 @@ struct CityDefenceGear : CityDefenceField {
     // The player has four slots for his gear. Tapping one opens the shop. It has selected the item in this slot, or a
     // sword if the slot is empty.
     void openShop(int slot) {
-        stage.tap(FirstItem + CCPoint{70.f * float(slot), 0});
+        stage.tap(FirstSlot + CCPoint{70.f * float(slot), 0});
         stage.run(0.1f);
     }
     void tapBuy() {
@@ -814,8 +814,8 @@ TEST_F(CityDefenceGear, RepliesThatDoNotFitTheGearDoNotChangeIt) {
 }
 
 TEST_F(CityDefenceGear, GearCannotBeTradedOutsideTheCamp) {
-    put(Own, {3, 7});
-    stage.tap(FirstItem);
+    put(Own, FarFromCamp);
+    stage.tap(FirstSlot);
     expect({"Gear is traded in your camp only"});
 }
 
@@ -973,7 +973,7 @@ TEST_F(AutomaticCityDefence, AWeakArmyPaysForItsReturnOnlyOnceEvenIfTheServerIsS
     put(Own, FarFromCamp);
     const int before = coinsAtServer();
     stage.moveServer(1.5);
-    G::charInfo.soldiers = 100;
+    G::charInfo.soldiers = 100;  // so few that the game sends the army back to its camp
     playAutomatically(Nothing);
     stage.run(5);
     EXPECT_EQ(coinsAtServer(), before - 20);  // the price of one return
@@ -995,11 +995,12 @@ TEST_F(AutomaticCityDefence, TheGameStopsPlayingWhenTheBattleEnds) {
 }
 
 TEST_F(AutomaticCityDefence, TheSettingsCloseWhenTheBattleEnds) {
+    const char* const settings = "CCBattleHangUpLayer";
     tap("Auto");
-    expect({"CCBattleHangUpLayer"});
+    expect({settings});
     winBattle();
     expect({Result});
-    EXPECT_FALSE(stage.shows("CCBattleHangUpLayer"));
+    EXPECT_FALSE(stage.shows(settings));
 }
 
 TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {

@@ -22,7 +22,8 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct ArmyDialog : PlayerTest {
-    enum Status { Beaten = 2, Open, Locked };
+    enum Status { Beaten = 2, Open, Locked };  // `Open`: the player can attack the army, but hasn't beaten it yet
+    // Armies that have the dialog. Tests that don't mention an army by name would work with any other of its kind.
     enum Army { RoadGuards = 1, PalisadeGuards, SupplyCamp, HillWatch, FortBandits };  // in the first campaign
     enum HardArmy { NightWatch = 1, Stables };                                         // in its hard version
     void open(Army army, Status status) { openIn(1, army, status); }
@@ -68,7 +69,7 @@ struct ArmyDialog : PlayerTest {
                                                          .skillCardId = 2,
                                                          .skillCardCount = 5});
     const std::string sendsDefeat = sendsResult({.outcome = Lost});
-    static constexpr const char* SendsDefeatWithReport =
+    static constexpr const char* SendsDefeatWithReport =  // the report is needed to watch the battle
         "sendBattle(false, battleReport(me(), 'Bandits', false, { campaign = 1 }))";
 };
 
@@ -81,7 +82,8 @@ TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
 
 TEST_F(ArmyDialog, ATapOnTheDrumExplainsTheBonusInThisCampaign) {
     open(PalisadeGuards, Open);
-    tap("Image/ResType/drum_01.png");
+    const char* const drum = "Image/ResType/drum_01.png";
+    tap(drum);
     expect({"The drums of the fort: your troops strike harder."});
 }
 
@@ -109,9 +111,8 @@ TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
     stage.server(attacksToday(NightWatch, 5));
     open(NightWatch);
     expect({"0/5", "Reset"});
-    stage.moveServer(0);        // otherwise only one message per frame would arrive, and a new day brings many
     Clock::advance(20 * 3600);  // from 9:00 to 5:00. The new day begins at 4:00.
-    stage.run(1);
+    stage.settle();
     expect({"5/5", "Attack"});
     EXPECT_FALSE(stage.shows("Reset"));
 }
@@ -180,17 +181,16 @@ TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
     stage.tap(CloseDialog);
     open(PalisadeGuards, Beaten);
     stage.tap("Attack");
-    const auto isOpen = [this] { return stage.shows("CCArmyDialog"); };
-    while (G::battleDropedInfo.empty() && isOpen()) stage.frame();  // until the result of the first attack arrives
-    stage.run(0.1f);
-    EXPECT_TRUE(isOpen());
-    stage.settle();
-    EXPECT_FALSE(isOpen());
+    stage.run(1);
+    ASSERT_FALSE(G::battleDropedInfo.empty());  // the result of the first attack has arrived
+    EXPECT_TRUE(stage.shows("CCArmyDialog"));
+    stage.settle();  // the result of the second attack arrives
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
 }
 
 TEST_F(ArmyDialog, AVictoryIsShownAsTextIfThePlayerSwitchesReplaysOff) {
     open(RoadGuards, Beaten);
-    tap(CheckBox);
+    tap(CheckBox);  // switches them off
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsBeamAndScrolls));
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
@@ -273,7 +273,7 @@ TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
     expect({"No general is in your formation."});
     tap("OK");
     stage.sent.clear();
-    tap("Attack");
+    tap("Attack");  // too early
     EXPECT_FALSE(hasAttacked());
     stage.run(Pause);
     tap("Attack");
@@ -411,10 +411,10 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiers) {
 
 TEST_F(ArmyDialog, AfterTheWarningAboutSoldiersAnotherWarnsAboutMissingEquipment) {
     G::charInfo.soldiers = 0;
-    G::buildings[0]->level = 60;  // at lower levels, the game doesn't warn about missing equipment
-    G::allFormationInfo.activeId = 1;
-    const uint32_t unequipped = 4711;
+    G::buildings[0]->level = 60;       // at lower levels, the game doesn't warn about missing equipment
+    const uint32_t unequipped = 4711;  // the only general in the formation
     G::allFormationInfo.formations = {{.id = 1, .level = 1, .places = {{.position = 5, .generalId = unequipped}}}};
+    G::allFormationInfo.activeId = 1;
     open(HillWatch, Open);
     tap("Attack");
     expect({"You have no soldiers. Attack all the same?"});
@@ -432,7 +432,7 @@ TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
     tap("Extra attack");
     expect({"8 gold"});
     tap("OK");
-    EXPECT_FALSE(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary);
+    EXPECT_FALSE(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary);  // but an extra attack
 }
 
 TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
@@ -456,9 +456,9 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
     stage.run(0.2f);
     stage.tap("Sweep");
     stage.run(0.2f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 0);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
     stage.settle();
-    expect({"CCPersonerBattleScene"});
+    expect({"CCPersonerBattleScene"});  // the replay of the attack. A sweep has none.
 }
 
 // After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
@@ -498,7 +498,7 @@ TEST_F(ArmyDialog, ASweepShowsTheRewardsOfABattleBeforeTheNextBegins) {
     open(NightWatch);
     stage.tap("Sweep");
     stage.run(1.2f);  // the first battle is over, but the second hasn't begun
-    EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "[Oak beam]"), 1);  // each victory over this army brings one
 }
 
 TEST_F(ArmyDialog, ASweepShowsAResultThatArrivesBetweenTwoBattlesAndGoesOn) {
@@ -534,7 +534,7 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
     stage.run(0.4f);
     stage.tap("Reset");
     stage.run(0.2f);
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question isn't asked again
     stage.settle();
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     expect({"5/5"});
@@ -581,7 +581,7 @@ TEST_F(ArmyDialog, ASweepAsksBeforeItBuysMilitaryOrdersIfTwoAreMissing) {
     arrives("player.orders = 3 + 1 sendStocks()");  // each battle costs three, so one is left after the first
     open(Stables);
     tap("Sweep");
-    stage.run(3);
+    stage.run(3);  // until the second battle would begin
     expect({"4/5", "You have too few military orders."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
@@ -599,7 +599,7 @@ TEST_F(ArmyDialog, NoMilitaryOrderIsBoughtIfAnEarlierPurchaseArrivesBeforeThePla
     expect({"You have too few military orders."});
     arrives(sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{}) + " player.orders = 1 sendStocks()");
     tap("OK");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // no other question follows
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
     EXPECT_TRUE(hasAttacked());
 }

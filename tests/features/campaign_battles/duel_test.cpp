@@ -28,7 +28,9 @@ struct Duel : PlayerTest {
     struct Strike {
         int kind, damage;
     };
-    // Opens the replay of a duel between Ann, the attacker, and Bob. The two strike in turn, and Ann begins.
+    static constexpr const char* Reward = "Morale rises";
+    // Opens the replay of a duel between the players Ann and Bob. Ann attacks with the general Zhao Li, and Bob defends
+    // himself with Guan Lie. The two strike in turn, and Zhao Li begins.
     void watch(int healthOfAnn, int healthOfBob, std::initializer_list<Strike> strikes) {
         // The player's name and level, then the id, level, name, strength and health of his general. An empty name
         // stands for the general's usual name.
@@ -36,12 +38,13 @@ struct Duel : PlayerTest {
             return "counted('" + player + "') .. u32(45) .. u32(" + std::to_string(general) +
                    ") .. u16(60) .. counted('') .. u32(92) .. u32(" + std::to_string(health) + ")";
         };
-        std::string record = side("Ann", 1, healthOfAnn) + " .. " + side("Bob", 2, healthOfBob);
+        constexpr int zhaoLi = 1, guanLie = 2;
+        std::string record = side("Ann", zhaoLi, healthOfAnn) + " .. " + side("Bob", guanLie, healthOfBob);
         for (const auto& [kind, damage] : strikes)
             record += " .. u8(" + std::to_string(kind) + ") .. u32(" + std::to_string(damage) + ")";
         const std::string annWins = " .. u8(3)";  // is ignored, because the replay compares the health of both
         stage.server("page('/BattleReport/', function() return " + record + annWins + " end)");
-        CChallengeBattleSence::openChallengeBattleLayer("Morale rises", "closed", "0x00ff00", "UI/a/a370.png");
+        CChallengeBattleSence::openChallengeBattleLayer(Reward, "closed", "0x00ff00", "UI/a/a370.png");
         stage.run(0.5f);
     }
     void watchAnnWin() { watch(500, 300, {{Slash, 100}, {Slash, 50}, {Slash, 250}}); }
@@ -55,8 +58,8 @@ struct Duel : PlayerTest {
 
 TEST_F(Duel, TheReplayIntroducesBothPlayersAndTheirGenerals) {
     watchAnnWin();
-    expect({"Ann Lv45", "Zhao Li Lv60 Str 92", "500/500"});
-    expect({"Bob Lv45", "300/300"});
+    expect({"Ann Lv45", "Zhao Li Lv60 Str 92", "500/500"});  // his strength and his health
+    expect({"Bob Lv45", "Guan Lie Lv60 Str 92", "300/300"});
 }
 
 TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
@@ -82,7 +85,7 @@ TEST_F(Duel, TheRewardAndTheShareButtonAppearAtTheEnd) {
     watchAnnWin();
     EXPECT_FALSE(stage.shows(Share));
     EXPECT_TRUE(endsWith(AttackerWins));
-    expect({"Morale rises", Share});
+    expect({Reward, Share});
     EXPECT_FALSE(stage.shows(Skip));
 }
 
@@ -201,7 +204,7 @@ TEST_F(DuelBeforeBattle, TheReplayOfTheBattleOpensWhenTheDuelIsClosed) {
     tap(Close);
     stage.run(0.3f);
     expect({"CCPersonerBattleScene"});
-    CCDirector::shared().popScene();
+    CCDirector::shared().popScene();  // closes the replay of the battle
     stage.run(0.3f);
     EXPECT_EQ(stage.scene(), below);
 }

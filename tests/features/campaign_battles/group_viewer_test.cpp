@@ -12,7 +12,7 @@
 namespace {
 
 struct GroupViewer : VeteranTest {
-    // The player beats Ann and then Bob. After these two victories, he leaves the field.
+    // The player, who is called "veteran", beats Ann and then Bob. After these two victories, he leaves the field.
     static constexpr const char* BeatsTwo =
         "groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})";
     // Ann beats Bob, Cid and Dan. This is the newer format of reports.
@@ -39,7 +39,7 @@ TEST_F(GroupViewer, AWinnerRetiresAfterTheAllowedNumberOfVictories) {
     watch(BeatsTwo);
     expect({"veteran marches in", "Ann marches in"});
     ASSERT_TRUE(comesWithin(16, "veteran holds the field"));
-    EXPECT_FALSE(stage.shows("Ann"));
+    EXPECT_FALSE(stage.shows("Ann"));  // she has lost, and left the field
     ASSERT_TRUE(comesWithin(2, "Bob marches in"));
     EXPECT_FALSE(stage.shows("veteran marches in"));  // he is still on the field
     ASSERT_TRUE(comesWithin(14, "veteran retires unbeaten"));
@@ -47,7 +47,7 @@ TEST_F(GroupViewer, AWinnerRetiresAfterTheAllowedNumberOfVictories) {
 
 TEST_F(GroupViewer, TheReplayShowsHowManyTeamsAreStillWaiting) {
     watch(BeatsTwo);
-    expect({"We 0/1", "They 1/2", "Bob"});
+    expect({"We 0/1", "They 1/2", "Bob"});  // Bob still waits, while the player fights against Ann
 }
 
 TEST_F(GroupViewer, TheReplayEndsWithThePlayersRewardsAndLosses) {
@@ -75,7 +75,7 @@ TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
     duel.rounds.insert(duel.rounds.begin(), 10'000, strike);
     const std::clock_t before = std::clock();
     EXPECT_TRUE(comesWithin(16, "veteran holds the field"));  // as soon as without these strikes
-    EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);
+    EXPECT_LT((std::clock() - before) / CLOCKS_PER_SEC, 10);  // seconds of computing time
 }
 
 TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
@@ -112,7 +112,7 @@ TEST_F(GroupViewer, ReplaysInTheNewFormatShowTheServerAndTheWaitingTeams) {
 TEST_F(GroupViewer, TheRankingShowsHowManyDuelsATeamHasWon) {
     watchNewer(AnnBeatsThree);
     tap(Ranking);
-    ASSERT_TRUE(comesWithin(14, "1x"));
+    ASSERT_TRUE(comesWithin(14, "1x"));  // after Ann's first duel
     tap("Skip");
     expect({"3x"});
 }
@@ -125,7 +125,7 @@ TEST_F(GroupViewer, TheListOfDuelsReplacesTheRankingAndNamesTheWinners) {
     tap("Duels");
     stage.run(1.2f);
     expect({"[Ann]-[Dan] won"});
-    EXPECT_FALSE(stage.shows("3x"));
+    EXPECT_FALSE(stage.shows("3x"));  // Ann's victories in the ranking
 }
 
 TEST_F(GroupViewer, EachVictoryLowersTheInspirationOfATeamBy5UntilItIsZero) {
@@ -145,7 +145,7 @@ TEST_F(GroupViewer, EachVictoryLowersTheInspirationOfATeamBy5UntilItIsZero) {
 TEST_F(GroupViewer, ABattleAtSeaShowsShipsInsteadOfSoldiers) {
     const char *const sea = "tzdu_02.png", *const land = "tzdu.png";
     const char *const waitingShip = "TZ07_1_2_01.png", *const waitingSoldiers = "TZBH_2.png";
-    const char* const sailingShip = "TZ06_2_1_01.png";  // in the pictures of soldiers, this number means an attack
+    const char* const sailingShip = "TZ06_2_1_01.png";  // for soldiers, "_2_1" would be an attack
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
     expect({sea, waitingShip});
     for (const char* picture : {land, waitingSoldiers}) EXPECT_FALSE(SpriteFrameCache::shared().find(picture));
@@ -214,7 +214,8 @@ struct NewerReplay : testing::Test {
 
 TEST_F(NewerReplay, TheSlotOfATeamDecidesItsLane) {
     battle->fights = {duelInSlot(3), duelInSlot(8)};
-    EXPECT_EQ(GroupReplay(battle).battleArrage(), (Lanes{{{}, {}, {}, {0, 1}, {}}}));  // 8 - 5 = 3
+    // Each lane serves every fifth slot, so the slots 3 and 8 share the lane 3.
+    EXPECT_EQ(GroupReplay(battle).battleArrage(), (Lanes{{{}, {}, {}, {0, 1}, {}}}));
 }
 
 TEST_F(NewerReplay, TheDefendersWinADuelInWhichTheirTeamAttacksAndWins) {

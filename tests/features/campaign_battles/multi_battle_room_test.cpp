@@ -11,6 +11,8 @@
 namespace {
 
 // Legions hold the cities. The player's legion, the Red Banner, attacks two of them: "Salt works" and "Iron mine".
+// Eight lords take part in each attack, and the player can join them. Seven lords of the River Guard defend the iron
+// mine.
 struct BattleRoom : VeteranTest {
     CCScene* below = stage.scene();
     std::string holderOfIronMine() {
@@ -36,8 +38,8 @@ struct BattleRoom : VeteranTest {
 
 TEST_F(BattleRoom, ShowsTheDefendersAndTheNumberOfTeamsOnEachSide) {
     join("Iron mine");
-    expect({"River Guard", "7/50"});  // the defenders are seven lords
-    expect({"veteran", "9/50"});      // the attackers are eight lords and the player
+    expect({"River Guard", "7/50"});  // up to 50 teams can fight on each side
+    expect({"veteran", "9/50"});      // the player and eight lords
 }
 
 TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
@@ -55,13 +57,14 @@ TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
 
 TEST_F(BattleRoom, TheReplayNamesTheDefendersAndThePlayersRewardAndLosses) {
     join("Iron mine");
-    const uint32_t soldiers = GlobelValue::charInfo.soldiers;
+    const uint32_t soldiers = GlobelValue::charInfo.soldiers, merit = GlobelValue::charInfo.merit;
     watchFight();
     EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("River Guard "); }));
     tap("Skip");
     stage.run(1);
-    const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
-    expect({("Result: Merit*500  Soldiers*-" + std::to_string(lost) + " ").c_str()});
+    const uint32_t won = GlobelValue::charInfo.merit - merit, lost = soldiers - GlobelValue::charInfo.soldiers;
+    EXPECT_GT(won, 0u);
+    expect({("Result: Merit*" + std::to_string(won) + "  Soldiers*-" + std::to_string(lost) + " ").c_str()});
 }
 
 TEST_F(BattleRoom, InspiringTheSoldiersLightsALampFor10Gold) {
@@ -92,7 +95,8 @@ TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
 TEST_F(BattleRoom, AFailedInspirationCanBeRepeatedIfTheCoolDownIsOver) {
     join("Salt works");
     const int32_t over = -5;
-    const Protocol::Packet_S2C_MutiBattleInspire failure{.result = 1, .level = 2, .coolDown = {over}};
+    const uint8_t failed = 1, lamp = 2;  // the reply names a lamp, but this one must not light up
+    const Protocol::Packet_S2C_MutiBattleInspire failure{.result = failed, .level = lamp, .coolDown = {over}};
     stage.server(on(C_2_S_REQUEST_MUTIL_BATTLE_INSPIRE, sends(S_2_C_MUTIL_BATTLE_INSPIRE_REP, failure)));
     tap(InspireForMerit);
     expect({"Your soldiers are not moved."});
@@ -113,7 +117,7 @@ TEST_F(BattleRoom, ACityThatNoLegionHoldsIsDefendedByItsGarrison) {
     const uint32_t southport = 4;
     GlobelValue::mutiBattleMsgs = {{southport, {{.battleId = 1, .attacker = "We", .defender = ""}}}};
     open("CCPVPBattleSence");
-    expect({"Southport", "0/50", "3/50"});  // no attackers and three defenders
+    expect({"Southport", "0/50", "3/50"});  // no attackers, and the three teams of the garrison
     EXPECT_EQ(std::ranges::count(stage.texts(), "Road guards"), 3);
 }
 

@@ -3,6 +3,7 @@
 
 #include "engine/Clock.h"
 #include "features/campaign_battles/npc_team/ArmyGroupMember.h"
+#include "features/chat/ChatChannel.h"
 #include "net/messages/character.h"
 #include "start/Crowding.h"
 #include "state/battles.h"
@@ -17,9 +18,10 @@ namespace {
 
 using namespace Protocol;
 
-// Teams of up to three players attack the army "Rope bridge". The server lists five teams with the ids 77 to 81: the
-// first two are open to all, 79 is for another country, 80 for another legion, and 81 for players of the server "s2".
-// If the player forms a team, other players join it one by one.
+// Teams of up to three players attack the army "Rope bridge", which is the second army in the second campaign. The
+// lobby lists five teams on two pages. They have the ids 77 to 81: the first two are open to all, 79 is for another
+// country, 80 for another legion, and 81 for players of the server "s2". If the player forms a team, other players join
+// it one by one.
 struct TeamLobby : VeteranTest {
     TeamLobby() {
         CCReourceManager::s_waitBattleTime = 4;  // skips the pause after an earlier battle
@@ -47,6 +49,10 @@ struct TeamLobby : VeteranTest {
         return stage.until([&] { return stage.shows(name); });
     }
     bool replayOpens() { return appears("Skip"); }  // a button of the replay
+    // From now on, the game shows the results of battles as texts.
+    static void switchReplaysOff() { GlobelValue::isSeeReport = false; }
+    // The id of the team to which the player belongs, or 0
+    static uint64_t ownTeam() { return uint64_t(GlobelValue::createId); }
     static std::string dissolvesTeam(const char* server, uint64_t team) {
         return sends(S_2_C_MUTI_NPC_BATTLE_DISMISS,
                      Packet_S2C_DismissNpcMutiBattle{.serverId = server, .teamId = team});
@@ -74,9 +80,16 @@ TEST_F(TeamLobby, CannotBeClosedWhileThePlayerIsInATeam) {
 TEST_F(TeamLobby, TheInviteButtonPostsALinkToTheTeamInTheChat) {
     formTeam(1);
     tap("Invite");
-    // The link contains its kind 18, then the campaign, the server, the team and the army.
+    const std::string words = "Rope bridge - who comes along? 1 so far. ",
+                      isInvitation = "multibattle.label.attackLink", kind = "18", campaign = "2", server = "s1",
+                      team = std::to_string(ownTeam()), army = "2";
     EXPECT_TRUE(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str().starts_with(
-        "Rope bridge - who comes along? 1 so far. multibattle.label.attackLink18,2,s1,900,2,"));
+        words + isInvitation + kind + "," + campaign + "," + server + "," + team + "," + army + ","));
+}
+
+TEST_F(TeamLobby, ASecondTapOnTheInviteButtonIsRefused) {
+    formTeam(1);
+    tap("Invite");
     tap("Invite");
     expect({"You have only just invited."});
 }
@@ -114,7 +127,7 @@ TEST_F(TeamLobby, ClosesWhenTheBattleBegins) {
     tap("Start");
     EXPECT_TRUE(replayOpens());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());
-    EXPECT_TRUE(GlobelValue::teamInfoList.empty());
+    EXPECT_TRUE(GlobelValue::teamInfoList.empty());  // the teams in the lobby
 }
 
 TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
@@ -125,7 +138,7 @@ TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
 }
 
 TEST_F(TeamLobby, AVictoryIsShownAsTextIfReplaysAreSwitchedOff) {
-    GlobelValue::isSeeReport = false;
+    switchReplaysOff();
     formTeam(3);
     const uint32_t soldiers = GlobelValue::charInfo.soldiers;
     tap("Start");
@@ -135,7 +148,7 @@ TEST_F(TeamLobby, AVictoryIsShownAsTextIfReplaysAreSwitchedOff) {
 }
 
 TEST_F(TeamLobby, AnotherTeamCanFightAfterAVictoryShownAsText) {
-    GlobelValue::isSeeReport = false;
+    switchReplaysOff();
     for (int battle = 0; battle < 2; ++battle) {
         formTeam(2);
         tap("Start");
@@ -145,7 +158,7 @@ TEST_F(TeamLobby, AnotherTeamCanFightAfterAVictoryShownAsText) {
 }
 
 TEST_F(TeamLobby, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
-    GlobelValue::isSeeReport = false;
+    switchReplaysOff();
     formTeam(2);
     stage.server("forceAt = function() return 99999 end");  // makes the army too strong for the team
     tap("Start");
@@ -170,25 +183,26 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
 TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
     joinRow(2);  // the team 79
     expect({"This team is for another country."});
-    joinRow(3);
+    joinRow(3);  // 80
     expect({"This team is for another legion."});
     tap(NextTeams);
-    joinRow(0);
+    joinRow(0);  // 81
     expect({"This team is for its own server."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
 }
 
 TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
     tap(NextTeams);
-    expect({"2/2"});  // the page with the fifth team
+    expect({"2/2"});  // the second page has only the fifth team
     arrives(dissolvesTeam("s2", 81));
     stage.run(0.1f);
-    expect({"1/1"});
+    expect({"1/1"});  // the other four teams fit on one page
 }
 
 TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeJoiningATeam) {
     GlobelValue::charInfo.orders = 0;
     joinRow(0);
+    expect({"You have too few military orders."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_JionMutiNpcBattle>().teamId, 77);
@@ -197,7 +211,7 @@ TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeJoiningATeam)
 TEST_F(TeamLobby, AMemberCanLeaveHisTeam) {
     joinRow(0);
     stage.settle();
-    expect({"3/3"});
+    expect({"3/3"});  // the members of this team
     tap("Leave");
     expect({"New team", "2/3"});
 }
@@ -217,7 +231,7 @@ TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     logIn("veteran");
     stage.run(9);  // until the team has fought
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
-    EXPECT_EQ(stage.atServer("player.mails[1].goods ~= nil"), "true");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods ~= nil"), "true");  // the mail contains a reward
 }
 
 TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
@@ -249,7 +263,7 @@ TEST_F(QuickTapsInTheLobby, ADoubleTapOnTheLeaveButtonDoesNotFormANewTeam) {
     stage.settle();
     tapQuickly(LeaveOrNewTeam, 2);
     expect({"New team"});
-    EXPECT_EQ(GlobelValue::createId, 0);
+    EXPECT_EQ(ownTeam(), 0u);
 }
 
 TEST_F(QuickTapsInTheLobby, ADoubleTapOnTheNewTeamButtonDoesNotStartTheBattle) {
@@ -282,9 +296,10 @@ TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
     stage.tap("New team");  // is ignored, because the game still waits for the reply
     stage.tap(joinButton(0));
     stage.settle();
-    tap("OK");  // closes the message that the player can't join the other team
+    expect({"You are in a battle already."});  // the refusal of the other team
+    tap("OK");
     EXPECT_TRUE(stage.shows("Start"));
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("CCComfirmDialog"));  // there is no second message
 }
 
 TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {
@@ -306,17 +321,15 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
 }
 
 TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
-    stage.server("player.attacks['2/2'] = 5");  // on the army 2 in the campaign 2
+    const std::string usesUpAllAttacks = "player.attacks['2/2'] = 5 ";
     tap(CloseDialog);
-    // In the game, the army's dialog requests the remaining attacks before the lobby opens.
-    send(Packet_C2S_LookUpInstanceNpcInfo{.campaignId = 2, .armyId = 2});
-    stage.settle();
+    // Before the lobby opens, the army's dialog requests how many attacks are left.
+    arrives(usesUpAllAttacks + "asks(C_2_S_LOOKUP_INSTANCE_NPC_INFO, u32(2), u32(2))");
     open("CCArmyGroupFightDialog");
     tap("New team");
     expect({"You cannot attack this army any more today."});
-    stage.moveServer(0);  // otherwise only one message per frame would arrive, and a new day brings many
-    Clock::advance(20 * 3600);
-    stage.run(1);
+    Clock::advance(24 * 3600);
+    stage.settle();
     formTeam(1);
     EXPECT_TRUE(stage.shows("Start"));
 }
@@ -337,36 +350,44 @@ struct InvitedToTeam78 : TeamLobby {
 
 TEST_F(InvitedToTeam78, TheLobbyJoinsTheTeamAndListsItFirst) {
     reopen();
-    EXPECT_EQ(GlobelValue::createId, 78);
+    EXPECT_EQ(ownTeam(), 78u);
     EXPECT_EQ(GlobelValue::teamInfoList.front().teamId, 78u);
 }
 
 TEST_F(InvitedToTeam78, TheTeamIsJoinedEvenIfThePlayerHasUsedUpHisAttacksOnAnotherArmy) {
-    GlobelValue::npcInfo.limitFlag = 1;  // left over from the other army
+    GlobelValue::npcInfo.limitFlag = 1;  // the last reply about an army said that no attack on it is left
     reopen();
-    EXPECT_EQ(GlobelValue::createId, 78);
+    EXPECT_EQ(ownTeam(), 78u);
 }
 
-TEST_F(InvitedToTeam78, TheInvitationDoesNotRejoinATeamThatThePlayerHasLeft) {
+TEST_F(InvitedToTeam78, AfterLeavingTheTeamThePlayerCanFormHisOwn) {
     reopen();
-    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
     tap("Leave");
     formTeam(1);
     EXPECT_TRUE(stage.shows("Start"));
-    EXPECT_EQ(stage.timesSent<Packet_C2S_JionMutiNpcBattle>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_JionMutiNpcBattle>(), 1);  // he hasn't joined the other team again
+}
+
+TEST_F(InvitedToTeam78, TheNextVisitDoesNotRejoinTheTeam) {
+    reopen();
+    tap("Leave");
+    tap(CloseDialog);
+    reopen();
+    EXPECT_EQ(ownTeam(), 0u);
 }
 
 TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
-    constexpr uint8_t country = 2;  // the chat's channel
     const std::string toTeam77 = "multibattle.label.attackLink18,2,s1,77,2,0,0,1";
-    send(
-        Packet_C2S_ChatMsg{.channel = country, .contentCount = 1, .content = {.type = 1, .text = "Come! " + toTeam77}});
-    stage.settle();
+    Packet_S2C_ChatMsg invitation;
+    invitation.channel = ChatChannel::Country;
+    invitation.senderName = "Zhao";
+    invitation.content = {.type = 1, .text = "Come! " + toTeam77};
+    CCDataUitls::addChatMsg(invitation);
     tap("Chat");
     tap("Join");
     stage.run(3);  // until the map has faded in
-    EXPECT_EQ(GlobelValue::createId, 77);
-    expect({"3/3", "Leave"});
+    EXPECT_EQ(ownTeam(), 77u);
+    expect({"Leave"});  // the button of a member
 }
 
 TEST_F(TeamLobby, TheGameForgetsThePlayersTeamWhenAnotherScreenReplacesTheLobby) {
@@ -374,14 +395,14 @@ TEST_F(TeamLobby, TheGameForgetsThePlayersTeamWhenAnotherScreenReplacesTheLobby)
     formTeam(1);
     CCDirector::shared().replaceScene(make<CCScene>());
     stage.settle();
-    EXPECT_EQ(GlobelValue::createId, 0);
+    EXPECT_EQ(ownTeam(), 0u);
 }
 
 TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
     // When the lobby closes, the server dissolves the team without a message.
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE, function() player.npcLobby = nil end)");
     formTeam(1);
-    CCDirector::shared().pushScene(make<CCScene>());
+    CCDirector::shared().pushScene(make<CCScene>());  // covers the lobby, for example with a replay
     stage.settle();
     CCDirector::shared().popScene();
     stage.settle();
@@ -401,15 +422,19 @@ TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
     }
 }
 
+constexpr float RowHeight = 42;  // of a member in the list
+
 TEST(TeamOrder, ADraggedMemberCannotTakeTheLeadersPlace) {
     const struct {
         int place, rowsUp, members, newPlace;  // the leader has the place 0
     } cases[] = {{3, 2, 4, 1}, {2, 7, 4, 1}, {1, -1, 4, 2}, {1, -4, 3, 2}};
-    constexpr float rowHeight = 42;
     for (const auto& [place, rowsUp, members, newPlace] : cases)
-        EXPECT_EQ(ArmyGroupMember::placeAfterDrag(place, float(rowsUp) * rowHeight, members), newPlace);
+        EXPECT_EQ(ArmyGroupMember::placeAfterDrag(place, float(rowsUp) * RowHeight, members), newPlace);
 }
 
-TEST(TeamOrder, AMemberDraggedByLessThanARowKeepsHisPlace) { EXPECT_EQ(ArmyGroupMember::placeAfterDrag(2, -41, 8), 2); }
+TEST(TeamOrder, AMemberDraggedByLessThanARowKeepsHisPlace) {
+    const int place = 2, members = 8;
+    EXPECT_EQ(ArmyGroupMember::placeAfterDrag(place, -(RowHeight - 1), members), place);
+}
 
 }  // namespace

@@ -57,7 +57,8 @@ struct AncientCities : VeteranTest {
                                 *RaiseReward = "d875.png";
     static constexpr const char* PurchaseDialog = "CExchangeByJade";  // a merchant's button "Buy" opens it
 
-    // Opens the list of cities. `before` is a script that first changes something on the server.
+    // Opens the list of cities. Its button "Explore" starts a run, and "By itself" an automatic run. `before` is a
+    // script that first changes something on the server.
     void openList(const std::string& before = "") {
         arrives(before + " asks(C_2_S_ANCIENT_CITY_ENTER)");
         open("CCAncientCityDialog");
@@ -93,6 +94,7 @@ struct AncientCities : VeteranTest {
         stage.settle();
         stage.run(2);
     }
+    // Waits for the replay of the battle, and closes it.
     void watchBattle() {
         EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
         CCDirector::shared().popScene();
@@ -108,7 +110,7 @@ struct AncientCities : VeteranTest {
 
 struct AncientCitiesOnPhone : PhoneTest {
     AncientCitiesOnPhone() {
-        arrives("asks(C_2_S_ANCIENT_CITY_ENTER)");
+        arrives("asks(C_2_S_ANCIENT_CITY_ENTER)");  // sends the cities
         open("CCAncientCityDialog");
         stage.moveServer(0.02);  // so quickly that the reply arrives before the second tap
         stage.hasFinger = true;
@@ -245,7 +247,7 @@ TEST_F(AncientCities, TheOptionDontAskAgainIsNotSavedIfThePlayerHasTooLittleGold
     openList();
     G::charInfo.gold = EntryPrice - 1;
     tap(BuyEntry);
-    tap(CheckBox);
+    tap(CheckBox);  // "Don't ask again"
     tap("OK");
     expect({"You do not have enough gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityBuyTimes>());
@@ -258,9 +260,10 @@ TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
     tap("Hints");
     // The hints come from players of the same country.
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, G::charInfo.country);
-    EXPECT_FALSE(stage.shows("CCStrategyDialog"));
+    const char* const hints = "CCStrategyDialog";
+    EXPECT_FALSE(stage.shows(hints));
     stage.run(1.5f);
-    EXPECT_TRUE(stage.shows("CCStrategyDialog"));
+    EXPECT_TRUE(stage.shows(hints));
 }
 
 TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) {
@@ -299,7 +302,7 @@ TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
     tap("OK");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
-    EXPECT_EQ(G::clientOrangeNum, 25 - 10);
+    EXPECT_EQ(G::clientOrangeNum, 25 - 10);  // the jades
     tap("Buy");
     expect({"It is sold out."});
 }
@@ -326,6 +329,8 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
+// During an automatic run, the game enters the next stage by itself, avoids guards and opens chests. It waits for the
+// player at all other encounters.
 struct AutomaticRun : AncientCities {
     void start(const std::string& before = "") {
         openList(before);
@@ -333,6 +338,7 @@ struct AutomaticRun : AncientCities {
         agree("Set out");
         stage.run(1);
     }
+    // Ends the current encounter with this button, and waits for the next.
     void leave(const char* button) {
         tap(button);
         stage.run(1);
@@ -363,8 +369,8 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     agree(RaiseReward);
     tap("Take it");
     stage.run(0.2f);
-    EXPECT_EQ(owned("Bun"), buns + 2 * (1 + 4 + 7));  // the chests of the stages 1, 4 and 7
-    EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
+    EXPECT_EQ(owned("Bun"), buns + 2 * (1 + 4 + 7));             // the chests of the stages 1, 4 and 7
+    EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
 }
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {

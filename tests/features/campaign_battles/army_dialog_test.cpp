@@ -23,11 +23,12 @@ namespace G = GlobelValue;
 
 struct ArmyDialog : PlayerTest {
     enum Status { Beaten = 2, Open, Locked };  // `Open`: the player can attack the army, but hasn't beaten it yet
-    // Armies that have the dialog. Tests that don't mention an army by name would work with any other of its kind.
+    // Most tests would also work with another army of the same kind.
     enum Army { RoadGuards = 1, PalisadeGuards, SupplyCamp, HillWatch, FortBandits };  // in the first campaign
     enum HardArmy { NightWatch = 1, Stables };                                         // in its hard version
-    void open(Army army, Status status) { openIn(1, army, status); }
-    void open(HardArmy army) { openIn(10001, army, Beaten, CCArmyDialog::Hard); }
+    static constexpr int FirstCampaign = 1, HardVersion = 10001;
+    void open(Army army, Status status) { openIn(FirstCampaign, army, status); }
+    void open(HardArmy army) { openIn(HardVersion, army, Beaten, CCArmyDialog::Hard); }
     void openIn(int campaign, int army, Status status, CCArmyDialog::Mode mode = CCArmyDialog::Normal) {
         G::army = CCGameEntityManager::getCampaignMap(campaign).object(army);
         G::army.overwrite("passStatus", std::to_string(status));
@@ -156,10 +157,10 @@ TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     stage.tap(CloseDialog);
     constexpr int secondCampaign = 2, ropeBridge = 2;  // only teams can attack this army
     openIn(secondCampaign, ropeBridge, Open);
-    stage.settle();  // the result of the attack arrives
-    stage.tap("Attack");
+    stage.settle();       // the result of the attack arrives
+    stage.tap("Attack");  // opens the lobby
     stage.run(3);
-    expect({"New team"});
+    expect({"New team"});  // a button of the lobby
 }
 
 TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheReplyIsLost) {

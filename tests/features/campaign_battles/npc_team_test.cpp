@@ -176,7 +176,8 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
     stage.tap(CloseDialog);
     stage.settle();
     open("CCArmyGroupFightDialog");
-    arrives("sendBattle(true, groupReport({ name = 'We', me() }, { name = 'They', 'Ann' }))");
+    const char* const teamFights = "sendBattle(true, groupReport({ name = 'We', me() }, { name = 'They', 'Ann' }))";
+    arrives(teamFights);
     EXPECT_TRUE(replayOpens());
 }
 
@@ -321,10 +322,10 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
 }
 
 TEST_F(TeamLobby, IfAllAttacksAreUsedUpANewTeamCanBeFormedOnTheNextDay) {
-    const std::string usesUpAllAttacks = "player.attacks['2/2'] = 5 ";
+    const std::string usesUpAllAttacks = "player.attacks['2/2'] = 5 ",
+                      sendsAttacksLeft = "asks(C_2_S_LOOKUP_INSTANCE_NPC_INFO, u32(2), u32(2))";
     tap(CloseDialog);
-    // Before the lobby opens, the army's dialog requests how many attacks are left.
-    arrives(usesUpAllAttacks + "asks(C_2_S_LOOKUP_INSTANCE_NPC_INFO, u32(2), u32(2))");
+    arrives(usesUpAllAttacks + sendsAttacksLeft);
     open("CCArmyGroupFightDialog");
     tap("New team");
     expect({"You cannot attack this army any more today."});
@@ -426,7 +427,7 @@ constexpr float RowHeight = 42;  // of a member in the list
 
 TEST(TeamOrder, ADraggedMemberCannotTakeTheLeadersPlace) {
     const struct {
-        int place, rowsUp, members, newPlace;  // the leader has the place 0
+        int place, rowsUp, members, newPlace;  // The leader has the place 0. Negative rows mean down.
     } cases[] = {{3, 2, 4, 1}, {2, 7, 4, 1}, {1, -1, 4, 2}, {1, -4, 3, 2}};
     for (const auto& [place, rowsUp, members, newPlace] : cases)
         EXPECT_EQ(ArmyGroupMember::placeAfterDrag(place, float(rowsUp) * RowHeight, members), newPlace);

@@ -24,6 +24,10 @@ namespace {
 constexpr const char *ToRuby = "event:26,2,5", *ToJadeTurtle = "event:25,3,1";
 
 struct ChatLinks : PlayerTest {
+    // Screens to which links lead
+    static constexpr const char *CampaignMap = "CCGameCampainSence", *TeamLobby = "CCArmyGroupFightDialog",
+                                *DuelReplay = "CChallengeBattleSence", *BattleReplay = "CCPersonerBattleScene";
+
     // Taps a link in the open chat, without waiting for the server.
     void tapLink(const std::string& link) {
         static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(link);
@@ -156,11 +160,11 @@ TEST_F(ChatLinks, ALinkToAnArenaBattleFirstPlaysTheDuelAndThenTheBattle) {
     const std::string duel = "15", battle = "16";  // ids of their reports
     follow("event:27,/" + duel + ",http://arena.host/BattleReport/" + battle);
     EXPECT_EQ(GlobelValue::reportId, duel);
-    expect({"CChallengeBattleSence"});
+    expect({DuelReplay});
     Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");  // the player has closed the duel
     stage.frame();
     EXPECT_EQ(GlobelValue::reportId, battle);
-    expect({"CCPersonerBattleScene"});
+    expect({BattleReplay});
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[battle], duel);  // the game needs it if the player shares the battle
 }
 
@@ -220,7 +224,7 @@ TEST_F(ChatLinks, AnInvitationLeadsToTheTeamsCampaign) {
     stage.server(teamCanBeJoined);
     follow(toTeam(std::to_string(team)));
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, team);
-    EXPECT_TRUE(stage.shows("CCGameCampainSence"));
+    EXPECT_TRUE(stage.shows(CampaignMap));
     EXPECT_EQ(invitingTeam(), std::to_string(team));
 }
 
@@ -237,7 +241,7 @@ TEST_F(ChatLinks, AnInvitationIsRefusedUntilThePlayerHasUnlockedTheCampaign) {
     expect({"You may not join this team"});
     stage.server("table.insert(player.campaigns, " + campaign + ")");  // unlocks it
     follow(toTeam("77", campaign));
-    EXPECT_TRUE(stage.shows("CCGameCampainSence"));
+    EXPECT_TRUE(stage.shows(CampaignMap));
 }
 
 TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel) {
@@ -247,21 +251,20 @@ TEST_F(ChatLinks, ATappedInvitationLeadsToItsTeamEvenIfTheNextNeedsAHigherLevel)
     tapLink(toTeam("78"));
     tapLink(toCityBattle);  // is refused, because the player's level is too low
     stage.settle();
-    EXPECT_TRUE(stage.shows("CCGameCampainSence"));
+    EXPECT_TRUE(stage.shows(CampaignMap));
     EXPECT_EQ(invitingTeam(), "78");
 }
 
 TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation) {
-    const char* const lobby = "CCArmyGroupFightDialog";
     open("CCChatDialog");
     stage.server(teamCanBeJoined);
     stage.moveServer(2);
     tapLink(toTeam("78"));
-    ASSERT_TRUE(stage.until([&] { return stage.shows(lobby); }));
+    ASSERT_TRUE(stage.until([&] { return stage.shows(TeamLobby); }));
     stage.tap(CloseDialog);
     stage.settle();
-    ASSERT_FALSE(stage.shows(lobby));
-    open(lobby);  // now the list of teams arrives
+    ASSERT_FALSE(stage.shows(TeamLobby));
+    open(TeamLobby);  // now the list of teams arrives
     stage.settle();
     expect({"New team"});  // the player is in no team
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_JionMutiNpcBattle>());
@@ -272,7 +275,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     const std::string missingInTheLobby = "999";
     follow(toTeam(missingInTheLobby));
     EXPECT_TRUE(stage.until([&] { return stage.shows("The team is full or has left"); }));
-    expect({"CCArmyGroupFightDialog"});  // the lobby
+    expect({TeamLobby});
 }
 
 TEST_F(ChatLinks, NoMilitaryOrderIsOfferedForADissolvedTeam) {
@@ -298,9 +301,9 @@ TEST_F(ChatLinks, AnInvitationDoesNotOpenTheLobbyOfAnotherCampaign) {
     GlobelValue::m_chatAutoJoinTeam = true;  // the player has followed an invitation
     const char *kind = "18", *campaign = "2", *server = "s1", *team = "78", *army = "2";
     GlobelValue::m_chatAutoJoinTeamStr = {kind, campaign, server, team, army};
-    open("CCGameCampainSence");  // opens campaign 1
+    open(CampaignMap);  // opens campaign 1
     stage.run(2);
-    EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
+    EXPECT_FALSE(stage.shows(TeamLobby));
 }
 
 }  // namespace

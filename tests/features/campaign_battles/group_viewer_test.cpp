@@ -70,7 +70,7 @@ TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {
     watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann'})");
     PersonalBattleData& duel = *GlobelValue::groupBattleData->fights[0].record;
     BattleSingleRound strike;
-    strike.stepKind = strike.ByAttacker, strike.actionType = strike.Skill;
+    strike.stepKind = strike.ByAttacker, strike.actionType = strike.Skill;  // a skill without a target
     strike.launchPos = duel.attacker.generals[0].pos;
     duel.rounds.insert(duel.rounds.begin(), 10'000, strike);
     const std::clock_t before = std::clock();
@@ -106,7 +106,8 @@ TEST_F(GroupViewer, LeavingTheReplayFreesItsReportAndItsPictures) {
 
 TEST_F(GroupViewer, ReplaysInTheNewFormatShowTheServerAndTheWaitingTeams) {
     watchNewer(AnnBeatsThree);
-    expect({"[s1]We 0/30", "2/30 They"});  // up to 30 teams can take part
+    // Cid and Dan wait, while Ann fights against Bob. Up to 30 teams can take part on each side.
+    expect({"[s1]We 0/30", "2/30 They"});
 }
 
 TEST_F(GroupViewer, TheRankingShowsHowManyDuelsATeamHasWon) {
@@ -178,7 +179,8 @@ Lanes lanesOf(std::vector<BattleReport> duels) {
     return GroupReplay(battle).battleArrage();
 }
 BattleReport duel(uint8_t attacker, uint8_t defender) {
-    return {attacker, defender, 1, std::make_shared<PersonalBattleData>()};
+    constexpr int reportId = 1;
+    return {attacker, defender, reportId, std::make_shared<PersonalBattleData>()};
 }
 
 TEST(ReplayLanes, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {

@@ -55,7 +55,7 @@ TEST_F(Vassals, ATributeOfZeroSilverShowsNoMessage) {
 TEST_F(Vassals, ARefusedReleaseShowsNoSuccessMessage) {
     open("UnderlingsDialog");
     stage.server("player.vassals = {}");  // the server refuses to release somebody who is no longer a vassal
-    tap("Give up"), tap("OK");
+    tap("Release"), tap("OK");
     expect({"That cannot be done."});
     EXPECT_FALSE(stage.shows("He is free again."));
     expect({"The first place is free"});  // the game has loaded the list again
@@ -64,14 +64,14 @@ TEST_F(Vassals, ARefusedReleaseShowsNoSuccessMessage) {
 TEST_F(Vassals, AReleasedVassalDisappearsEvenIfTheNewListIsLost) {
     open("UnderlingsDialog");
     stage.server("unanswered(C_2_S_LOAD_FOLLOWER_INFO_BY_ID)");
-    tap("Give up"), tap("OK");
+    tap("Release"), tap("OK");
     expect({"He is free again.", "The first place is free"});
-    EXPECT_FALSE(stage.shows("Give up"));
+    EXPECT_FALSE(stage.shows("Release"));
 }
 
-TEST_F(Vassals, TheGiveUpButtonIsHiddenBeforeTheVassalsHaveLoaded) {
+TEST_F(Vassals, TheReleaseButtonIsHiddenBeforeTheVassalsHaveLoaded) {
     open("UnderlingsDialog", "unanswered(C_2_S_LOAD_FOLLOWER_INFO_BY_ID)");
-    EXPECT_FALSE(stage.shows("Give up"));
+    EXPECT_FALSE(stage.shows("Release"));
 }
 
 TEST_F(Vassals, AGiftOfZeroSilverFromTheLordShowsNoMessage) {
@@ -289,7 +289,14 @@ TEST_F(Officers, TheSalaryDependsOnTheFeats) {
     expect({"260/300", "Gold 20"});  // the player's feats, and how many the next salary needs
     expect({"900/-", "Gold 130"});   // the king has the highest salary: 120 for his feats, and 10 for his office
     expect({"Gold 55"});             // the marshal: 50 and 5
-    expect({"1/2"});                 // the page
+}
+
+TEST_F(Officers, TheListContinuesOnASecondPage) {
+    openCourt();
+    tap("Officers");
+    expect({"1/2"});
+    tap(NextPage);
+    expect({"2/2"});
 }
 
 TEST_F(Officers, TheSalaryIsPaidOnceADay) {
@@ -384,12 +391,12 @@ TEST_F(CountryWar, TheSelectedMemberIsDismissedEvenIfAnotherWasSelectedInADialog
     stage.touchDown(opensCourt);
     stage.until([this] { return stage.shows("CCPoliticsBackLayer"); });
     stage.touchUp(opensCourt);
-    stage.tap("War");
+    stage.tap("War");  // in the first court, before the second one covers it
     stage.settle();
     tap("War");  // in the second court
     tap(ThirdMember);
-    tap(CloseDialog), tap("Leave");  // closes the upper war page and the second court
-    const uint64_t first = G::superMemberVec[0].accountId;
+    tap(CloseDialog), tap("Leave");                         // closes the upper war page and the second court
+    const uint64_t first = G::superMemberVec[0].accountId;  // is still selected in the lower war page
     tap("Dismiss"), tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
@@ -441,15 +448,15 @@ TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     tap("Enemy");
     tap("Wei");
     tap("Declare");
-    tap("OK");  // the war begins as soon as possible
-    expect({"This country yields only half. Declare the war?"});
-    const CCPoint confirm{300, 155};  // "OK" in front of another "OK"
+    tap("OK");                                                    // the war begins as soon as possible
+    expect({"This country yields only half. Declare the war?"});  // the sample server halves the loot from Wei
+    const CCPoint confirm{300, 155};                              // "OK" in front of another "OK"
     tap(confirm);
     EXPECT_EQ(stage.lastSent<Packet_C2S_StartPlunderWar>().target, Wei);
 }
 
 TEST_F(CountryWar, ADeclarationMustBeConfirmedEvenIfTheRosterHasNotLoaded) {
-    G::militaryCountry = G::militaryCountry1 = 0;  // the roster sets these
+    G::militaryCountry = G::militaryCountry1 = 0;  // the two enemy countries, which arrive with the roster
     openWarPage("unanswered(C_2_S_LOAD_MILITARY)");
     tap("Declare");
     tap("OK");
@@ -458,7 +465,7 @@ TEST_F(CountryWar, ADeclarationMustBeConfirmedEvenIfTheRosterHasNotLoaded) {
 
 TEST_F(CountryWar, AnEndedWarIsNotAnnouncedAsDeclared) {
     openWarPage();
-    const Packet_S2C_PlunderWarStart ended{.sponsor = G::charInfo.country, .target = Wei};
+    const Packet_S2C_PlunderWarStart ended{.sponsor = G::charInfo.country, .target = Wei};  // no time is left
     arrives(sends(S_2_C_PLUNDER_WAR_START, ended));
     EXPECT_FALSE(stage.shows("The war is declared."));
 }
@@ -474,10 +481,10 @@ TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
 }
 
 TEST_F(CountryWar, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {
-    const Packet_S2C_PlunderWarStart begins{.sponsor = Shu, .target = Wei, .duration = {50}};
+    const Packet_S2C_PlunderWarStart begins{.sponsor = Shu, .target = Wei, .duration = {50}};  // in 50 seconds
     openWarPage("player.country = 0 sendCharacter() " + sends(S_2_C_PLUNDER_WAR_START, begins) +
                 " player.country = 1 " + sends(S_2_C_SELECT_RES, Packet_S2C_SelectCountryRes{.country = Shu}));
-    expect({"It begins"});
+    expect({"It begins soon"});
 }
 
 // Lists the wars that the player can join.

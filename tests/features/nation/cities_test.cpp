@@ -301,7 +301,7 @@ TEST_F(CityDialog, ACityThatTheLegionGivesUpShowsWhatItWouldYield) {
 TEST_F(CityDialog, MessagesAboutOtherCitiesAreIgnored) {
     openCity(OwnLegionsCity);
     expect({"6/6"});
-    sendCity(Bellmoor);
+    sendCity(Bellmoor);  // belongs to no legion, so it has no harvests
     expect({"6/6"});
 }
 
@@ -310,9 +310,9 @@ TEST_F(CityDialog, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
     openCity(OwnLegionsCity);
     stage.tap(CloseDialog);
     G::worldIndex = G::charInfo.worldId;
-    addToScene(make<CWorldInfoDialog>());
+    addToScene(make<CWorldInfoDialog>());  // the city where the player lives, before the late reply arrives
     stage.settle();
-    expect({"Enter"});
+    expect({"Enter"});  // the legion's city has no such button
     EXPECT_FALSE(stage.shows("Harvest"));
 }
 
@@ -430,7 +430,7 @@ TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
     expect({"Double"});  // only his own fields have this button
     tap(CloseDialog);
     openFieldNearHome(FreeField);
-    send(Packet_C2S_ResOwnerInfo{{G::charInfo.worldId, 1, OwnField}});
+    send(Packet_C2S_ResOwnerInfo{{G::charInfo.worldId, 1, OwnField}});  // the server sends his own field again
     stage.settle();
     EXPECT_FALSE(stage.shows("Double"));
 }
@@ -438,7 +438,7 @@ TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
 TEST_F(FieldDialog, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
     openFieldNearHome(FreeField);
     tap("Occupy");
-    expect({"You have won."});
+    expect({"You have won."});  // at once, and not after a replay of the battle
     EXPECT_FALSE(stage.shows("CResDialog"));
 }
 
@@ -484,7 +484,7 @@ TEST_F(FieldDialog, AFieldCanBePlunderedOnceItsProtectionHasEnded) {
     arrives(sendsFieldOfCaoRen(OtherCity, FieldOfALord));
     tap("Plunder");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
-    stage.run(3);
+    stage.run(3);  // the protection lasts for two seconds
     tap("Plunder");
     EXPECT_FALSE(stage.shows("CResDialog"));
     EXPECT_EQ(G::charInfo.plundersUsed, 1u);

@@ -318,18 +318,19 @@ TEST_F(ResourceWarehouse, EachResourceIsListedBelowTheTitleOfItsCategory) {
 
 TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
     const struct {
-        const char *fault, *stock;
+        const char *fault, *resource;
     } cases[] = {
-        {"an unknown type", R"({"99": 3, "58": 1})"},  // 58 is the voucher
-        {"nothing left", R"({"15": 0, "58": 1})"},
-        {"a text as the amount", R"({"16": "7", "58": 1})"},
-        {"ids for a type that has none", R"({"13": [[1, 2]], "58": 1})"},
-        {"no ids for the materials", R"({"24": 6, "58": 1})"},
-        {"an unknown material", R"({"24": [[99, 4]], "58": 1})"},
-        {"materials without an amount", R"({"24": [[2], 7, []], "58": 1})"},
+        {"an unknown type", R"("99": 3)"},
+        {"nothing left", R"("15": 0)"},
+        {"a text as the amount", R"("16": "7")"},
+        {"ids for a type that has none", R"("13": [[1, 2]])"},
+        {"no ids for the materials", R"("24": 6)"},
+        {"an unknown material", R"("24": [[99, 4]])"},
+        {"materials without an amount", R"("24": [[2], 7, []])"},
     };
-    for (const auto& [fault, stock] : cases) {
-        G::s_loadResourceWarehouseMsg.text = stock;
+    for (const auto& [fault, resource] : cases) {
+        const std::string valid = "\"" + to_str(Reward::CashGift) + "\": 1";
+        G::s_loadResourceWarehouseMsg.text = "{" + std::string(resource) + ", " + valid + "}";
         initResourceWarehouseStruct();
         ASSERT_EQ(G::s_loadResourceWarehouse.size(), 1u) << fault;
         EXPECT_EQ(G::s_loadResourceWarehouse.begin()->second[0].type, Reward::CashGift) << fault;

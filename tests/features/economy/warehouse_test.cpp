@@ -18,7 +18,8 @@ namespace G = GlobelValue;
 struct ItemWarehouse : VeteranTest {
     // Scripts for `openWith`
     static inline const std::string Sword = "newItem(1) ";
-    static inline const std::string Gift = "newItem(29) ";  // holds 8000 silver and the "Cloud boots"
+    // Holds 8000 silver and the "Cloud boots". The player can unpack it from level 20 on.
+    static inline const std::string Gift = "newItem(29) ";
     static inline const std::string WaitingSword = "newItem(1, { ready = now() + 600 }) ";  // outside the warehouse
     static constexpr int BootsPrice = 1600;  // the silver for item 8, the boots
 
@@ -37,11 +38,11 @@ TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
     const uint32_t gold = G::charInfo.gold;
     expect({"0/60", "50 gold"});
     tap("Enlarge");
-    tap("OK");
+    tap("OK");  // pays to end the countdown
     expect({"0 gold", "The place can be unlocked"});
     EXPECT_EQ(G::charInfo.gold, gold - 50);
     tap("Enlarge");
-    tap("OK");
+    tap("OK");                    // unlocks the slot
     expect({"0/61", "50 gold"});  // the next slot has a countdown again
 }
 
@@ -149,7 +150,7 @@ TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
     tap("Sell");
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + BootsPrice);
-    expect({"0/60"});
+    expect({"0/60"});  // the warehouse is empty
 }
 
 TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {

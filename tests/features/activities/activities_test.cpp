@@ -168,7 +168,7 @@ TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
     show(Smelting);
     EXPECT_TRUE(showsAWeek());
     show(Discounts);
-    expect({"Time: "});
+    expect({"Time: "});  // this event shows its dates instead
     EXPECT_FALSE(showsAWeek());
 }
 
@@ -242,25 +242,26 @@ TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheD
 }
 
 TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {
-    const std::string withoutResult = "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(200))";  // the message is cut off
-    const uint32_t nothingClaimed = 12;  // only the number of orders that the player has spent
+    constexpr uint8_t spendingRefused = 0, rechargeRefused = 1;  // in the other message, these numbers mean success
+    const std::string withoutResult = "send(S_2_C_PAY_ACTIVITY_DRAW_REWARD, u32(0))";  // the message is cut off
+    const uint32_t nothingClaimed = 12;  // The player has spent 12 orders. A claimed reward would set a higher bit.
     const struct {
         int type;
         uint32_t claim;
         std::string refusal;
         const char* announced;  // if the claim were successful
-    } cases[] = {
-        {Spending, C_2_S_GET_CONSUME_REWARD,
-         sends(S_2_C_GET_CONSUME_REWARD_REPLY, Packet_S2C_GetConsumeRewardReply{.threshold = 100, .result = 0}),
-         "You receive Silver*8000"},
-        {OrdersSpent, C_2_S_ACTIVITY_CONSUME_ORDER_REWARD,
-         sends(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD,
-               Packet_S2C_ActivityConsumeOrderReward{.orders = 1, .status = nothingClaimed}),
-         "You receive Silver*200"},
-        {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD,
-         sends(S_2_C_PAY_ACTIVITY_DRAW_REWARD, Packet_S2C_PayActivityDrawReward{.unknown = 200, .result = 1}),
-         "The reward is yours."},
-        {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD, withoutResult, "The reward is yours."}};
+    } cases[] = {{Spending, C_2_S_GET_CONSUME_REWARD,
+                  sends(S_2_C_GET_CONSUME_REWARD_REPLY,
+                        Packet_S2C_GetConsumeRewardReply{.threshold = 100, .result = spendingRefused}),
+                  "You receive Silver*8000"},
+                 {OrdersSpent, C_2_S_ACTIVITY_CONSUME_ORDER_REWARD,
+                  sends(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD,
+                        Packet_S2C_ActivityConsumeOrderReward{.orders = 1, .status = nothingClaimed}),
+                  "You receive Silver*200"},
+                 {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD,
+                  sends(S_2_C_PAY_ACTIVITY_DRAW_REWARD, Packet_S2C_PayActivityDrawReward{.result = rechargeRefused}),
+                  "The reward is yours."},
+                 {TotalRecharge, C_2_S_PAY_ACTIVITY_DRAW_REWARD, withoutResult, "The reward is yours."}};
     for (const auto& [type, claim, refusal, announced] : cases) {
         SCOPED_TRACE(refusal);
         show(type);
@@ -451,12 +452,12 @@ TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply
     show(Festival);
     const Packet_S2C_LoadFestivalInfo festival{.points = 340};
     stage.server(on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     expect({"340"});
     show(Epiphany);
     const Packet_S2C_LoadEpiphanyInfo bothClaimed;  // lists only what can still be claimed
     stage.server(on(C_2_S_LOAD_EPIPHANY_INFO, sends(S_2_C_LOAD_EPIPHANY_INFO, bothClaimed)));
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     EXPECT_EQ(times("Claimed"), 2);
 }
 
@@ -745,7 +746,9 @@ TEST_F(FestivalPage, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEve
     stage.tap("Draw");
     stage.run(0.15f);  // one gift has arrived, and the others follow
     const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
-    arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{RedEnvelopes, "Red envelopes", 1, 0, tomorrow}));
+    arrives(
+        sends(S_2_C_ACTIVITY_DAY,
+              Packet_S2C_ActivityDay{.type = RedEnvelopes, .name = "Red envelopes", .status = 1, .endTime = tomorrow}));
     EXPECT_EQ(G::charInfo.merit, merit + 3 * 150);
     EXPECT_EQ(times("You receive 150 Merit"), 3);
 }
@@ -820,8 +823,8 @@ TEST_F(RechargeDays, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
 }
 
 TEST_F(RechargeDays, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock) {
-    G::s_serverTimeDeltaT = -3600;  // the device's clock is an hour ahead
-    G::s_activityContunityPayInfo.endTime = Clock::now() - 60;
+    G::s_serverTimeDeltaT = -3600;                              // the device's clock is an hour ahead
+    G::s_activityContunityPayInfo.endTime = Clock::now() - 60;  // a minute ago, by the device's clock
     open("CCCumulativeChargeDialog");
     stage.run(1.1f);
     expect({CaptionOfDays});
@@ -862,7 +865,7 @@ TEST_F(DailyRechargeReward, TheDailyRechargeRewardNeedsARechargeOnThisDay) {
 
 TEST_F(DailyRechargeReward, TheDailyRechargeRewardIsAnnounced) {
     open("CCEveryDayRecharge", "countRecharge(10)");
-    expect({"Worth 120 gold"});
+    expect({"Worth 120 gold"});  // the value of the whole reward
     tap("Claim");
     expect({"Claimed", "You receive Silver*20000", "You receive Red gem*1"});
 }

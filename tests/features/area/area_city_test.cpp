@@ -429,7 +429,7 @@ TEST_F(AreaCityExile, CannotBeTriedAgainIfTheServerRefusesIt) {
     driveOut(Refused);
     expect({"CAreaDialog"});
     stage.sent.clear();
-    tap("Drive out");
+    tap("Drive out");  // the button stays disabled until the card is opened again
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KickPlayer>());
 }
 

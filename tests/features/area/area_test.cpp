@@ -24,7 +24,7 @@ struct MessageForVisitors : testing::Test {
 };
 
 TEST_F(MessageForVisitors, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
-    stage.tap("Come in");
+    stage.tap("Come in");  // the text field with the present message
     stage.type("Stay out");
     stage.tap("OK");
     ASSERT_EQ(stage.sent.size(), 1u);
@@ -40,7 +40,7 @@ TEST_F(MessageForVisitors, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
 TEST_F(MessageForVisitors, ABlockedWordKeepsTheDialogOpen) {
     GlobelValue::s_isSpecialVersion = true;         // only this version of the game checks words
     stage.device.answers["getWordsIsIn"] = "true";  // the phone finds a blocked word in the text
-    stage.tap("Come in");
+    stage.tap("Come in");                           // the text field with the present message
     stage.type("bad");
     stage.tap("OK");
     EXPECT_TRUE(stage.shows("CCComfirmDialog"));

@@ -391,7 +391,7 @@ struct OlderGuide : BeginnersGuide {
 };
 
 TEST_F(OlderGuide, TapsBesideTheHighlightAreIgnored) {
-    expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});
+    expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});  // the guide has finished speaking
     stage.tap(GeneralsButton);
     EXPECT_FALSE(stage.shows("CCGeneralDialog"));
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UpdateTutorialStep>());
@@ -401,7 +401,7 @@ TEST_F(OlderGuide, TellsTheServerWhichGuideWasPlayedLast) {
     touchHighlight();
     const auto last = stage.lastSent<Protocol::Packet_C2S_UpdateTutorialStep>();
     EXPECT_EQ(last.tutorialKey, uint8_t(LastPlayed));
-    EXPECT_EQ(last.tutorialValue, 5);
+    EXPECT_EQ(last.tutorialValue, 5);  // the guide that the player has just finished
     EXPECT_EQ(G::tutorialMap[5], IsFinished);
 }
 

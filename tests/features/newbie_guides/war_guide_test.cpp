@@ -69,7 +69,8 @@ TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
     tap(Skip);
     tap("OK");
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
-    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Highlight));  // a guide that would begin with this step
+    // Another guide, which begins with this step, won't come any more.
+    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Highlight));
     EXPECT_EQ(ends, 0);  // a skipped guide doesn't count as followed to its end
 }
 

@@ -46,6 +46,8 @@ struct WorldBoss : VeteranTest {
     // The button "Claim" of the first achievement, and the check box that doubles its reward for gold
     static constexpr CCPoint ClaimFirst{631, 210};
     static constexpr const char* DoubleReward = "c206_3.png";
+    // Deals enough damage for the first achievement, which brings 21000 silver.
+    static constexpr const char* DealEnoughDamage = "player.boss.damage = 2400000 ";
 };
 
 TEST_F(WorldBoss, TheReplayOpensAfterTheScreenHasShownTheAttack) {
@@ -112,7 +114,7 @@ TEST_F(WorldBoss, ASleepingBossRefusesTheAttackWithoutBlockingTheScreen) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
-// The status of the boss arrives before the battle, but not because of the attack.
+// The battle is the reply to the attack. The status of the boss, which arrives before it, is not.
 TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
     openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK)");
     const CCPoint button = stage.placeOf("Attack");
@@ -176,7 +178,7 @@ TEST_F(WorldBoss, HastyTapsBuyAttacksOnlyOnceEvenIfAStatusArrivesMeanwhile) {
         stage.tap("OK");
     }
     stage.settle();
-    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.gold, gold - 20);  // the price of five attacks
 }
 
 TEST_F(WorldBoss, AttacksCanBeBoughtWithLessGoldIfTheirPriceHasFallenMeanwhile) {
@@ -206,14 +208,13 @@ TEST_F(WorldBoss, TheAutoButtonMakesAllRemainingAttacks) {
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
 }
 
-// The first achievement needs 2400000 damage, and brings 21000 silver.
 TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
-    openFight("player.boss.damage = 2399999");
+    openFight("player.boss.damage = 2399999");  // one too little
     const uint32_t silver = G::charInfo.silver;
     tap(Achievements);
     tap(ClaimFirst);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
-    arrives("player.boss.damage = 2400000 asks(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)");
+    arrives(DealEnoughDamage + std::string("asks(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)"));
     stage.run(0.3f);
     tap(ClaimFirst);
     expect({"Silver*21000", "Claimed"});
@@ -221,18 +222,18 @@ TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
 }
 
 TEST_F(WorldBoss, GoldDoublesTheRewardOfAnAchievement) {
-    openFight("player.boss.damage = 2400000");
+    openFight(DealEnoughDamage);
     const uint32_t silver = G::charInfo.silver;
     tap(Achievements);
     tap(DoubleReward);
     tap(ClaimFirst);
     expect({"Silver*42000"});
-    EXPECT_EQ(G::charInfo.silver, silver + 42000);
+    EXPECT_EQ(G::charInfo.silver, silver + 2 * 21000);
     tap(DoubleReward);  // the game remembers the choice, even for the next test
 }
 
 TEST_F(WorldBoss, ADoubleTapClaimsAnAchievementOnce) {
-    openFight("player.boss.damage = 2400000");
+    openFight(DealEnoughDamage);
     tap(Achievements);
     stage.moveServer(1);
     for (int twice = 0; twice < 2; ++twice) {
@@ -292,7 +293,7 @@ TEST_F(WorldBossLists, AnAchievementBelowTheVisiblePartOfTheListIgnoresTaps) {
 }
 
 TEST_F(WorldBoss, AnAchievementIsMarkedAsClaimedEvenIfTheListClosesBeforeTheReply) {
-    openFight("player.boss.damage = 2400000");
+    openFight(DealEnoughDamage);
     tap(Achievements);
     stage.moveServer(0.5);
     stage.tap(ClaimFirst);

@@ -153,14 +153,14 @@ struct CupCalendar : testing::Test {
 TEST_F(CupCalendar, BeforeTheSignUpTheCountdownRunsToTheRoundOf128) {
     const Stage before = at(signUp - 1 - firstRound);
     EXPECT_EQ(before.number, RoundOf128);
-    expectCountdown(before, 1, Hour);
+    expectCountdown(before, 1, Hour);  // until it begins, an hour after `firstRound`
 }
 
 TEST_F(CupCalendar, TheSignUpEndsAfterADay) {
     const int64_t ends = signUp + Day - firstRound;
     EXPECT_EQ(at(ends - 1).number, Stage::SignUp);
     EXPECT_EQ(at(ends).number, Stage::SignUp + 1);  // the wait for the first round
-    expectCountdown(at(ends), 1, 0);
+    expectCountdown(at(ends), 1, 0);                // until the first round begins
 }
 
 // A qualifying round halves the number of players. At most 128 may be left.
@@ -191,7 +191,7 @@ TEST_F(CupCalendar, AQualifyingRoundWithTwoMatchesBeginsEachHour) {
 
 TEST_F(CupCalendar, ALocalTournamentHasItsFinalOnTheThirdDayOfFights) {
     constexpr bool isLocal = true;
-    expectRounds({{Hour, 2, 10 * Minute},  // the round of 128
+    expectRounds({{.begins = Hour, .matches = 2, .interval = 10 * Minute},  // the round of 128
                   {2 * Hour, 2, 10 * Minute},
                   {Day, 2, 10 * Minute},
                   {Day + Hour, 2, 10 * Minute},
@@ -203,7 +203,7 @@ TEST_F(CupCalendar, ALocalTournamentHasItsFinalOnTheThirdDayOfFights) {
 
 TEST_F(CupCalendar, ATournamentBetweenServersHasItsFinalOnTheSixthDayOfFights) {
     constexpr bool isLocal = false;
-    expectRounds({{Day, 2, 10 * Minute},  // the round of 128
+    expectRounds({{.begins = Day, .matches = 2, .interval = 10 * Minute},  // the round of 128
                   {Day + Hour, 2, 10 * Minute},
                   {2 * Day, 2, 10 * Minute},
                   {2 * Day + Hour, 2, 10 * Minute},
@@ -218,7 +218,7 @@ TEST_F(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
     const int64_t start = timeIn2026(3, 7, 23, 30);  // 24 hours later, it's already March 9.
     constexpr uint32_t players = 128;
     constexpr bool isLocal = true;
-    EXPECT_EQ(Stage::at(start, start, players, isLocal).refreshTime, timeIn2026(3, 8, 17));
+    EXPECT_EQ(Stage::at(start, start, players, isLocal).refreshTime, timeIn2026(3, 8, 17));  // the next day at 17:00
 }
 
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
@@ -256,7 +256,7 @@ TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply)
     stage.run(Timeout);  // until then, the wait indicator covers the close button
     stage.tap(ClosePanel);
     ASSERT_FALSE(stage.shows("CCCompetitionDialog"));
-    stage.run(3);
+    stage.run(3);  // until the reply has arrived
     stage.moveServer(Distance);
     // From now on, the server only sends the time, but not that the player has signed up. So the game can know it only
     // from the late reply.
@@ -453,7 +453,8 @@ struct CupBracket : CupTournament {
 
 TEST_F(CupBracket, ShowsTheResultOfATappedFight) {
     expect({"Result", "Top 32", "Qian Bo"});
-    // The game must ask for the last fight of the loser, because the winner has fought again since.
+    // The server replies with the last fight of the requested player. This must be the loser, because the winner has
+    // fought again since.
     constexpr int placeOfQianBo = 2;
     EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo,
               placeOfQianBo);
@@ -482,11 +483,11 @@ TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
 
 TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     openAt(during(Top128));
-    tap("Other pair");
+    tap("Other pair");                      // these two players have already fought once
     G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this battle
     G::reportId.clear();
-    const CCPoint firstReplay{190, 180};
-    tap(firstReplay);
+    const CCPoint resultOfFirstGame{190, 180};
+    tap(resultOfFirstGame);
     expect({"CCPersonerBattleScene"});
     EXPECT_NE(G::reportId.find_first_not_of('0'), std::string::npos) << G::reportId;  // 0 would stand for no report
 }
@@ -520,7 +521,7 @@ TEST_F(CupHistory, TellsTheResultOfEachFight) {
 }
 
 TEST_F(CupHistory, ShowsTheTournamentOfTheSelectedLevels) {
-    openHistory();
+    openHistory();  // selects the tournament of the generals
     constexpr int generals = 1;
     EXPECT_EQ(stage.lastSent<Packet_C2S_CompetitionGetBattleRecord>().lvlRangeType, generals);
 }
@@ -631,7 +632,7 @@ TEST_F(CupTournament, AllFightsOfThePlayerAreListedEvenIfTheScreenShowsABiggerTo
     tap(Levels), tap("The captains");
     tap(Menu);
     tap("My battles");
-    expect({"Heats 1", "Top 128", "Top 64"});
+    expect({"Heats 1", "Top 128", "Top 64"});  // the round of 64 has just ended
 }
 
 // Opens the menu during the sign-up for the tournament between servers.
@@ -745,7 +746,7 @@ TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
         int step;
         std::string answer;
         const char* shown;
-    } cases[] = {{before(Top128), sendsEmptyFight(Top128), "Other pair"},
+    } cases[] = {{before(Top128), sendsEmptyFight(Top128), "Other pair"},  // a button that only a single fight has
                  {before(Top32),
                   sends(S_2_C_COMPETITION_FIGHT_PLAYERS, withoutPlayers) + "send(S_2_C_COMPETITION_FIGHT_PLAYERS_END)",
                   "c293_1.png"}};  // the tab of a round
@@ -753,7 +754,7 @@ TEST_F(CupTournament, TheFightsAreRequestedAgainIfTheReplyIsLost) {
         openAt(one.step, "unanswered(C_2_S_COMPETITION_GET_FIGHT_PAIR)");
         EXPECT_FALSE(stage.shows(one.shown));
         stage.server(on(C_2_S_COMPETITION_GET_FIGHT_PAIR, one.answer));
-        stage.run(Timeout + 1);
+        stage.run(Timeout);
         expect({one.shown});
         tap(ClosePanel);
     }

@@ -26,6 +26,8 @@ struct Stable : VeteranTest {
     static constexpr char Unlock[] = "c336_1.png", BuyPlace[] = "c295_1.png";
     static constexpr char ForceNotice[] = "UI/a/a636.png";  // announces a change of the fight force
     static inline const std::string sendsHorses = "asks(C_2_S_HORSE_INFO) ";
+    // A script: the player has bought a second training place.
+    static inline const std::string buysPlace = "player.stable.places = 1 ";
 
     enum Blood { Grey = 1, Red, Dusk };
     // The experience that a horse needs. On level 0, a star needs only 50, and there are only three.
@@ -107,7 +109,7 @@ TEST_F(Stable, OnlyTheFirstTrainingRushOfTheDayIsFree) {
         expect({"CCProgress"});  // the wait indicator, until the stable has loaded the horses again
         stage.run(1.6f);
     }
-    expect({"Left: 37"});
+    expect({"Left: 37"});  // of 40 rushes a day
 }
 
 TEST_F(Stable, EveryThirdTrainingRushBringsTwiceTheExperience) {
@@ -313,7 +315,7 @@ TEST_F(Stable, TheSecondTrainingPlaceNeedsMainBuilding175) {
 }
 
 TEST_F(Stable, ATrainingPlaceCannotBeBoughtWithoutEnoughGold) {
-    openWith(atRest(Grey, 2, 0), "player.stable.places = 1");
+    openWith(atRest(Grey, 2, 0), buysPlace);
     G::charInfo.gold = 2499;
     tapAndWait(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
@@ -343,7 +345,8 @@ TEST_F(Stable, TheHaltButtonStopsAutomaticTrainingRushes) {
     expect({"Left: 40"});
     beginAutoRush("9");
     tapAndWait("Halt", 4);
-    expect({"Leave", "Left: 39"});
+    expect({"Leave"});     // this button is hidden during the rushes
+    expect({"Left: 39"});  // only one rush has taken place
 }
 
 TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
@@ -415,11 +418,11 @@ TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
 
 TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWasShown) {
     openWith(inTraining(Grey, 2, 150, WithoutGain));
-    showHorse("Red");
-    stage.run(33);  // the stable requests the horses every 30 seconds
+    showHorse("Red");  // is still locked
+    stage.run(30);     // the stable requests the horses every 30 seconds
     showHorse("Grey");
     expect({"Places 1/1"});
-    arrives("player.stable.places = 1 " + sendsHorses);
+    arrives(buysPlace + sendsHorses);
     stage.run(0.3f);
     expect({"Places 1/2"});
 }
@@ -499,7 +502,7 @@ TEST_F(Stable, AutomaticTrainingRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
     openWith(inTraining(Grey, 2, AllStars - 100));  // two rushes bring the last star
     stage.moveServer(2.5);                          // normally, the next rush begins after a second
     beginAutoRush("3");
-    stage.run(7);
+    stage.run(7);  // long enough for a third rush
     EXPECT_EQ(stage.timesSent(C_2_S_HORSE_TRAIN_RUSH), 2);
 }
 
@@ -533,7 +536,7 @@ TEST_F(Stable, TheStableCanBeLeftAfterUnexpectedReplies) {
         arrives(reply);
         stage.run(2);
     }
-    expect({"50/100"});
+    expect({"50/100"});  // the experience of Grey wind has not changed
     tapAndWait("Leave");
     EXPECT_FALSE(stage.shows("HorseDialog"));
 }
@@ -547,11 +550,10 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
         uint32_t request;
         std::string lateAnswer;
         const char *question, *newQuestion;
-    } cases[] = {
-        {"Rush", C_2_S_HORSE_TRAIN_RUSH, "player.stable.rushes = 1 " + sendsRush(60), "Rush this horse for 0 gold?",
-         "Rush this horse for 5 gold?"},
-        {BuyPlace, C_2_S_HORSE_BUY_TRAIN_NUM, "player.stable.places = 1 send(S_2_C_HORSE_BUY_TRAIN_NUM, u32(1))",
-         "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
+    } cases[] = {{"Rush", C_2_S_HORSE_TRAIN_RUSH, "player.stable.rushes = 1 " + sendsRush(60),
+                  "Rush this horse for 0 gold?", "Rush this horse for 5 gold?"},
+                 {BuyPlace, C_2_S_HORSE_BUY_TRAIN_NUM, buysPlace + "send(S_2_C_HORSE_BUY_TRAIN_NUM, u32(1))",
+                  "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
     G::charInfo.gold = 9000;
     for (const auto& [button, request, lateAnswer, question, newQuestion] : cases) {
         tapAndWait(button);

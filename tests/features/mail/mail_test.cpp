@@ -22,7 +22,7 @@ namespace G = GlobelValue;
 
 namespace {
 
-constexpr uint8_t Summer = 1, Winter = 3;  // Armies can't attack in winter.
+constexpr uint8_t Summer = 1, Winter = 3;
 
 // The reply to an attack: it was fought, and the game can download this report for the replay.
 constexpr uint64_t NewReport = 77;
@@ -40,8 +40,15 @@ struct MailBox : PlayerTest {
     // The tabs of the mail box
     static constexpr char AllLetters[] = "CCMailAllDialog", LettersOfPlayers[] = "CCMailPlayerDialog",
                           BattleReports[] = "CCMailBattleDialog";
+    // The captions of the tabs. `openBoxWithTabs` shows them.
+    static constexpr char NewsTab[] = "News", ReportsTab[] = "Reports", LettersTab[] = "Letters";
+    // The menu with the button that opens the mail box
+    static constexpr char Menu[] = "CCCheckInDialog", MailButton[] = "Letters";
 
-    MailBox() { G::buildings[0]->level = 80; }  // at a lower level, the player can't write letters
+    MailBox() {
+        G::buildings[0]->level = 80;  // at a lower level, the player can't write letters
+        G::gameTime.season = Summer;  // in winter, he can't attack
+    }
     // Adds a letter on the server. The game doesn't notice it before the next S_2_C_NEW_MAIL. `writeLetter` in
     // peer/answers/mail.lua sends both, but only letters of the court.
     static std::string addsLetter(int id, MailInfo::Kind kind, const std::string& title, const std::string& text) {
@@ -68,8 +75,8 @@ struct MailBox : PlayerTest {
     // Opens the tab with all letters. The buttons of the other tabs only appear if the player opens it this way.
     void openBoxWithTabs() {
         loadLetters();
-        open("CCCheckInDialog");
-        tap("Letters");
+        open(Menu);
+        tap(MailButton);
     }
     // Follows a link in the open letter.
     void followLink(const char* caption) {
@@ -123,7 +130,7 @@ TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
 TEST_F(MailBox, EachTabHidesTheLettersOfTheOtherTabs) {
     openBoxWithTabs();
     const std::pair<const char*, const char*> tabs[] = {
-        {"News", "[Court] Find"}, {"Reports", "[Battle] Ambush"}, {"Letters", "[Player] Hello"}};
+        {NewsTab, "[Court] Find"}, {ReportsTab, "[Battle] Ambush"}, {LettersTab, "[Player] Hello"}};
     for (const auto& shown : tabs) {
         tap(shown.first);
         for (const auto& tab : tabs)
@@ -205,13 +212,12 @@ TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
 
 TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     loadLetters();
-    open("CCCheckInDialog");
+    open(Menu);
     stage.moveServer(0.5);
     stage.server("writeLetter('News', 'Peace')");
-    stage.run(0.3f);  // this letter is still on its way
-    // Opens the first letter, "Find". The new letter arrives before the reply, so the game requests the page again.
-    stage.tap("Letters");
-    stage.settle();
+    stage.run(0.3f);        // this letter is still on its way
+    stage.tap(MailButton);  // the mail box shows its first letter, "Find", and so marks it as read
+    stage.settle();         // the new letter arrives, and the game requests the list again
     expect({"[Court] News"});
     EXPECT_TRUE(isRead("Find"));
 }
@@ -265,16 +271,16 @@ TEST_F(MailBox, ALetterStaysOpenEvenIfAnotherMovesItToTheNextPage) {
     tap("[Court] Crops");  // now the last letter of the page
     receiveNews();
     EXPECT_FALSE(stage.shows("[Court] Crops"));
-    expect({"The good emperor shares the harvest with those who kept the peace."});
+    expect({"The good emperor shares the harvest with those who kept the peace."});  // the text of "Crops"
 }
 
 TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
     openBoxWithTabs();
     tap("[Court] Arms");
     stage.tap("Take");
-    stage.tap("Reports");
+    stage.tap(ReportsTab);
     stage.settle();
-    tap("News");
+    tap(NewsTab);
     tap("[Court] Arms");
     EXPECT_FALSE(stage.shows("Take"));
     tap("Delete");
@@ -376,7 +382,6 @@ TEST_F(MailBox, OnlyValidLinksInALetterGetACaption) {
 }
 
 TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
-    G::gameTime.season = Summer;
     openBox(AllLetters, on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
     tap("[Battle] Ambush");
     followLink("[Attack]");
@@ -388,7 +393,6 @@ TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
 }
 
 TEST_F(MailBox, ARefusedAttackShowsTheReason) {
-    G::gameTime.season = Summer;
     const std::string cityIsProtected = "send(S_2_C_BATTLE_FAILED, u8(6))";
     openBox(AllLetters, on(C_2_S_REQUEST_BATLE_PVP, cityIsProtected));
     tap("[Battle] Ambush");
@@ -409,7 +413,6 @@ TEST_F(MailBox, InWinterAnAttackIsRefusedBeforeThePlayerPaysToEndHisRest) {
 }
 
 TEST_F(MailBox, BeforeAnAttackThePlayerIsAskedAboutMissingOrdersAndSoldiers) {
-    G::gameTime.season = Summer;
     const std::string sendsOrder = sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0});
     openBox(AllLetters, on(C_2_S_BUY_MILITARY_ORDERS, sendsOrder) + on(C_2_S_REQUEST_BATLE_PVP, sendsBattle));
     tap("[Battle] Ambush");
@@ -431,13 +434,12 @@ TEST_F(MailBox, LinksInALetterFromAnotherPlayerAreShownAsPlainText) {
     expect({"Thank you for the silk. <a href='event:9,Emperor Zhao'>.</a>"});
     stage.tap(LetterText);
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("[Attack]"));
+    EXPECT_FALSE(stage.shows("[Attack]"));  // in a letter of the court, this link would have this caption
 }
 
 // The player attacks, and watches the old battle from the letter while the new one is fought. Then the new one is
 // replayed, too.
 TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
-    G::gameTime.season = Summer;
     const std::string fightsForFourSeconds = "after(4, function() " + sendsBattle + " end)";
     openBox(AllLetters, on(C_2_S_REQUEST_BATLE_PVP, fightsForFourSeconds));
     tap("[Battle] Ambush");

@@ -248,7 +248,7 @@ TEST_F(MedalUpgrades, ForGoldAnUpgradeCostsFewerFeatsEvenIfTheirNumberArrivesLat
 
 TEST_F(MedalUpgrades, AnUpgradeIsRefusedIfThePlayerLacksFeats) {
     openUpgrades();
-    GlobelValue::charInfo.feats = 2999;
+    GlobelValue::charInfo.feats = 2999;  // one less than the upgrade costs
     tap(UpgradeButton);
     expect({"You do not have enough feats"});
 }
@@ -283,7 +283,7 @@ TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
 
 TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
     openUpgrades(owns(JadeTurtle));
-    tap("Jade crane Lv1");
+    tap("Jade crane Lv1");  // combines the jade turtle with the silver crane, which the player wears
     tap("Combine");
     tap(CombineButton);
     tap("OK");

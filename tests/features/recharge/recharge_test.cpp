@@ -126,6 +126,7 @@ TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
         {"other_sdk", "tamselSdk", {}, "pay_tamselSdk(veteran, 6, veteran)"},
         {"other_sdk", "zarvotg", {}, "useOtherPaySDK(known, 6, veteran)"},
         {"other_sdk", "vorn", {.asksWebForAccount = true}, "useOtherPaySDK(asked, 6, veteran)"},
+        // These two channels have a service of their own, whatever way to pay the phone offers.
         {"webpay", "KEPdumalzarvo", {}, "openPaySdk(veteran,12,veteran)"},
         {"", "zarvotg", {.monthCardType = 2, .price = 68}, "openPaySdk(veteran,12,veteran,68,2)"},
     };
@@ -176,7 +177,7 @@ TEST_F(Paying, ADoubleTapOnAPaymentMethodOpensOnlyOneLink) {
 }
 
 TEST_F(Paying, AnIncompletePaymentMethodIsNotListed) {
-    pay(std::string(Link) + ",Half,1");
+    pay(std::string(Link) + ",Half,1");  // "Half" has only two of the four fields
     expect({"Link"});
     EXPECT_FALSE(stage.shows("Half"));
 }
@@ -288,7 +289,8 @@ TEST_F(PaymentLinks, ALinkForAnAmountNamesTheAmountAndTheService) {
 
 // These links always order 100 coins.
 TEST_F(PaymentLinks, ALinkForAChannelNamesTheKindOfCardAndTheMonthCard) {
-    EXPECT_EQ(OrderLink::ofChannel("", "9", Purchase::OfGold),
+    const char *noAccount = "", *kindOfCard = "9";
+    EXPECT_EQ(OrderLink::ofChannel(noAccount, kindOfCard, Purchase::OfGold),
               signedLink("vorn", "&username=veteran&login_name=veteran&amount=100&paytype=vorn&cardtype=9",
                          "veteranveteran100vorn9") +
                   "&month_card_type=-1");  // no month card
@@ -446,6 +448,7 @@ TEST_F(SlowPaymentServices, FurtherTapsInThePaymentFormDoNotOrderAgain) {
 struct SubmittedPhoneCards : PaymentForm {
     static constexpr char Refused[] = "The order was not accepted",
                           MaybeUsed[] = "This card may have been used. Check your gold.";
+    static constexpr uint32_t GoldOfCard = 300;  // for the amount that the form selects first
 
     const std::string storage = testing::TempDir() + "cards/";
 
@@ -474,7 +477,7 @@ struct SubmittedPhoneCards : PaymentForm {
 };
 
 TEST_F(SubmittedPhoneCards, AfterALostReplyTheNextTryWarnsThatThePhoneCardMayBeUsedUp) {
-    EXPECT_EQ(submitAndLoseTheReply("1234567"), 30 * GoldPerCoin);
+    EXPECT_EQ(submitAndLoseTheReply("1234567"), GoldOfCard);
     EXPECT_FALSE(stage.shows(Refused));
     EXPECT_EQ(submit("1234567"), 0u);
     expect({MaybeUsed});
@@ -482,7 +485,7 @@ TEST_F(SubmittedPhoneCards, AfterALostReplyTheNextTryWarnsThatThePhoneCardMayBeU
 
 TEST_F(SubmittedPhoneCards, ACardIsNeverCalledRefusedIfTheDiskWasFull) {
     std::filesystem::create_directory(storage + "sentcards.part");  // so the game can't save the card
-    EXPECT_EQ(submitAndLoseTheReply("7654321"), 30 * GoldPerCoin);
+    EXPECT_EQ(submitAndLoseTheReply("7654321"), GoldOfCard);
     EXPECT_EQ(submit("7654321"), 0u);
     EXPECT_FALSE(stage.shows(Refused));
 }
@@ -503,7 +506,9 @@ TEST_F(SubmittedPhoneCards, TheNumberOfACardIsNotSavedInTheClear) {
 }
 
 struct PhoneCardService : Paying {
-    // Pays 30 coins by card. Returns `UserHttp::Done` if the service accepts the card, and otherwise `Failed`.
+    static constexpr char OwnServer[] = "1", OtherServer[] = "2";  // the player has no role on the second one
+    // Pays 30 coins by card, always the same one. Returns `UserHttp::Done` if the service accepts the card, and
+    // otherwise `Failed`.
     int32_t payByCard(const std::string& server) {
         int32_t result = -1;
         UserHttp::payMobile(server, "veteran", "veteran", "30", 0, "1234", "secret",
@@ -515,19 +520,19 @@ struct PhoneCardService : Paying {
 
 TEST_F(PhoneCardService, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestarts) {
     const uint32_t gold = G::charInfo.gold;
-    EXPECT_EQ(payByCard("1"), UserHttp::Done);
+    EXPECT_EQ(payByCard(OwnServer), UserHttp::Done);
     EXPECT_EQ(G::charInfo.gold, gold + 30 * GoldPerCoin);
     stage.restartServer();
     logIn("veteran");
-    EXPECT_EQ(payByCard("1"), UserHttp::Failed);
+    EXPECT_EQ(payByCard(OwnServer), UserHttp::Failed);
     EXPECT_EQ(G::charInfo.gold, gold + 30 * GoldPerCoin);
 }
 
 TEST_F(PhoneCardService, AFailedPaymentDoesNotUseUpThePhoneCard) {
     const uint32_t gold = G::charInfo.gold;
-    EXPECT_EQ(payByCard("2"), UserHttp::Failed);  // the player has no role on this server
+    EXPECT_EQ(payByCard(OtherServer), UserHttp::Failed);
     EXPECT_EQ(G::charInfo.gold, gold);
-    EXPECT_EQ(payByCard("1"), UserHttp::Done);
+    EXPECT_EQ(payByCard(OwnServer), UserHttp::Done);
 }
 
 // The player pays in each way that the game supports. Behind the payment services, the sample server books his order.
@@ -786,7 +791,7 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheQuestionAboutTheCard) {
 
 TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheQuestionAboutThePayment) {
     startBuying("webpay");
-    tap("OK");
+    tap("OK");  // he wants this card. Now the game asks whether he wants to pay
     cardArrives();
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // there is no further question
@@ -796,8 +801,8 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheQuestionAboutThePayment) {
 
 TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheChoiceOfAPaymentMethod) {
     startBuying(Link);
-    tap("OK");
-    tap("OK");
+    tap("OK");  // he wants this card
+    tap("OK");  // he wants to pay
     cardArrives();
     tap("Link");
     EXPECT_TRUE(links().empty());
@@ -806,8 +811,8 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheChoiceOfAPaymentMethod) {
 TEST_F(MonthCardFromElsewhere, ThePurchaseStopsWhileTheGameRequestsTheAccount) {
     forgetAccount();
     startBuying(Link);
-    tap("OK");
-    tap("OK");
+    tap("OK");  // he wants this card
+    tap("OK");  // he wants to pay
     touch(stage.placeOf("Link"));
     G::s_monthCardInfo.endTime1 = int32_t(Clock::now() + 30 * Day);  // the card arrives in this moment
     stage.run(0.5f);

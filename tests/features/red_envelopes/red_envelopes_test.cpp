@@ -49,7 +49,7 @@ TEST_F(RedEnvelopes, AnEnvelopeInTheListCannotBeGrabbedBeforeItsRoundBegins) {
 
 TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
     openEvent({.begins = 5, .ends = 600});
-    stage.run(7);
+    stage.run(5);
     const uint32_t gold = GlobelValue::charInfo.gold;
     tap(Envelope);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 25);
@@ -75,14 +75,14 @@ TEST_F(RedEnvelopes, AnOpenedEnvelopeClosesAfterATapBesideItButNotAfterATapOnIt)
 TEST_F(RedEnvelopes, TheDialogClosesWhenTheEventEnds) {
     openEvent({.begins = 0, .ends = 10});
     expect({"RedEnvelope"});
-    stage.run(12);
+    stage.run(10);
     EXPECT_FALSE(stage.shows("RedEnvelope"));
 }
 
 TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost) {
     stage.server("unanswered(C_2_S_RED_PACKETS_INFO)");
     openEvent({.begins = 500, .ends = 600});
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     EXPECT_FALSE(stage.shows("500Gold in 20 envelopes"));
     const Protocol::Packet_S2C_RedPacketsInfo nothingGrabbed;
     stage.server(on(C_2_S_RED_PACKETS_INFO, sends(S_2_C_RED_PACKETS_INFO, nothingGrabbed)));
@@ -92,7 +92,7 @@ TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost
 
 TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
     open(OpenedEnvelope, "unanswered(C_2_S_RED_PACKETS_GRAB)");  // sends the request when it opens
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     tap(BesideEnvelope);
     EXPECT_FALSE(stage.shows(OpenedEnvelope));
 }
@@ -101,7 +101,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     openEvent({.begins = 0, .ends = 600});
     stage.server(on(C_2_S_RED_PACKETS_GRAB, GrabsFirst));  // without a reply
     tap(Envelope);
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     tap(BesideEnvelope);
     expect({"Won:", "25Gold"});
 }

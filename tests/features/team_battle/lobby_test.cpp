@@ -78,9 +78,11 @@ struct TeamLobby : VeteranTest {
         VeteranTest::arrives(script);
         stage.run(0.3f);
     }
+    // Hides the teams of other countries, which the player can't join.
+    void listOwnCountry() { tap(CountryBox); }
     // Joins the first team of the player's country.
     void joinTeam() {
-        tap(CountryBox);  // hides the teams of other countries
+        listOwnCountry();
         tap(FirstJoinButton);
     }
     // The level of the main city is the player's level.
@@ -257,7 +259,7 @@ TEST_F(TeamLobby, APlayerWhoHasJoinedATeamCanNeitherJoinNorFoundAnother) {
 
 TEST_F(TeamLobby, JoiningATeamRaisesItsNumberOfMembers) {
     openLobby();
-    tap(CountryBox);
+    listOwnCountry();
     const CorpsInfo team = model().page.at(0);
     tap(FirstJoinButton);
     EXPECT_EQ(model().signedInfo->teamId, team.teamId);
@@ -293,7 +295,8 @@ TEST_F(TeamLobby, OnlyAMemberOfATeamCanRecordHisTroops) {
 TEST_F(TeamLobby, ATeamFoundedByThePlayerIsShownAsHisOwn) {
     openLobby();
     arrives(foundsTeam);
-    expect({"Details", to_str(FoundedTeam).c_str(), "6/30"});  // the player and five others are members
+    expect({"Details"});                            // only his own team has this button
+    expect({to_str(FoundedTeam).c_str(), "6/30"});  // its id, and its members: the player and five others
 }
 
 TEST_F(TeamLobby, OnlyTheDissolutionOfHisOwnTeamIsAnnouncedToThePlayer) {
@@ -336,8 +339,8 @@ TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseOfTheEventEvenIfAReplyIsLost) {
     stage.server("unanswered(C_2_S_CROSS_SERVER_ALL_CORPS_INFO)");
     stage.run(4);  // after 2 seconds, the lobby asks for the next phase
     stage.server(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
-    stage.run(Timeout);  // then it asks again
-    expect({BeforeMatchBanner});
+    stage.run(Timeout);           // then it asks again
+    expect({BeforeMatchBanner});  // the matches only begin after a minute
 }
 
 TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
@@ -352,7 +355,7 @@ TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
 TEST_F(TeamLobby, TheLobbyOpensEvenIfTheMessageAboutThePlayersTeamIsMissing) {
     openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsCountdown(CorpsSignUp)));
     expect({SignUpBanner});
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     // The lobby doesn't wait for the message. Otherwise it would now have requested the teams again.
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);
 }
@@ -388,7 +391,7 @@ TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
 TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     stage.server("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION)");
     openLobby();
-    tap(CountryBox);                              // hides the teams of other countries
+    listOwnCountry();
     dragVia({520, 220}, {520, 260}, {520, 390});  // scrolls down
     stage.run(1);                                 // waits until the list has stopped
     const auto tapJoin = [&] {
@@ -432,7 +435,7 @@ TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfAnotherPageWasStillLoadin
 
 TEST_F(TeamLobby, ADoubleTapOnTheJoinButtonShowsNoError) {
     openLobby();
-    tap(CountryBox);  // hides the teams of other countries
+    listOwnCountry();
     stage.moveServer(1);
     for (int i = 0; i < 2; ++i) {
         stage.tap(FirstJoinButton);
@@ -478,7 +481,7 @@ TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
 
 TEST_F(TeamLobby, TeamsThatAppearInQuickSuccessionAreAllListed) {
     openLobby();
-    tap(Next);
+    tap(Next);  // the last page grows with the list
     const int before = teamsOnPage();
     arrives(sendsZhaosTeam(77) + sendsZhaosTeam(78) + sendsZhaosTeam(79));
     EXPECT_EQ(teamsOnPage(), before + 3);
@@ -486,7 +489,7 @@ TEST_F(TeamLobby, TeamsThatAppearInQuickSuccessionAreAllListed) {
 
 TEST_F(TeamLobby, TeamsThatAreDissolvedInQuickSuccessionAllDisappear) {
     openLobby();
-    tap(Next);
+    tap(Next);  // the last page shrinks with the list
     const int before = teamsOnPage();
     arrives(sendsDissolved(1) + sendsDissolved(2) + sendsDissolved(3));
     EXPECT_EQ(teamsOnPage(), before - 3);
@@ -645,44 +648,47 @@ TEST_F(TeamLobby, TheOpenRankingShowsTeamsThatTheServerSendsLater) {
 }
 
 struct Reward {
-    int points = 0, feats = 0;
+    int defencePoints = 0, feats = 0;
 };
+int defencePointsOf(int rank) { return TeamBattle::rewardOf(rank).teamMerit; }
 // Returns the rewards of teams up to this rank, as a part of the event's details. The leader gets both rewards. In
 // these details, "33" stands for defence points, and "37" for feats.
 std::string rewardsUpTo(int rank, Reward ofMember, Reward ofLeader = {}) {
     const auto json = [](Reward reward) {
-        return "{\"33\": " + to_str(reward.points) + ", \"37\": " + to_str(reward.feats) + "}";
+        return "{\"33\": " + to_str(reward.defencePoints) + ", \"37\": " + to_str(reward.feats) + "}";
     };
     return "\"" + to_str(rank) + "\": [" + json(ofLeader) + ", " + json(ofMember) + "]";
 }
 
 TEST_F(TeamLobby, ATeamGetsTheRewardOfTheTierThatContainsItsRank) {
     G::s_crossServerCorpsInfoStu.text =
-        "{" + rewardsUpTo(3, {.points = 300}) + "," + rewardsUpTo(10, {.points = 100}) + "}";
+        "{" + rewardsUpTo(3, {.defencePoints = 300}) + "," + rewardsUpTo(10, {.defencePoints = 100}) + "}";
     for (const auto& [rank, points] : {std::pair{0, 0}, {1, 300}, {3, 300}, {4, 100}, {10, 100}, {11, 0}})
-        EXPECT_EQ(TeamBattle::rewardOf(rank).teamMerit, points) << rank;
+        EXPECT_EQ(defencePointsOf(rank), points) << rank;
 }
 
 TEST_F(TeamLobby, UnreadableRewardsCountAsNone) {
-    G::s_crossServerCorpsInfoStu.text = R"({"top": 5, "20": [], )" + rewardsUpTo(3, {.points = 300}) + "}";
-    EXPECT_EQ(TeamBattle::rewardOf(3).teamMerit, 300);
-    EXPECT_EQ(TeamBattle::rewardOf(20).teamMerit, 0);
+    G::s_crossServerCorpsInfoStu.text = R"({"top": 5, "20": [], )" + rewardsUpTo(3, {.defencePoints = 300}) + "}";
+    EXPECT_EQ(defencePointsOf(3), 300);
+    EXPECT_EQ(defencePointsOf(20), 0);
     G::s_crossServerCorpsInfoStu.text = "[1]";
     EXPECT_TRUE(TeamBattle::rewardTiers().empty());
 }
 
 TEST_F(TeamLobby, TheRewardOfAMemberDoesNotIncludeTheLeadersPart) {
     G::s_crossServerCorpsInfoStu.text =
-        "{" + rewardsUpTo(10, {.points = 3, .feats = 4}, {.points = 1, .feats = 2}) + "}";
+        "{" + rewardsUpTo(10, {.defencePoints = 3, .feats = 4}, {.defencePoints = 1, .feats = 2}) + "}";
     CCMultiBattleRewardDialog::addDialogToScene(nullptr, readJson(R"({"is_leader": false, "rank": 5, "score": 9})"));
     expect({"Your team has scored 9 and reached rank 5.\nYou get 3 defence points and 4 feats."});
 }
 
 TEST_F(TeamLobby, TheRulesShowTheRewardForTheRankOfThePlayersTeam) {
     openWithTeam(CorpsMatches);
-    G::s_crossServerCorpsInfoStu.text = "{" + rewardsUpTo(1, {.points = 9, .feats = 8}) + "," +
-                                        rewardsUpTo(50, {.points = 3, .feats = 4}, {.points = 1, .feats = 2}) + "}";
+    G::s_crossServerCorpsInfoStu.text =
+        "{" + rewardsUpTo(1, {.defencePoints = 9, .feats = 8}) + "," +
+        rewardsUpTo(50, {.defencePoints = 3, .feats = 4}, {.defencePoints = 1, .feats = 2}) + "}";
     tap("Rules");
+    // The team is not the best one, so the second reward is for its rank.
     const CorpsInfo& own = *model().signedInfo;
     EXPECT_TRUE(stage.shows(
         "Your team has scored " + to_str(own.score) + " and holds rank " + to_str(own.rank) +
@@ -700,7 +706,7 @@ TEST_F(TeamLobby, TheLeaderOfATeamGetsMoreThanItsMembers) {
     stage.server("player.teamReward = { rank = 8, score = 9, isLeader = 1 }");
     showIcons();
     G::s_crossServerCorpsInfoStu.text =
-        "{" + rewardsUpTo(10, {.points = 400, .feats = 200}, {.points = 200, .feats = 100}) + "}";
+        "{" + rewardsUpTo(10, {.defencePoints = 400, .feats = 200}, {.defencePoints = 200, .feats = 100}) + "}";
     tap(RewardIcon);
     expect(
         {"Your team has scored 9 and reached rank 8.\nYou get 400 defence points and 200 feats,\n"

@@ -137,7 +137,7 @@ struct BattleTeam : VeteranTest {
 TEST_F(BattleTeam, ThePlayerFoundsATeamThatNeedsTheTypedLevelAndPower) {
     open("CCMultiBattleDialog");
     tap("Found");
-    EXPECT_EQ(crowdedTexts(), "");
+    EXPECT_EQ(crowdedTexts(), "");  // no texts overlap
     type(LeastLevel, "90");
     type(LeastPower, "007");
     expect({"90", "007"});
@@ -218,7 +218,7 @@ TEST_F(BattleTeam, TheMembersAreListedWithTheirOfficesAndPlaces) {
     openTeam();
     expect({"Lead"});                                                            // the player's office
     expect({"A-Row 1", "B-Row 1", "C-Row 1", "D-Row 1", "E-Row 1", "A-Row 2"});  // the places 0 to 5
-    EXPECT_EQ(crowdedTexts(), "");
+    EXPECT_EQ(crowdedTexts(), "");                                               // no texts overlap
 }
 
 TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
@@ -385,7 +385,7 @@ TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
     arrives("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO) members[2].pos = 29 " + sendsMember(2));
     EXPECT_FALSE(stage.shows(NameOfPlace29));
     stage.server(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO, sendsMembers()));
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     expect({NameOfPlace29});
 }
 
@@ -415,7 +415,7 @@ TEST_F(BattleTeam, AfterALostConnectionTheTeamDialogNoLongerShowsAFormerMember) 
     arrives(sendsMembers("{ members[2] }", EarlierPart) + "table.remove(members, 2)");
     Until::reached(EachLogin);  // the player logs in again
     tap("Details");
-    expect({"Lead"});
+    expect({"Lead"});  // the player's office: the list has loaded
     EXPECT_FALSE(stage.shows(gone)) << gone;
 }
 
@@ -445,8 +445,8 @@ TEST_F(BattleTeam, AMemberCanTakeAndGiveUpAPlaceInTheFormation) {
 
 TEST_F(BattleTeam, AMemberCannotMoveTheOthersInTheFormation) {
     openFormationAsMember();
-    EXPECT_FALSE(stage.shows("Roster"));
-    drag(Place0, Place29);  // somebody stands on place 0
+    EXPECT_FALSE(stage.shows("Roster"));  // only the leader has this button
+    drag(Place0, Place29);                // somebody stands on place 0
     tap(Place0);
     EXPECT_FALSE(hasMovedOrAsked());
 }
@@ -591,12 +591,12 @@ TEST_F(BattleTeam, TheRulesDialogClosesWhenTheTeamIsDissolved) {
 struct TeamMatch : BattleTeam {
     // Opens the lobby on the day of the player's fourth match. The match began `seconds` ago. Before a match, the
     // players wait for a minute.
-    void openSchedule(int seconds, const std::string& before = "") {
+    void openSchedule(int seconds = 0, const std::string& before = "") {
         openLobby("local Matches, wait = 3, 60 teamBattle.course.begin(Matches, wait + " + to_str(seconds) + ") " +
                   before);
     }
     // Taps the button that enters this match.
-    void openMatch(int seconds, const std::string& before = "") {
+    void openMatch(int seconds = 0, const std::string& before = "") {
         openSchedule(seconds, before);
         drag({400, 150}, {400, 300});  // scrolls down to the fourth match
         stage.run(2);
@@ -613,7 +613,7 @@ TEST_F(TeamMatch, AMatchCannotBeEnteredBeforeItBegins) {
 }
 
 TEST_F(TeamMatch, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
-    openSchedule(0);
+    openSchedule();
     const uint8_t TeamBattleServer = 3;
     arrives(sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.kind = TeamBattleServer, .reportAddress = "10.0.0.3"}));
     tap("Replay");
@@ -628,8 +628,8 @@ TEST_F(TeamMatch, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
 }
 
 TEST_F(TeamMatch, TheLiveViewOfAMatchShowsTheRoundsLeftAndTheMembers) {
-    openMatch(0);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
+    openMatch();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);  // the fourth match
     expect({"Rounds left: 3", "6/30"});  // the player and five others are members
 }
 
@@ -648,7 +648,7 @@ TEST_F(TeamMatch, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
 }
 
 TEST_F(TeamMatch, TapsOnADuelDoNotReachTheLiveViewBelow) {
-    openMatch(0);
+    openMatch();
     tap("Challenge");
     const size_t sent = stage.sent.size();
     tap({400, 230});  // where the live view has its button "Challenge"
@@ -659,8 +659,8 @@ TEST_F(TeamMatch, TapsOnADuelDoNotReachTheLiveViewBelow) {
 }
 
 TEST_F(TeamMatch, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
-    openMatch(0);
-    tap("Challenge");
+    openMatch();
+    tap("Challenge");  // begins a duel, which covers the screen
     // The server reports a battle between teams. For this test, the player's team may fight against itself.
     stage.server("side = teamBattle.sideOf(player.team)");
     const uint64_t report = std::stoull(stage.atServer("newerGroupReport(side, side)"));
@@ -676,7 +676,7 @@ TEST_F(TeamMatch, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
 struct LiveMatch : TeamMatch {
     using Title = Packet_S2C_CrossServerCorpsBattleTitle;
     using Player = CorpsBattlePlayerInfo;
-    using Enter = Packet_C2S_CrossServerCorpsBattleEnter;
+    using RequestDetails = Packet_C2S_CrossServerCorpsBattleEnter;
 
     void openEmptyMatch(int seconds = 0) { openMatch(seconds, "unanswered(C_2_S_CROSS_SERVER_CORPS_BATTLE_ENTER)"); }
     // The reply when the live view opens. It describes both teams. The second one is the player's own.
@@ -761,17 +761,17 @@ TEST_F(LiveMatch, ATeamOfAnUnknownCountryIsShown) {
 
 TEST_F(LiveMatch, TheDetailsAreRequestedAgainIfTheReplyIsLost) {
     openEmptyMatch();
-    EXPECT_EQ(stage.timesSent<Enter>(), 1);
+    EXPECT_EQ(stage.timesSent<RequestDetails>(), 1);
     stage.run(Timeout);
-    EXPECT_EQ(stage.timesSent<Enter>(), 2);
+    EXPECT_EQ(stage.timesSent<RequestDetails>(), 2);
 }
 
 TEST_F(LiveMatch, TheDetailsAreRequestedAgainInTheNextRound) {
     openEmptyMatch(FirstRoundEnds - 10);
     arrives(sendsTitle());  // a reply, so the game needn't repeat the request
-    EXPECT_EQ(stage.timesSent<Enter>(), 1);
+    EXPECT_EQ(stage.timesSent<RequestDetails>(), 1);
     stage.run(10);
-    EXPECT_EQ(stage.timesSent<Enter>(), 2);
+    EXPECT_EQ(stage.timesSent<RequestDetails>(), 2);
 }
 
 TEST_F(LiveMatch, NobodyCanBeChallengedAfterTheThirdRound) {
@@ -789,7 +789,7 @@ TEST_F(LiveMatch, TheLiveViewClosesWhenTheMatchEnds) {
     openEmptyMatch(MatchEnds - 10);
     arrives(sendsTitle());
     EXPECT_TRUE(CCMultiBattleAreaDialog::pThis);
-    stage.run(12);
+    stage.run(10);
     EXPECT_FALSE(CCMultiBattleAreaDialog::pThis);
     expect({endOfTheEvent});
 }

@@ -72,7 +72,7 @@ struct Arena : PlayerTest {
         stage.tap(ClosePanel);
         stage.run(0.4f);
     }
-    enum Duel { Won = 3, Lost, NoDuel };
+    enum Duel { Won = 3, Lost, NoDuel };  // how the duel before a battle ended
     // A battle in the player's history
     struct Battle {
         int secondsAgo;
@@ -471,13 +471,13 @@ TEST_F(Arena, TheConfirmationDialogListsTheRewardsBeforeTheyAreClaimed) {
 
 TEST_F(Arena, TheNextRewardArrivesAtTheSameHourEvenIfSummerTimeBegins) {
     const Zone newYork(Zone::NewYork);
-    const int in2026 = 126, march = 2;
+    const int in2026 = 126, march = 2;  // years count from 1900, and months from 0
     Clock::set(CCDataUitls::getTimeStampByDay(in2026, march, 7, 21, 29, 58));
     enter();
     stage.run(4);  // The rewards have arrived at 21:30. The next night is an hour shorter.
     expect({"22:59:58"});
     const std::string letters = stage.atServer("#player.mails");  // the next reward brings one more
-    Clock::advance(23 * 3600 - 60);
+    Clock::advance(23 * 3600 - 60);                               // to a minute before the next reward
     stage.run(1.1f);
     EXPECT_EQ(stage.atServer("#player.mails"), letters);
     Clock::advance(120);
@@ -743,7 +743,7 @@ TEST_F(Arena, TheLastPageOfTheRankingAlsoShowsThePlayerHimself) {
 
 TEST_F(Arena, TheRankingShowsThePlayersOwnDetails) {
     enter("", "CCAthleticsRankDialog");
-    tap("View");
+    tap("View");  // the button beside his own rank
     expect({"CCAthleticsTipsDialog"});
 }
 

@@ -315,7 +315,7 @@ TEST_F(Tasks, ADoubleTapOnCancelDoesNotCancelTheNextMainTask) {
 
 TEST_F(Tasks, QuickTapsOnExchangeDoNotSpendGold) {
     open("CCDaylyTaskDialog");
-    dontAskAgain(CostNotice::TaskRefresh);
+    dontAskAgain(CostNotice::TaskRefresh);  // otherwise a question would come before the second exchange
     const uint32_t gold = G::charInfo.gold;
     for (int taps = 0; taps < 3; ++taps) {
         stage.tap("Exchange");  // only the first exchange is free

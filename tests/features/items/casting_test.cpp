@@ -36,6 +36,7 @@ struct DraggedItems : PlayerTest {
 
 // To cast a piece of equipment, the player drags it onto the slot `Source`. The dialog then fills the two slots for the
 // materials by itself, if he has them. The bronze sword and the steel glaive both need a jade stone and a soul shard.
+// The player has only one of each.
 struct Casting : DraggedItems {
     static constexpr CCPoint Source{506, 331}, FirstMaterial{596, 331}, List{200, 100};
     static constexpr float Animation = 1.5f;  // seconds. After it, the dialog lists the new items.
@@ -233,6 +234,7 @@ TEST_F(Casting, TheNewPieceHasAtLeastLevel1) {
     EXPECT_EQ(levelAfter(BronzeSword, LongSpear, 0), 1);    // although the sword has never been strengthened
 }
 
+// The player has three war drums, a signal horn and a golden banner.
 struct Utensils : DraggedItems {
     Utensils() { open("CCGenralFightEq"); }
     CCPoint listed(int itemId) const { return placeIn(G::getUtensilsItems(), itemId, {85, 365}, 85); }

@@ -192,7 +192,7 @@ TEST_F(SmithyGrid, TheLastItemIsSelectedIfTheSelectedOneDisappears) {
     EXPECT_EQ(grid->getSelected(), 0u);
 }
 
-// The general `general` is selected. He wears nothing.
+// The general `general` is selected. Neither he nor `secondGeneral` wears anything.
 struct EquipmentDialog : ItemGrids {
     uint32_t general = 0, secondGeneral = 0;
 
@@ -244,7 +244,7 @@ struct EquipmentDialog : ItemGrids {
 TEST_F(EquipmentDialog, EquipmentCanBeDraggedOntoAGeneralAndOffAgain) {
     drag(inStore(CloudBoots), Slots);
     EXPECT_EQ(piecesWorn(), 1);
-    expect({"Put on"});
+    expect({"Put on"});  // the message that it has worked
     drag(BootsSlot, OutsideTheSlots);
     EXPECT_EQ(piecesWorn(), 0);
 }

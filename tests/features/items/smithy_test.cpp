@@ -47,7 +47,7 @@ struct Smithy : PlayerTest {
             items = G::getIntensifyItemsWithoutRebuild(int(G::rebuildEqInfo.equipId), int(G::rebuildEqInfo.materialId),
                                                        true);
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
-        return {57 + 84 * float(place % 4), 381 - 90 * float(place / 4)};
+        return {57 + ColumnWidth * float(place % 4), 381 - 90 * float(place / 4)};
     }
     void choose(int itemId) {
         stage.tap(placeOf(itemId));
@@ -73,6 +73,7 @@ struct Smithy : PlayerTest {
                             sends(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, Packet_S2C_RebuildResult{.results = changes})));
     }
     static constexpr int LevelForRecasting = 100;  // from this level on, the tabs "Recast" and "Stones" are there
+    static constexpr float ColumnWidth = 84;       // of the grid at the left
     static constexpr CCPoint List{200, 300}, CloseButton{769, 449};
     static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
@@ -88,7 +89,7 @@ TEST_F(Smithy, TheTabsForRecastingAndStonesAppearAtLevel100) {
 // The tab "Levels". The player has selected his steel glaive, which has level 12.
 struct SmithyLevels : Smithy {
     SmithyLevels() {
-        openAtLevel(30);
+        openAtLevel(30);  // too low for the other tabs
         choose(SteelGlaive);
     }
     // Taps a button that must only show this text.
@@ -202,8 +203,8 @@ TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
             std::to_string(SteelGlaive) + ", 'itemId').level = 200");
     openAtLevel(201);
     choose(SteelGlaive);
-    expect({"201"});  // the price in orange jades
-    G::charInfo.silver = 1'000'000;
+    expect({"201"});                 // the price in orange jades
+    G::charInfo.silver = 1'000'000;  // more than enough. The piece also costs silver.
     G::clientOrangeNum = 200;
     tap("Strengthen");
     expect({"Not enough orange jades"});
@@ -321,7 +322,7 @@ TEST_F(Recasting, EachLockedAttributeAddsTheFullPrice) {
     expect({"Plain 15000 silver "});        // 5000 without a lock
     EXPECT_FALSE(stage.shows("Material"));  // the player can't pay with another piece now
     chooseCarefulWay();
-    G::charInfo.gold = 59;
+    G::charInfo.gold = 59;  // the price is 60, three times 20
     tap("Change");
     expect({"Careful 60 gold ", "Not enough gold"});
     G::charInfo.gold = 60;
@@ -526,7 +527,7 @@ TEST_F(Smithy, TheSlotCannotChangeUntilTheServerHasConfirmedTheNewPiece) {
     tap("Opals");  // the attribute for which the player has stones
     choose(HeavensBlade);
     tap("Put in");
-    const CCPoint second = placeOf(HeavensBlade), third{second.x + 84, second.y};  // two cells of the grid
+    const CCPoint second = placeOf(HeavensBlade), third{second.x + ColumnWidth, second.y};  // neighbours in the grid
     stage.moveServer(1);
     stage.sent.clear();
     dragAtOnce(second, StonePlace);
@@ -581,7 +582,7 @@ TEST_F(SmithyMaterial, HasNoSlotUnlessThePlayerPaysWithAPiece) {
 }
 
 TEST_F(SmithyMaterial, MustHaveLevel1) {
-    drag(placeOf(SteelGlaive), MaterialPlace);
+    drag(placeOf(SteelGlaive), MaterialPlace);  // has level 12
     expect({"The material must be on the first level"});
     EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
 }
@@ -669,7 +670,7 @@ TEST_F(AttributeStones, AStoneRaisesOneAttributeByOneAndIsUsedUp) {
 }
 
 TEST_F(AttributeStones, AnAttributeCannotBeRaisedWithoutAStone) {
-    tap("Change");
+    tap("Change");  // of the first attribute, which needs a large ruby
     expect({"You have no Large ruby"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
 }

@@ -208,7 +208,7 @@ TEST_F(StepChallenge, AWonStepReducesTheBattlesLeftEvenIfTheDialogIsClosedBefore
     stage.run(1);
     expect({"Battles left: 9/12"});
     tap(CloseDialog);
-    open("CCNewEveryStep");
+    open("CCNewEveryStep");  // this time, no reply is on its way
     expect({"Battles left: 9/12"});
 }
 

@@ -83,6 +83,7 @@ TEST_F(FightForceBreakdown, OpensTheScreenOfAnAreaFromItsRequiredLevelOn) {
 
 // The player's own skills. At level 200, he has got 12 points for attack, and 4 for each of the last two pages.
 struct LordSkills : VeteranTest {
+    // The button that spends points on the skill in this row. The first row is 0.
     static CCPoint raiseButton(int row) { return {700, 318 - 72 * float(row)}; }
     void raise(int row) { tap(raiseButton(row)); }
     int pointsLeft(Packet_S2C_LoadMasterInfo::Branch branch) { return G::s_loadMasterInfo.pointsLeft[branch]; }

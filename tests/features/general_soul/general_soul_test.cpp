@@ -59,7 +59,7 @@ TEST_F(GeneralSouls, TheDialogShowsTheBonusOfEachBeast) {
 
 TEST_F(GeneralSouls, AFingerOnABeastShowsItsBonusNowAndAtTheNextLevel) {
     const char* const cardOfTurtle = "xwh004_2.png";
-    openSouls();
+    openSouls("local turtle = 4 player.beasts[turtle] = 90");  // points of experience
     stage.touchDown(Turtle);
     expect(
         {cardOfTurtle, "Turtle  LV1", "Now: Damage taken -2%", "Next level: Damage taken -4%", "Next level: 90/320"});
@@ -382,11 +382,13 @@ TEST_F(GeneralSouls, TheLockOpensWhenItsCountdownEndsEvenIfTheDeviceSleeps) {
 }
 
 TEST_F(GeneralSouls, ClosingTheDialogRemovesItsPicturesFromMemory) {
+    const auto hasLoaded = [](const char* picture) { return bool(SpriteFrameCache::shared().find(picture)); };
+    const char *const animation = "QT146_0001.png", *const beast = "xwh005.png";
     openSouls();
-    EXPECT_TRUE(SpriteFrameCache::shared().find("QT146_0001.png"));
+    EXPECT_TRUE(hasLoaded(animation) && hasLoaded(beast));
     tap("Close");
     stage.run(0.1f);
-    for (const char* frame : {"QT146_0001.png", "xwh005.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(frame));
+    EXPECT_FALSE(hasLoaded(animation) || hasLoaded(beast));
 }
 
 TEST_F(GeneralSouls, IfAllBeastsHaveTheHighestLevelTheyCannotGetSoulsOrBeReset) {
@@ -482,6 +484,7 @@ TEST_F(SoulStars, ThePlayersSoulsLimitTheNumberOfAutomaticAttacks) {
 }
 
 TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
+    // In this message, the lowest byte is the level, and the others are the experience.
     const auto packed = [](int32_t level, int32_t experience) { return experience << 8 | level; };
     const Packet_S2C_GeneralSoulEquipInfo beasts{
         .dragon = packed(1, 3), .tiger = packed(2, 0), .basaltic = packed(3, 0), .suzaku = packed(4, 0)};

@@ -222,7 +222,7 @@ TEST_F(ItemLocks, EquipmentOfALowQualityCannotBeLocked) {
 
 // The server gets the same message to lock a piece and to unlock it. So a second one would undo the first.
 TEST_F(ItemLocks, LockingAnItemTwiceDoesNotUnlockIt) {
-    stage.moveServer(6);
+    stage.moveServer(6);  // longer than all taps of this test take
     showOwn(HeavensBlade);
     stage.settle();
     const auto lockWithoutWaiting = [&] {

@@ -24,6 +24,7 @@ namespace {
 namespace G = GlobelValue;
 using namespace Protocol;
 
+// The player has 45 small rubies and 7 small opals, stones that raise extra attributes.
 struct Smithy : PlayerTest {
     using Three = std::array<double, 3>;
 
@@ -298,7 +299,8 @@ TEST_F(Recasting, AnUndecidedResultStaysWhenThePlayerChoosesAnotherWay) {
 TEST_F(Recasting, TheStonesTabStaysClosedUntilThePlayerAcceptsOrRejectsTheResult) {
     tap("Change");
     tap("Stones");
-    expect({"Accept the recasting first, or keep what the piece has", "Accept"});
+    expect({"Accept the recasting first, or keep what the piece has"});
+    expect({"Accept"});  // a button of the tab "Recast", which is still open
 }
 
 TEST_F(Smithy, TheStonesTabStaysClosedIfARecastingOfThePreviousVisitIsUndecided) {
@@ -463,7 +465,7 @@ TEST_F(Recasting, APieceStaysInTheSlotIfItIsDraggedWhileTheStonesTabOpens) {
     stage.run(0.2f);
     dragAtOnce(RecastPlace, List, 1.2f);  // meanwhile, the tab opens
     stage.settle();
-    expect({"Small opal  7"});
+    expect({"Small opal  7"});  // the tab "Stones" is open
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
 }
 
@@ -481,14 +483,14 @@ struct SmithySwitchingToStones : Recasting {
 TEST_F(SmithySwitchingToStones, TheRecastTabStaysOpenIfAResultArrives) {
     setResult({-2, 1, 4});
     tapStonesAndChange();
-    expect({"Material", "Keep", "Accept"});
+    expect({"Material", "Keep", "Accept"});  // buttons of the tab "Recast"
 }
 
 TEST_F(SmithySwitchingToStones, ThePieceIsNotRecastIfTheStonesTabOpensBeforeThePriceIsConfirmed) {
     chooseCarefulWay();  // costs gold, so the game asks
     tapStonesAndChange();
     tap("OK");
-    expect({"Small opal  7"});
+    expect({"Small opal  7"});  // the tab "Stones" is open
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
@@ -630,12 +632,12 @@ TEST_F(SmithyMaterial, IsNotUsedForAFullyLockedPiece) {
 TEST_F(SmithyMaterial, TheResultCanBeRejectedEvenIfAttributesWereLockedInThePreviousRecasting) {
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);
-    setResult({0, 1, 0});
+    setResult({0, 1, 0});  // only the second attribute isn't locked
     tap("Change");
     tap("Accept");
     G::s_isLockAttri1 = G::s_isLockAttri3 = false;
     stage.run(0.4f);
-    tap("Material");
+    tap("Material");  // the locks have ended this way of payment, so the player chooses it again
     drag(placeOf(HeavensBlade), MaterialPlace);
     setResult({-2, 1, 4});
     tap("Change");
@@ -744,7 +746,6 @@ TEST_F(AttributeStones, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply
     EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
 }
 
-// The player has 45 small rubies and 7 small opals.
 struct StoneSynthesis : Smithy {
     static constexpr CCPoint MakeRubies{557, 319}, MakeOpals{557, 232};
 
@@ -770,7 +771,7 @@ TEST_F(StoneSynthesis, TwentyStonesCombineIntoOneOfTheNextSize) {
 TEST_F(StoneSynthesis, FewerThanTwentyStonesCannotBeCombined) {
     chooseAmount(MakeOpals);
     expect({"It takes 20 of them"});
-    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.shows("Small opal 7 owned"));  // a text in the box for the amount
 }
 
 TEST_F(StoneSynthesis, TheAmountRisesToItsMaximumWhileThePlusButtonIsHeld) {

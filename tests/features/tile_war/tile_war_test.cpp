@@ -118,8 +118,6 @@ TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPla
     open("CCBattleHangUpLayer");
     stage.tap(JoinUnasked);
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);
-    tap("Start");
-    tap("Stop");
     stage.tap(CloseDialog);
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);
 }

@@ -119,7 +119,6 @@ TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
 }
 
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
-    logIn("veteran");
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // opens the screens
     open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.Levy}");
     tap("Go");
@@ -128,7 +127,7 @@ TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
 }
 
 TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
-    logIn("veteran");
+    logIn("veteran");  // the newcomer's level is too low for this task
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // enters the city
     open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.AncientCity}");
     tap("Go");
@@ -137,7 +136,7 @@ TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
 }
 
 TEST_F(Tasks, TheListOfDailyTasksStaysOpenUntilTheTravelBoardAppears) {
-    logIn("veteran");
+    logIn("veteran");  // the newcomer's level is too low for this task
     open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.Travel} unanswered(C_2_S_ENTER_TRAVEL_WORLD)");
     tap("Go");
     ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
@@ -326,15 +325,16 @@ TEST_F(Tasks, QuickTapsOnExchangeDoNotSpendGold) {
 }
 
 TEST_F(Tasks, ThreeTapsOnTakeDoNotCancelTheNextMainTaskEvenIfTheReplyArrivesBetweenThem) {
-    stage.moveServer(0.6);
-    open("CCMainTaskDialog", "player.tasksToCome = {} " + hasTasks({finished(River), accepted(Pass)}));
+    stage.moveServer(0.6);  // the reply arrives between the second and the third tap
+    const std::string noNewTaskFollows = "player.tasksToCome = {} ";
+    open("CCMainTaskDialog", noNewTaskFollows + hasTasks({finished(River), accepted(Pass)}));
     tapThreeTimes("Take");
     expect({"Cancel"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
 }
 
 TEST_F(Tasks, ThreeTapsOnTakeDoNotGoToTheNextDailyTaskEvenIfTheReplyArrivesBetweenThem) {
-    stage.moveServer(0.3);
+    stage.moveServer(0.3);  // the reply arrives between the first and the second tap
     open("CCNewDaylyTaskDialog", FinishedSharpBladesAndNewDrill);
     tapThreeTimes("Take");
     expect({"CCNewDaylyTaskDialog", "Go"});
@@ -360,7 +360,7 @@ TEST_F(Tasks, TheBoxForDoubleRewardsCanBeClearedEvenIfTheServerSendsItsStateAgai
 }
 
 TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
-    logIn("veteran");
+    logIn("veteran");  // the newcomer's level is too low for this task
     open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.Event}");
     tap("Go");
     expect({"CCDailyMissionIcon"});  // the list of events

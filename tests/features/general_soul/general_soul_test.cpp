@@ -269,7 +269,7 @@ TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
     tap("Reset now");
     stage.run(0.3f);
     expect({"LV3", Tick});
-    tap(CheckBox);
+    tap(CheckBox);                                  // from now on, animations are played again
     arrives(sendsCurrentBeasts + dragonHasLevel3);  // the server's Dragon still has level 2
     stage.run(0.2f);
     expect({"LV3"});  // the skipped animation isn't played later
@@ -328,7 +328,7 @@ TEST_F(GeneralSouls, ThePlayerCanLockTheBeastsAgainEvenIfTheyUnlockBeforeHeConfi
     openSouls(unlockIn(3));
     tap("Unlock");
     expect({"Stop the countdown and keep the souls locked?"});
-    stage.run(12);
+    stage.run(6);  // meanwhile, the beasts unlock
     tap("OK");
     stage.run(0.3f);
     EXPECT_EQ(G::generalSoulInfo.lockTimestamp, Locked);

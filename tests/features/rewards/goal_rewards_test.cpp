@@ -263,7 +263,7 @@ TEST_F(GoalRewards, TheListOfRewardsForOwningGoodsDoesNotScrollWhenOneIsClaimed)
 TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOffline) {
     arrives("player.stageBegan = secondsHere() - 150 sendOnlineReward()");  // half of the waiting time is over
     const int64_t left = GlobelValue::onlineRewardStatus.left();
-    logIn("newcomer");
+    logIn("newcomer");  // so the veteran is offline
     Clock::advance(2 * 86400);
     stage.run(1.1f);
     logIn("veteran");

@@ -271,7 +271,7 @@ TEST_F(OnlineRewards, AfterAClaimTheWaitForTheNextRewardBegins) {
 TEST_F(OnlineRewards, RewardsShowNameAndAmountInEachFormatThatTheServerUses) {
     const std::pair<std::string, const char*> formats[] = {
         {R"("2": [50, 1])", "Gold*600"},          // 50 for each of the 12 levels
-        {R"("6": [18, 3])", "Jade stone*1"},      // item 18
+        {R"("6": [18, 3])", "Jade stone*1"},      // item 18. There is always one, whatever the second number.
         {R"("10": [[7, 0], [8, 0]])", "Food*7"},  // two amounts of the same type
         {R"("10": [[7, 0], [8, 0]])", "Food*8"},
         {R"("15": {"id": 9})", "Purple jade*9"},  // the amount of a type without ids

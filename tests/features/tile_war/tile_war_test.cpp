@@ -118,6 +118,8 @@ TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPla
     open("CCBattleHangUpLayer");
     stage.tap(JoinUnasked);
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);
+    tap("Start");
+    tap("Stop");  // automatic play is off again
     stage.tap(CloseDialog);
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);
 }

@@ -304,10 +304,10 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
 }
 
 TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
-    const CCXMLData row =
+    const CCXMLData rowOfLancers =
         CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", Lancers);
-    row.overwrite("oriId", std::to_string(IronGuard));  // iron guards can now be reinforced into spearmen
-    row.overwrite("toId", std::to_string(Spearmen));
+    rowOfLancers.overwrite("oriId", std::to_string(IronGuard));  // iron guards can now be reinforced into spearmen
+    rowOfLancers.overwrite("toId", std::to_string(Spearmen));
     openWith("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard");
     tap("Reinforce");
     // The iron guard appears as the result of reinforcing the vanguard, but not in the list of soldiers to reinforce.

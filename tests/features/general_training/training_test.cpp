@@ -285,6 +285,7 @@ TEST_F(TrainingPlaces, ARefusedPurchaseShowsNoSuccessMessage) {
     EXPECT_FALSE(stage.shows("One more general can train now"));
 }
 
+// The messages call an insight "sudden flight" or "sudden training".
 struct Insight : TrainDialog {
     // Sets how much experience the first general lacks for his next level.
     void setMissingExperience(int32_t missing) {
@@ -635,7 +636,7 @@ TEST_F(SkillCards, ASkillCanBeRaisedWithCommonCards) {
     open("GeneralSkillUpgradePanel", setsCommonCards(25));
     tap(PayWithCommonCards);
     tap("Raise");
-    expect({"Spear Storm, level 2", "30/50", "0/50"});
+    expect({"Spear Storm, level 2", "30/50", "0/50"});  // the cards of the skill are left, but no common ones
 }
 
 TEST_F(SkillCards, WithTooFewCardsTheRaiseButtonListsTheCampaignsThatDropThem) {
@@ -723,7 +724,7 @@ TEST_F(AttackAll, ADefeatIsReportedForTheRightCampaignEvenIfTheServerIsSlow) {
     stage.tap("Attack all");
     stage.run(4);  // Three attacks have begun, but only two replies have arrived.
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 3);
-    expect({"1-Fort at night could not be beaten"});
+    expect({"1-Fort at night could not be beaten"});  // its second army. The first has been beaten
     EXPECT_FALSE(stage.shows("2-Ferry in flames could not be beaten"));
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});

@@ -133,7 +133,7 @@ TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
     } cases[] = {
         {Building::Farm, 30, 30, 100, "You have too little silver."},  // the silver is checked before the levels
         {Building::Farm, 30, 30, 900000, "The main hall has to rise first."},
-        {Building::Main, 81, 81, 900000, "Your city can grow no further here."},  // and is too large to move
+        {Building::Main, 81, 81, 900000, "Your city can grow no further here."},  // above level 80, it can't move
         {Building::Main, 100, 100, 900000, "Pass campaign 32 first."},
         {Building::Main, 194, 194, 900000, "Pass campaign 90 first."},
         {Building::Main, 210, 210, 9000000, "This is the highest level."},
@@ -358,16 +358,17 @@ TEST_F(City, AFreeDraftBrings1500SoldiersAtLevel25) {
     EXPECT_EQ(GlobelValue::freeDraftTimes, drafts - 1);
 }
 TEST_F(City, TheGameAnnouncesAsManyNewSoldiersAsTheReplyBrings) {
-    const Packet_S2C_DraftFreeSoldierRes reply{.freeDrafts = 1, .soldiers = 2400};
+    const uint32_t soldiersBefore = 1000;
+    const Packet_S2C_DraftFreeSoldierRes reply{.freeDrafts = 1, .soldiers = soldiersBefore + 1400};
     openBuilding(Building::Barracks, on(C_2_S_DRAFT, sends(S_2_C_DRAFT_FREE_SOLDIER, reply)));
-    GlobelValue::charInfo.soldiers = 1000;
+    GlobelValue::charInfo.soldiers = soldiersBefore;
     tap("Free draft");
     expect({"1400 soldiers have joined you."});
 }
 TEST_F(City, AFreeDraftNeedsRoomForAllItsSoldiers) {
     openBuilding(Building::Barracks, "player.soldiers = 156000 - 1499 sendStocks()");  // the barracks hold 156000
     stage.sent.clear();
-    tap("Free draft");
+    tap("Free draft");  // would bring 1500 soldiers
     EXPECT_TRUE(stage.sent.empty());
 }
 

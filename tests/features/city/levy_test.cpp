@@ -59,11 +59,11 @@ TEST_F(Levy, TheDialogShowsTheCitysTradeAndThePriceOfAForcedLevy) {
 }
 TEST_F(Levy, BringsMoreSilverWithTheLordSkillFairTaxes) {
     openLevy("local fairTaxes, points = 10, 10 player.lord.points[3] = { { fairTaxes, points } }");
-    expectSilver(20575);  // UsualSilver / 1.05 * 1.25, because each of the ten points adds 2%
+    expectSilver(20575);  // UsualSilver / 1.05 * 1.25: the 5% of each lord, and 2% from each of the ten points
 }
 TEST_F(Levy, BringsMoreSilverWithTheGoldenWolfMedal) {
     openLevy("local goldenWolf = 1001 player.ownMedals[goldenWolf] = { slot = 2, level = 1 }");
-    expectSilver(18929);  // UsualSilver / 1.05 * 1.15, because this medal adds 10%
+    expectSilver(18929);  // UsualSilver / 1.05 * 1.15: the 5% of each lord, and 10% from this medal
 }
 TEST_F(Levy, BringsAQuarterMoreSilverDuringTheFestival) {
     // The sample server has the festival only for veterans. The game normally asks for it at the login.
@@ -77,7 +77,7 @@ TEST_F(Levy, BringsMoreSilverWithTheLegionTechnologyTithes) {
     const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;
     openLevy("local tithes = 2 player.guild.techs[tithes].level = 11");
     EXPECT_NEAR(double(::Levy::income()), double(without) * 1.21 / 1.1, 2);
-    tap("Force");
+    tap("Force");  // a levy for gold
     EXPECT_NEAR(double(GlobelValue::charInfo.silver), double(before) + double(without) * 1.21 / 1.1, 2);
 }
 TEST_F(Levy, ShowsTheSameSilverWhileThePlayerLooksAtAnotherArea) {
@@ -114,7 +114,7 @@ TEST_F(Levy, IsImpossibleWithoutRoomForTheSilver) {
     openLevy();
     GlobelValue::charInfo.silver = 4000000;  // more than the treasury holds
     stage.sent.clear();
-    tap("Force");
+    tap("Force");  // a levy for gold
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
 }
@@ -157,7 +157,7 @@ TEST_F(Levy, APlayerWhoIsNotAskedPaysForTheCoolDownAndLeviesWithOneTap) {
 TEST_F(Levy, TickingTheBoxInTheQuestionSwitchesItOff) {
     openLevy();
     tap("Levy");
-    tap("Levy");
+    tap("Levy");  // asks whether he wants to pay for the cool-down after the first levy
     tap(CheckBox);
     tap("OK");
     const bool isSwitchedOff = GlobelValue::isHasCostNotice[CostNotice::LevyCoolDown];
@@ -166,7 +166,7 @@ TEST_F(Levy, TickingTheBoxInTheQuestionSwitchesItOff) {
 TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsBeforeThePlayerConfirms) {
     openLevy();
     tap("Levy");
-    tap("Levy");
+    tap("Levy");  // asks whether he wants to pay for the cool-down after the first levy
     Clock::advance(600);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
@@ -225,11 +225,12 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
 struct LevyRewards : Levy {
     enum Reward { Trust = 5, OneLevyMore = 9 };
 
+    static constexpr uint8_t TrustBefore = 10, LeviesBefore = 3;  // before the answer
     uint8_t& trust = GlobelValue::collectionInfo.stat0;
 
     LevyRewards() {
-        trust = 10;
-        GlobelValue::collectionInfo.leviesUsed = 3;
+        trust = TrustBefore;
+        GlobelValue::collectionInfo.leviesUsed = LeviesBefore;
     }
     void serverAccepts() { arrives("send(S_2_C_EVENT_SELECT, u8(0))"); }
     void serverRefuses() { arrives("send(S_2_C_EVENT_SELECT, u8(1))"); }
@@ -238,14 +239,14 @@ struct LevyRewards : Levy {
 TEST_F(LevyRewards, AnAcceptedAnswerBringsAllItsRewards) {
     GlobelValue::levyAnswers = {{.eventId = 1, .rewards = {Trust, 20, OneLevyMore, 1}}};
     serverAccepts();
-    EXPECT_EQ(trust, 10 + 20);
-    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, 3 - 1);
+    EXPECT_EQ(trust, TrustBefore + 20);
+    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, LeviesBefore - 1);
 }
 TEST_F(LevyRewards, AnAcceptedAnswerWithoutRewardsChangesNothing) {
     GlobelValue::levyAnswers = {{.eventId = 1}};
     serverAccepts();
-    EXPECT_EQ(trust, 10);
-    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, 3);
+    EXPECT_EQ(trust, TrustBefore);
+    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, LeviesBefore);
 }
 TEST_F(LevyRewards, TheTrustNeverExceeds100) {
     GlobelValue::levyAnswers = {{.eventId = 1, .rewards = {Trust, 95}}};
@@ -255,9 +256,9 @@ TEST_F(LevyRewards, TheTrustNeverExceeds100) {
 TEST_F(LevyRewards, TheRepliesBelongToTheAnswersInTheSameOrder) {
     GlobelValue::levyAnswers = {{.eventId = 1, .rewards = {Trust, 50}}, {.eventId = 2, .rewards = {Trust, 20}}};
     serverRefuses();
-    EXPECT_EQ(trust, 10);
+    EXPECT_EQ(trust, TrustBefore);
     serverAccepts();
-    EXPECT_EQ(trust, 10 + 20);
+    EXPECT_EQ(trust, TrustBefore + 20);
 }
 
 // The barracks hold 156000 soldiers, so 9800 more have room. Four soldiers cost one food.
@@ -480,7 +481,7 @@ TEST_F(PlayerCards, ACardShowsThePlayersLevelRankLegionAndCity) {
 TEST_F(PlayerCards, ThePlayersOwnCardShowsHisNewRankAndCity) {
     arrives("local riverbend, prestigeOfAClerk = 2, 60 player.world, player.prestige = riverbend, prestigeOfAClerk");
     showCard("newcomer");
-    expect({"newcomer", "30", "Clerk", "Riverbend1"});
+    expect({"newcomer", "30", "Clerk", "Riverbend1"});  // page 1 of the area Riverbend
 }
 
 using CardsOnAPhone = PhoneTest;
@@ -511,7 +512,7 @@ TEST_F(IncomeFinder, UsedUpTavernTalksCanBeBoughtBackForGold) {
     expect({"Pay 10 gold to bring in: Inn?"});
     tap("OK");
     expect({"Bring in An evening at the inn"});
-    EXPECT_EQ(GlobelValue::charInfo.tavernCount, 0);
+    EXPECT_EQ(GlobelValue::charInfo.tavernCount, 0);  // the talks that he has used up today
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
 TEST_F(IncomeFinder, InWinterSevenHarvestsCanBeBoughtInsteadOfFive) {

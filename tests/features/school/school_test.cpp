@@ -208,7 +208,7 @@ TEST_F(SchoolTest, ANewNameWithACommaIsRefused) {
 TEST_F(SchoolTest, TheDialogForANewNameCanSuggestAnotherName) {
     openSchool("kai.stage = Learning");
     taps({Rename, "OK"});
-    expect({"Jun"});
+    expect({"Jun"});  // the first suggestion
     const char* const anotherName = "f179_1.png";
     taps({anotherName});
     expect({"Lian"});
@@ -332,7 +332,7 @@ TEST_F(SchoolTest, TheFirst30LessonsOfADayAreFree) {
 }
 
 TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
-    openLessons("player.school.lessons, player.gold = 30, 20");
+    openLessons("player.school.lessons, player.gold = 30, 20");  // after 30 free lessons, the next one costs 20 gold
     taps({"Chess", "Train", "OK"});
     EXPECT_EQ(G::charInfo.gold, 0u);
     EXPECT_EQ(kai().progress, 1u);
@@ -433,8 +433,10 @@ TEST_F(SchoolTest, AutoTrainPaysForBlessingsAndBetterOffers) {
     openLessons("kai.progress = 112");  // He grows up after eight lessons.
     taps({"Auto train", "Go ahead"});
     stage.run(3);
-    EXPECT_EQ(kai().stage, School::Faceless);
-    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);  // eight blessings and three new offers, the first of which was free
+    EXPECT_EQ(kai().stage, School::Faceless);  // He has grown up, but has no portrait yet.
+    // The game has paid for eight blessings. Three times, the offer had no good project, so it asked for a new offer.
+    // The first new offer was free.
+    EXPECT_EQ(paid(), 8 * 10 + 2 * 20);
     EXPECT_EQ(G::oneKeyTrainStatus, 0);  // "Auto train" is off.
 }
 
@@ -561,10 +563,10 @@ TEST_F(SchoolTest, AFingerOnALessonShowsWhichSkillsItTeaches) {
 }
 
 TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
-    openLessons(std::string(LearnsSkill) + "kai.progress = 46");  // two lessons before the last
+    openLessons(std::string(LearnsSkill) + "kai.progress = 46");  // 46 of the 48 lessons for his skill
     taps({"Attack", "Sword", "Train"});
     expect({"Sword is still hard."});
-    expect({"99.40%"});  // 167 of 168 lessons
+    expect({"99.40%"});  // 120 + 47 of all 168 lessons
     closeConversation();
     taps({"Train"});  // the last lesson
     expect({"Kai reports for duty!", "Graduate"});
@@ -588,8 +590,8 @@ TEST_F(SchoolTest, AChildStaysLinkedToItsGeneralWhenTheGeneralAdvances) {
     openFighting();
     // An advanced general has a new id.
     arrives(
-        "local kai, advancedKai = 61, 62 "
-        "send(S_2_C_GENERAL_EPIPHANY, u32(kai), u32(1), general(newGeneral(advancedKai, 1)))");
+        "local kai, advancedKai, mainGeneral, level = 61, 62, 1, 1 "
+        "send(S_2_C_GENERAL_EPIPHANY, u32(kai), u32(mainGeneral), general(newGeneral(advancedKai, level)))");
     EXPECT_EQ(kai().generalId, 62u);
 }
 
@@ -607,22 +609,22 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillLeavesTheArmy) {
     const std::string forceOfArmy = "playerForce()", forceOfGuanLie = "generalForce(player.generals[2])";
     openFighting();
     EXPECT_NE(stage.atServer(forceOfArmy), stage.atServer(forceOfGuanLie));
-    taps({"New skill", "OK"});
+    taps({"New skill", "OK"});  // Only Guan Lie is left in the army.
     EXPECT_EQ(stage.atServer(forceOfArmy), stage.atServer(forceOfGuanLie));
 }
 
 TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
     openFighting();
     taps({"New skill", "OK"});
-    change("kai.stage, kai.skill = Trained, 2");  // He has completed the study.
-    taps({"First son", "Go ahead", "New study", "Go ahead"});
+    change("local newSkill = 2 kai.stage, kai.skill = Trained, newSkill");  // He has completed the study.
+    taps({"First son", "Go ahead", "New study", "Go ahead"});               // chooses the new skill
     ASSERT_TRUE(ownGeneral(KaiAsGeneral));
     EXPECT_EQ(ownGeneral(KaiAsGeneral)->level, 150);
 }
 
 TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
     openGrownUp(School::Trained, HasFormerSkill);
-    taps({"Go ahead", "Former study", "Go ahead"});
+    taps({"Go ahead", "Former study", "Go ahead"});  // opens the choice between both skills, chooses, and confirms
     expect({"Graduate", "River Blade"});
     const int riverBlade = 2;
     EXPECT_EQ(CCDataTools::getGeneralInfo(KaiAsGeneral).number("skillId"), riverBlade);
@@ -630,7 +632,7 @@ TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
 
 TEST_F(SchoolTest, AChildKeepsStudyingUntilThePlayerHasChosenTheOldOrNewSkill) {
     openGrownUp(School::Trained, HasFormerSkill);
-    taps({"Go ahead", "Go ahead"});
+    taps({"Go ahead", "Go ahead"});  // opens the choice, and confirms it without choosing
     expect({"Make your choice first"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolMakeGeneral>());
 }
@@ -722,7 +724,7 @@ TEST_F(Awakening, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
     taps({"Reawaken", "OK"});
     stage.run(Timeout);
     expect({FirstStudy});
-    EXPECT_EQ(paid(), 100);
+    EXPECT_EQ(paid(), 100);  // the price of each awakening after the first
 }
 
 TEST_F(Awakening, AStudyTakesFiveMaterials) {
@@ -740,7 +742,7 @@ TEST_F(Awakening, AStudyRaisesTheProgressAndATalent) {
     taps({"Progress"});
     expect({"5/100"});                   // (15 + 15) / 600
     expect({"41/103"});                  // his leadership has risen from 40, and can reach 103
-    EXPECT_EQ(kai().awakening, 50000u);  // the experience that he gains when the awakening is complete
+    EXPECT_EQ(kai().awakening, 50000u);  // Each study adds this to the experience that he gains at the end.
 }
 
 // On the sample server, every fourth study of a day brings an event.
@@ -776,7 +778,7 @@ TEST_F(Awakening, AnAwakeningChildCanBuyASkill) {
 }
 
 TEST_F(Awakening, ABoughtSkillIsNotOfferedAgain) {
-    openGrownUp(School::Awakening, awakening(0, OffersMaze, FeintAndMaze));
+    openGrownUp(School::Awakening, awakening(0, OffersMaze, FeintAndMaze));  // He has already bought "Maze".
     expect({FirstStudy});
     EXPECT_FALSE(stage.shows("Maze"));  // although the server offers it
 }
@@ -855,6 +857,7 @@ TEST_F(Awakening, TheSelectedChildStaysSelectedWhenAnotherCompletesItsAwakening)
     stage.tap(FirstStudy);
     stage.run(0.4f);
     stage.tap("OK");
+    // Selects Lan as soon as the game allows it.
     for (int i = 0; i < 200 && !stage.shows("Graduate"); ++i) {
         stage.tap("Lan");
         stage.run(0.02f);
@@ -888,11 +891,11 @@ TEST_F(Awakening, AnAwakenedGeneralGainsTheExperienceOfHisStudies) {
     taps({"Choose a skill"});
     tap(FirstSkill);
     taps({"Learn", "OK"});
-    EXPECT_EQ(stage.atServer("player.generals[61].level"), "2");
+    EXPECT_EQ(stage.atServer("player.generals[" + to_str(KaiAsGeneral) + "].level"), "2");
 }
 
 TEST_F(Awakening, TwoChildrenCannotLearnTheSameSkill) {
-    openGrownUp(School::ChoosingSkill, sister(2, "Lan"));
+    openGrownUp(School::ChoosingSkill, sister(2, "Lan"));  // Lan has the skill "Feint".
     taps({"Choose a skill"});
     tap(FirstSkill);
     taps({"Learn", "OK"});

@@ -174,7 +174,7 @@ TEST_F(CrossBattle, TheReportsContainOnlyThePlayersOwnFights) {
 
 TEST_F(CrossBattle, AReplayComesFromTheServerOfTheAttacker) {
     const uint64_t report = 7;
-    G::gameServerAddress["s1"] = "own.host";
+    G::gameServerAddress["s1"] = "own.host";  // the player comes from this server
     arrives(sendsFight(player(), {"s8", "B"}, report));
     tap("Reports");
     stage.tap("Watch");
@@ -198,7 +198,8 @@ TEST_F(CrossBattle, ADamagedCityShowsItsRemainingLife) {
     const uint8_t nobody = 0;
     arrives(sendsCity(Wan, 180, "Ma", nobody));
     expect({"[Shu]", "200/200"});  // the map on the screen
-    tapBriefly({684, 402});        // Wan on the small map
+    const CCPoint wanOnTheSmallMap{684, 402};
+    tapBriefly(wanOnTheSmallMap);
     expect({"[Wan]", "180/200"});
 }
 
@@ -219,7 +220,8 @@ TEST_F(CrossBattle, AnOldChatMessageIsNotShownWhenTheBattleOpens) {
 TEST_F(CrossBattle, TheOpenListOfReportsShowsNewFights) {
     tap("Reports");
     EXPECT_FALSE(stage.shows("Watch"));
-    arrives(sendsFight({"s9", "Foe"}, player(), 7, Packet_S2C_CrossServerBattleFightNotice::DefenderWon));
+    const uint64_t report = 7;
+    arrives(sendsFight({"s9", "Foe"}, player(), report, Packet_S2C_CrossServerBattleFightNotice::DefenderWon));
     stage.run(0.3f);
     expect({"Watch"});
 }
@@ -299,9 +301,8 @@ TEST_F(CrossBattle, ALateReplyToOneSkillDoesNotDeselectTheNext) {
 TEST_F(CrossBattle, ADoubleTapOnASkillLeavesItSelected) {
     place(Own, Wan, BesideCity);
     buyAndChoose(Fire);
-    tapBriefly(Fire);  // deselects it
-    stage.tap(Fire);
-    tapBriefly(Fire);
+    tapBriefly(Fire);                   // deselects it
+    stage.tap(Fire), tapBriefly(Fire);  // a double tap, which selects it again
     tapTile(City);
     EXPECT_EQ(lastSkill(), "fire " + target(Wan, City));
 }
@@ -412,7 +413,8 @@ TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
 TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
     arrives("local attacks, victories = 1, 3 battle.done = { attacks, victories, 0, 0 }");  // completes two tasks
     tap("Tasks");
-    stage.tap({620, 374});  // claims the reward for the attack
+    const CCPoint claimRewardForTheAttack{620, 374};
+    stage.tap(claimRewardForTheAttack);
     stage.run(0.5f);
     arrives(endsBattle);
     stage.run(2);
@@ -557,7 +559,7 @@ TEST_F(CrossBattle, AnEmptyFinalRewardOpensNoResultAtTheNextVisit) {
     arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, Packet_S2C_CrossServerBattleFinalReward{}));
     open("CSBattleEnterScene");
     stage.run(1);
-    expect({"[Shu]"});
+    expect({"[Shu]"});  // the map of the battle
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
 
@@ -640,7 +642,8 @@ TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleLayer"); }));
     stage.run(40);  // until the replay shows its result
     const uint8_t nobody = 0;
-    const std::string laterNews = sendsCity(Fan, 180, "Ma", nobody);  // another city has only been damaged
+    // The news about another city arrives last. It must not replace the news about Xia.
+    const std::string laterNews = sendsCity(Fan, 180, "Ma", nobody);
     arrives(sendsCity(Xia, 200, "Ma", Shu) + laterNews);
     stage.run(1);
     tap("Leave");

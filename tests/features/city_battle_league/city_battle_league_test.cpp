@@ -276,7 +276,7 @@ TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad)
     openLeague(savesFormation + "unanswered(C_2_S_TOURNAMENT_MY_FORMATION)");
     stage.run(Timeout);
     stage.server(repliesWithEmptyFormation);
-    tap("Find a match");
+    tap("Find a match");  // first requests the formation again
     expect({"Stop looking"});
 }
 
@@ -293,8 +293,8 @@ TEST_F(CityBattleLeague, ASearchForAMatchCanStartRightAfterTheFormationIsSaved) 
 TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) {
     openLeague(savesFormation);
     tap("Find a match");
-    stage.run(7);  // the match is found, but the formation dialog is not open yet
-    stage.server("player.league.due = now()");
+    stage.run(7);                               // the match is found, but the formation dialog is not open yet
+    stage.server("player.league.due = now()");  // the battle takes place now
     stage.run(2);
     watchBattle();
     stage.run(6);
@@ -328,8 +328,7 @@ TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheLis
 struct LeagueFormation : CityBattleLeague {
     static constexpr const char* CraneWings = "UI/a/a211_2.png";  // the second formation
 
-    // Opens the formation for a match that has been found. Normally the generals 2, 1, 3, 4 and 5 are on the places 2,
-    // 5, 8, 4 and 6.
+    // Opens the formation for a match that has been found. Normally the generals are on their `UsualPlaces`.
     void openFormation(const std::string& before = "") {
         arrives(savesFormation + before + " " + findsMatchIn(0));
         stage.run(1.1f);  // until the server has found the match
@@ -364,6 +363,7 @@ struct LeagueFormation : CityBattleLeague {
             all += to_str(one.generalId) + "@" + to_str(one.position) + " ";
         return all;
     }
+    static constexpr const char* UsualPlaces = "2@2 1@5 3@8 4@4 5@6 ";
     // Returns the seconds until the battle that the dialog shows, or -1.
     int countdown() {
         int seconds = -1;
@@ -374,7 +374,7 @@ struct LeagueFormation : CityBattleLeague {
 
 TEST_F(LeagueFormation, ADraggedGeneralChangesPlacesWithAnother) {
     openFormation();
-    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
+    EXPECT_EQ(places(), UsualPlaces);
     drag(slot(2), slot(8));
     EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
     tap("Confirm");
@@ -388,7 +388,7 @@ TEST_F(LeagueFormation, CannotBeChangedAfterThePlayerHasConfirmedIt) {
     EXPECT_TRUE(isWritten("He is ready"));  // the opponent
     drag(slot(2), slot(8));
     tap(CraneWings);
-    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
+    EXPECT_EQ(places(), UsualPlaces);
 }
 
 TEST_F(LeagueFormation, StaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) {
@@ -402,14 +402,14 @@ TEST_F(LeagueFormation, StaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) 
     const Packt_S2C_TournamentUpdateFormation accepted{.result = 0};
     arrives(sends(S_2_C_TOURNAMENT_UPDATE_FORMATION, accepted));
     stage.run(0.3f);
-    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");  // the formation that he has confirmed
+    EXPECT_EQ(places(), UsualPlaces);  // the formation that he has confirmed
 }
 
 TEST_F(LeagueFormation, CanBeConfirmedAgainIfTheServerRefusesIt) {
     const Packt_S2C_TournamentUpdateFormation refusal{.result = 1};
     openFormation(on(C_2_S_TOURNAMENT_UPDATE_FORMATION, sends(S_2_C_TOURNAMENT_UPDATE_FORMATION, refusal)));
     tap("Confirm");
-    expect({"Confirm"});
+    expect({"Confirm"});                                              // otherwise the button would say "Confirmed"
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TournamentReadyNotift>());  // would report that the player is ready
 }
 
@@ -490,7 +490,7 @@ TEST_F(LeagueFormation, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAr
     openFormation("player.league.matches = 2");  // in every third match, the opponent's generals are hidden
     expect({"UI/suiji001.png", "d1054.png"});    // the pictures of a hidden general
     drag(General1, slot(2));
-    EXPECT_EQ(places(), "2@2 1@5 3@8 4@4 5@6 ");
+    EXPECT_EQ(places(), UsualPlaces);
     drag(slot(4), slot(6));
     EXPECT_EQ(places(), "2@2 1@5 3@8 5@4 4@6 ");  // those in the formation can still change places
 }
@@ -513,7 +513,7 @@ TEST_F(LeagueFormation, AnInvalidFormationFromTheServerLeavesTheDialogOpen) {
 TEST_F(LeagueFormation, IsRequestedAgainIfTheReplyIsLost) {
     openFormation("unanswered(C_2_S_TOURNAMENT_MY_FORMATION)");
     stage.server(repliesWithEmptyFormation);
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     drag(General1, slot(2));
     EXPECT_EQ(places(), "1@2 ");
 }
@@ -555,6 +555,7 @@ TEST_F(LeagueFormation, TheCountdownIsRightEvenIfTheMatchWasFoundInTheBackground
 }
 
 TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
+    // A match has been found, but the server doesn't send the opponent's details yet.
     open("NewCityBattle",
          savesFormation +
              "local matched, lord = 2, 5 "
@@ -593,7 +594,7 @@ TEST_F(LeagueRanking, ShowsThePlayersWhenTheReplyArrives) {
     openLeague();
     arrives("send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)");  // the game forgets the old ranking
     tap("Ranking");
-    expect({"1 / 0"});
+    expect({"1 / 0"});  // page 1, but there are no pages yet
     arrives("asks(C_2_S_TOURNAMENT_LOAD_RANK)");
     stage.run(0.3f);
     expect({"1 / 5", "Qian Bo"});
@@ -619,8 +620,8 @@ TEST_F(LeagueMessages, TheRankingIsSortedEvenIfItArrivesInParts) {
         return sends(S_2_C_TOURNAMENT_LOAD_RANK, part);
     };
     const Packet_S2C_TournamentLoadRankEnd end{.ownRank = 7, .ownFightForce = 900};
-    arrives(sendsRanks(50, 1) + "send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)" + sendsRanks(1, 12) + sendsRanks(2, 2) +
-            sends(S_2_C_TOURNAMENT_LOAD_RANK_END, end));
+    const std::string oldRanking = sendsRanks(50, 1), forgetsIt = "send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)";
+    arrives(oldRanking + forgetsIt + sendsRanks(1, 12) + sendsRanks(2, 2) + sends(S_2_C_TOURNAMENT_LOAD_RANK_END, end));
     const auto& players = G::s_tournamentLoadRank.players;
     ASSERT_EQ(players.size(), 12u);  // at most ten from each part
     EXPECT_EQ(players[1].rank, 2);

@@ -206,10 +206,10 @@ TEST_F(SmallHandBook, TheSearchButtonLeadsFromThePopularListToTheFirstCountry) {
 }
 
 TEST_F(SmallHandBook, AGeneralWithoutASkillDoesNotShowThePreviousGeneralsSkill) {
-    const std::string skill = CCDataTools::getSkillInfo(1).text("name");
-    EXPECT_TRUE(placeOf(skill));
-    search("di");
-    EXPECT_FALSE(placeOf(skill));
+    const std::string skillOfAnn = CCDataTools::getSkillInfo(1).text("name");
+    EXPECT_TRUE(placeOf(skillOfAnn));
+    search("di");  // finds Di, who has no skill
+    EXPECT_FALSE(placeOf(skillOfAnn));
 }
 
 TEST_F(SmallHandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
@@ -240,19 +240,20 @@ TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
     openBook();
     dragVia({240, 150}, {240, 200}, {240, 380});
     stage.run(2);
-    const auto heights = [] {
+    const auto heightsOfGenerals = [] {
         std::vector<float> all;
         for (const Screen::Item& item : Screen::items())
             if (auto* button = dynamic_cast<CCMenuItem*>(item.node))
-                if (button->pictureName().starts_with("c346_")) all.push_back(item.middle.y);
+                if (button->pictureName().starts_with("c346_"))  // the buttons with the generals' names
+                    all.push_back(item.middle.y);
         return all;
     };
-    const std::vector<float> before = heights();
+    const std::vector<float> before = heightsOfGenerals();
     const uint32_t anyGeneral = 4;
     arrivesInBook(sendsUsage(Last, {{anyGeneral, 26}}));
-    EXPECT_EQ(heights(), before);
+    EXPECT_EQ(heightsOfGenerals(), before);
     tap("Shu");
-    EXPECT_NE(heights(), before);  // the list of a country begins at its top
+    EXPECT_NE(heightsOfGenerals(), before);  // the list of a country begins at its top
 }
 
 TEST_F(HandBook, ADragThatBeginsOnTheSelectedGeneralKeepsHimHighlighted) {
@@ -433,11 +434,10 @@ TEST_F(HandBook, AButtonScrolledOutOfViewIgnoresTaps) {
 
 // The dialog CCHandBookDialogExt downloads missing pictures. Then it closes itself and opens CCHandBookDialog.
 TEST_F(HandBook, TheHandbookCanBeOpenedAgainAfterAFailedDownload) {
-    openBook("page('/android/', function() return '', {}, 404 end)");  // from now on, all downloads fail
-    tap(CloseDialog);
-    // Opens the handbook while one of its pictures is missing.
+    stage.server("page('/android/', function() return '', {}, 404 end)");  // from now on, all downloads fail
+    // Opens the handbook while its pictures are missing.
     const std::string package = Files::package();
-    GetFile::downloadFile.erase("UI/a/a821.png");
+    GetFile::downloadFile.clear();  // the game forgets which pictures it has found in earlier tests
     Files::setPackage(package + "nowhere/");
     CCHandBookDialogExt::addDialogToScene();
     Files::setPackage(package);

@@ -57,7 +57,7 @@ TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenTheNumberOfMaterialsCh
     CCMaterialExchangeDialog::pThis->chooseOffer(MeatForWine);
     setAmount(Meat, 14);
     expect({"*14"});
-    tap("Exchange");
+    tap("Exchange");  // opens the box for the selected offer
     chooseAll();
     tap("Exchange");
     EXPECT_EQ(lastSent().ident, MeatForWine);

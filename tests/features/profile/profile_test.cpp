@@ -125,7 +125,7 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     const CCPoint boughtPortrait{140, 340};  // in the list of the player's own portraits, which is visible again
     stage.tap(boughtPortrait);
     tap("Wear");
-    EXPECT_EQ(G::s_sendMasterImg.kind, Bought);
+    EXPECT_EQ(G::s_sendMasterImg.kind, Bought);  // the portrait that he wears
     EXPECT_EQ(G::s_sendMasterImg.id, IdOfPortraitFor300Gold);
     EXPECT_FALSE(stage.shows("CCMasterHeadDialog"));
 }
@@ -298,11 +298,11 @@ TEST_F(Profile, TheVolumeOfTheMusicIsSavedWhenTheSettingsClose) {
     EXPECT_TRUE(stage.device.wasCalled("setBackSound(1.00)"));
 }
 
-TEST_F(Profile, DownloadsOverMobileDataAreAllowedWhenTheSettingsClose) {
+TEST_F(Profile, ATickThatAllowsDownloadsOverMobileDataTakesEffectWhenTheSettingsClose) {
     G::isAllowedDownload = G::isShowDownloadComfirm = false;
     open("CSysSettingDialog");
-    const CCPoint mobileData{280, 135};  // a box to tick
-    stage.tap(mobileData);
+    const CCPoint boxForMobileData{280, 135};
+    stage.tap(boxForMobileData);  // ticks it
     EXPECT_FALSE(G::isAllowedDownload);
     tap(CloseDialog);
     EXPECT_TRUE(G::isAllowedDownload);

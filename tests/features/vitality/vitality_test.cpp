@@ -54,12 +54,15 @@ TEST_F(Vitality, AChestCanBeOpenedOnlyOnce) {
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 5);  // the reward of this chest
 }
 
+TEST_F(Vitality, OpeningTheDialogCountsTheDay) {
+    open("CCVitalityDialog");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);
+}
 TEST_F(Vitality, TheGiftOfDay3CanBeTakenOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     open("CCVitalityDialog");
     tap(GiftOfDay3);
     tap(GiftOfDay3);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);  // the dialog sends it when it opens, to count this day
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 10);  // the gift
 }

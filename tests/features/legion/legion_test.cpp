@@ -42,10 +42,11 @@ struct Legions : PlayerTest {
         stage.tap(field);
         stage.type(text);
     }
+    static constexpr CCPoint NameField{300, 320}, MottoField{300, 220};  // of a new legion
     void foundLegion(const std::string& name, const std::string& motto) {
         tap("Found");
-        typeInto({300, 320}, name);
-        typeInto({300, 220}, motto);
+        typeInto(NameField, name);
+        typeInto(MottoField, motto);
         tap("OK");
     }
     // The newcomer founds a legion, and sees it in the list of legions.
@@ -80,8 +81,9 @@ struct Legions : PlayerTest {
     }
 };
 
-// A tap on the first letter of a legion's name selects it.
 struct ListOfLegions : Legions {
+    // A legion's badge is the first letter of its name. A tap on the badge selects the legion.
+    static constexpr const char *WhiteCranesBadge = "W", *IronWolvesBadge = "I";
     static constexpr CCPoint PreviousPage{380, 39}, NextPage{480, 39}, SearchField{50, 39};
 
     static std::string disbands(uint32_t legionId) {
@@ -98,7 +100,7 @@ struct ListOfLegions : Legions {
 
 TEST_F(ListOfLegions, ThePlayerCannotApplyToALegionOfAnotherCountry) {
     openLegions("newcomer");
-    tap("I");  // "Iron Wolves"
+    tap(IronWolvesBadge);
     tap("Apply");
     expect({"This legion serves another country."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
@@ -106,7 +108,7 @@ TEST_F(ListOfLegions, ThePlayerCannotApplyToALegionOfAnotherCountry) {
 
 TEST_F(ListOfLegions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     openLegions("newcomer");
-    tap("W");  // "White Cranes"
+    tap(WhiteCranesBadge);
     tap("Apply");
     expect({"You have applied."});
     tap("OK");
@@ -117,9 +119,9 @@ TEST_F(ListOfLegions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     expect({"You have applied."});
 }
 
-TEST_F(ListOfLegions, AnAcceptedApplicantBecomesAnOrdinaryMember) {
+TEST_F(ListOfLegions, AnAcceptedApplicantBecomesARecruit) {
     openLegions("newcomer");
-    tap("W");
+    tap(WhiteCranesBadge);
     tap("Apply");
     tap("OK");
     stage.run(10);  // The legion accepts him after eight seconds.
@@ -132,7 +134,7 @@ TEST_F(ListOfLegions, AnAcceptedApplicantBecomesAnOrdinaryMember) {
 
 TEST_F(ListOfLegions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
     openLegions("newcomer");
-    tap("W");
+    tap(WhiteCranesBadge);
     tap("Apply");
     tap("OK");
     const Packet_S2C_ApplyExitCrops refused{.result = 1, .memberId = ownId()};
@@ -162,7 +164,7 @@ TEST_F(ListOfLegions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
 
 TEST_F(ListOfLegions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
     openLegions("newcomer");
-    tap("W");
+    tap(WhiteCranesBadge);
     tap("Apply");
     tap("OK");
     EXPECT_FALSE(stage.shows("Apply"));
@@ -174,7 +176,7 @@ TEST_F(ListOfLegions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
 
 TEST_F(ListOfLegions, TheSelectedLegionStaysSelectedWhenAnotherIsDisbanded) {
     openLegions("newcomer");
-    tap("W");
+    tap(WhiteCranesBadge);
     arrives(disbands(RedBanner));
     stage.run(0.5f);
     expect({"White Cranes"});
@@ -182,7 +184,7 @@ TEST_F(ListOfLegions, TheSelectedLegionStaysSelectedWhenAnotherIsDisbanded) {
 
 TEST_F(ListOfLegions, ThePlayerCannotApplyToALegionThatHasJustBeenDisbanded) {
     openLegions("newcomer");
-    tap("W");
+    tap(WhiteCranesBadge);
     // The game updates the list for the second legion, too. It must not select another legion then.
     for (const uint32_t disbanded : {WhiteCranes, JadeLotus}) {
         arrives(disbands(disbanded));
@@ -218,12 +220,13 @@ TEST_F(ListOfLegions, TheApplyButtonIgnoresASelectedLegionThatMovedToAnotherPage
 
 TEST_F(ListOfLegions, ThePageOfLegionsIsFilledUpWhenOneOfThemIsDisbandedWhileItLoads) {
     openLegions("veteran", legionsUpTo(13) + "legions[13].name = 'Zebras'");
+    const char* const zebrasBadge = "Z";
     expect({"1/2"});
-    EXPECT_FALSE(stage.shows("Z"));
+    EXPECT_FALSE(stage.shows(zebrasBadge));  // they are on the second page
     closeScreens();
     stage.server(disbands(WhiteCranes));  // The game gets this message while the dialog loads the page.
     open("CCCropsGroupWorldDialog");
-    expect({"Z"});
+    expect({zebrasBadge});
 }
 
 TEST_F(ListOfLegions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt) {
@@ -247,8 +250,8 @@ TEST_F(ListOfLegions, TheSearchListsOnlyLegionsWhoseNamesContainTheText) {
     openLegions("veteran");
     typeInto(SearchField, "Riders");
     tap("Search");
-    expect({"N", "Night Riders"});
-    EXPECT_FALSE(stage.shows("R"));  // "Red Banner" and "River Guard"
+    expect({"N", "Night Riders"});   // the legion's badge and its name
+    EXPECT_FALSE(stage.shows("R"));  // the badge of "Red Banner" and "River Guard"
     tap("All");
     expect({"R", "Red Banner"});
 }
@@ -295,9 +298,9 @@ TEST_F(Legions, ATakenLegionNameIsRefusedEvenWithABlankBeforeIt) {
     arrives(founds(90, "Owls", "Ma Su"));
     stage.settle();
     tap("Found");
-    stage.tap(CCPoint{300, 320});  // the field for the name
+    stage.tap(NameField);
     Keyboard::shared().insert("Owls");
-    typeInto({300, 220}, "Wise");
+    typeInto(MottoField, "Wise");
     tap("OK");
     expect({"This name is taken."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
@@ -366,7 +369,7 @@ TEST_F(Legions, ALeaderWhoHasDismissedAllMembersCanDisbandTheLegion) {
     expect({"Disband the legion?"});
 }
 
-TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesAnOrdinaryMember) {
+TEST_F(Legions, ALeaderWhoHandsTheLegionOverBecomesARecruit) {
     becomeFounder();
     open("CCCropInfoDialog", WuChenJoins);
     tap("Wu Chen");
@@ -547,7 +550,7 @@ TEST_F(LegionMembers, ADeputyCanChangeTheNotice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
 
-TEST_F(LegionMembers, OnlyTheLeaderAndHisDeputyCanEditTheNotice) {
+TEST_F(LegionMembers, ADeputyWhoLosesHisPostCannotEditTheNoticeUntilHeRegainsIt) {
     openOwnLegion("CCCropInfoDialog");
     expect({"Edit"});
     arrives(changesPosts({.memberId = ownId(), .post = Officer}, {.memberId = ChuYan, .post = Deputy}));
@@ -697,7 +700,7 @@ TEST_F(LegionApplicants, TheAutomaticAcceptanceCanBeSwitchedOff) {
     expect({"Automatic"});
 }
 
-TEST_F(LegionApplicants, AnOrdinaryMemberCannotAcceptApplicantsAutomatically) {
+TEST_F(LegionApplicants, ARecruitCannotAcceptApplicantsAutomatically) {
     const std::string becomesRecruit = "rowOf(player.guild.members, player.id, 'id').post = " + to_str(Recruit);
     openOwnLegion("CCCropApplyListDialog", becomesRecruit);
     expect({"Sun Wan"});  // The list has loaded.
@@ -806,15 +809,16 @@ struct LegionBattles : Legions {
         arrives(sends(S_2_C_MUTIL_BATTLE_MSG, city));
         stage.settle();
     }
-    // Opens the page of battles, which shows the one at 19:30. A tap on the time selects the next battle.
+    static constexpr CCPoint NextBattle{274, 362};  // selects the next battle for the city
+    // Opens the page of battles for cities. It has selected the battle at 19:30.
     void openBattles(const std::string& before = "") {
         openOwnLegion("CropWarApplyDialog", before);
         announceBattles({19, 20, 21});
     }
-    // Another member signs up for the battle that the player sees.
-    static std::string signsUp(uint64_t id, const char* name) {
+    // The member "Ma Su" signs up for the battle that the player sees.
+    static std::string maSuSignsUp() {
         return sends(S_2_C_ADD_MEMBER_MUTI_BATTLE,
-                     Packet_S2C_AddMemberMutilBattle{.post = Recruit, .id = id, .name = name});
+                     Packet_S2C_AddMemberMutilBattle{.post = Recruit, .id = 24, .name = "Ma Su"});
     }
     static constexpr CCPoint SecondSignedUp{298, 270};  // the second member who has signed up for the battle
     // In the dialog that limits who can join a battle
@@ -835,7 +839,7 @@ TEST_F(LegionBattles, AMemberCanSignUpForABattleAndWithdraw) {
 
 TEST_F(LegionBattles, APlayerSignsUpForTheBattleThatHeHasSelected) {
     openBattles();
-    tap("19:30");  // selects the next battle, at 20:30
+    tap(NextBattle);  // at 20:30
     tap("Sign up");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 20);
 }
@@ -881,7 +885,7 @@ TEST_F(LegionBattles, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeT
     openBattles();
     stage.moveServer(3);
     stage.tap("Sign up");
-    stage.tap("19:30");  // selects the next battle
+    stage.tap(NextBattle);
     stage.settle();
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
 }
@@ -927,7 +931,7 @@ TEST_F(LegionBattles, TheSelectedMemberIsRemovedFromABattleEvenIfAnotherSignsUp)
     openBattles();
     tap(SecondSignedUp);
     const uint64_t selected = G::g_loadMemberInfoFromMuilBattle.members[1].id;
-    arrives(signsUp(24, "Ma Su"));
+    arrives(maSuSignsUp());
     stage.run(0.5f);
     tap("Remove");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId, selected);
@@ -937,7 +941,7 @@ TEST_F(LegionBattles, ASecondTapOnTheRemoveButtonRemovesNobodyElseFromTheBattle)
     openBattles();
     tap(SecondSignedUp);
     tap("Remove");
-    arrives(signsUp(24, "Ma Su"));  // The list changes again, but still nobody is selected.
+    arrives(maSuSignsUp());  // The list changes again, but still nobody is selected.
     stage.run(0.5f);
     tap("Remove");
     EXPECT_EQ(stage.timesSent<Packet_C2S_RemoveMemberFromMutilBattle>(), 1);
@@ -945,7 +949,7 @@ TEST_F(LegionBattles, ASecondTapOnTheRemoveButtonRemovesNobodyElseFromTheBattle)
 
 TEST_F(LegionBattles, AMemberWhoIsReportedTwiceIsListedOnceForTheBattle) {
     openBattles();
-    for (int i = 0; i < 2; ++i) arrives(signsUp(24, "Ma Su"));
+    for (int i = 0; i < 2; ++i) arrives(maSuSignsUp());
     stage.run(0.5f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Ma Su"), 1);
 }
@@ -954,7 +958,7 @@ TEST_F(LegionBattles, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded)
     openBattles();
     tap(SecondSignedUp);
     stage.moveServer(3);
-    stage.tap("19:30");  // selects the next battle, whose members arrive later
+    stage.tap(NextBattle);  // its members arrive later
     stage.run(0.5f);
     stage.tap("Remove");
     stage.settle();
@@ -969,9 +973,9 @@ TEST_F(LegionBattles, ABattleAnnouncedAgainShowsItsNewTime) {
 
 TEST_F(LegionBattles, TheSelectedBattleHourStaysSelectedWhenAnEarlierHourIsOver) {
     openBattles();
-    tap("19:30");
-    tap("20:30");  // selects the battle at 21:30
-    announceBattles({20, 21});
+    for (int i = 0; i < 2; ++i) tap(NextBattle);
+    expect({"21:30"});
+    announceBattles({20, 21});  // the one at 19:30 is over
     expect({"21:30"});
     tap("Sign up");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 21);

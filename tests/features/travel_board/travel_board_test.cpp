@@ -172,7 +172,7 @@ TEST_F(ServerTest, AThrowOfTheTravelDiceLengthensTheCoolDownWithoutRestartingIt)
     coolDown.start(600);
     Clock::advance(100);
     arrives(sendsAOne);
-    EXPECT_NEAR(coolDown.left(), 600 - 100 + 300, 1);
+    EXPECT_NEAR(coolDown.left(), 600 - 100 + 300, 1);  // a throw adds 300 seconds
 }
 
 TEST_F(ServerTest, TheNumberOfThrowsLeftNeverFallsBelowZero) {
@@ -225,7 +225,7 @@ TEST_F(TravelBoard, ABuffLastsForTwentySteps) {
     expect({"19"});
 }
 
-TEST_F(TravelBoard, ASquareWithAMedalBringsRewardOrders) {
+TEST_F(TravelBoard, ASquareWithRewardOrdersBringsFiftyOfThem) {
     stepOn(Orders);
     expect({"You receive 50 reward orders"});
 }
@@ -337,9 +337,10 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
 }
 
 TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
-    openBoard("inn.times = 3");  // Each of these purchases has doubled the price of 20000.
+    openBoard("inn.times = 3");
     tap(InnPicture);
-    expect({"Small inn", "50000", "160000"});
+    const char *const toll = "50000", *const price = "160000";  // three purchases have doubled the price of 20000
+    expect({"Small inn", toll, price});
     stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
 }
@@ -443,6 +444,7 @@ TEST_F(TravelBoard, ConqueringABlackInnReplacesThePlayersOldOne) {
     stepOn(BlackInn, "otherBlackInn.owner = player.name");
     EXPECT_TRUE(isOwn(OtherBlackInn));
     tap("Occupy");
+    expect({"If you win, you give up the black inn that you hold. Attack?"});
     tap("OK");
     watchBattle();
     EXPECT_TRUE(isOwn(BlackInn));
@@ -465,6 +467,7 @@ TEST_F(TravelBoard, ThePlayerCanWatchHisBattlesForBlackInnsAgain) {
 TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLater) {
     stepOn(BlackInn, "otherBlackInn.owner = player.name");
     tap("Occupy");
+    expect({"If you win, you give up the black inn that you hold. Attack?"});
     tap("Cancel");
     walk(Casino - BlackInn, "3,3,4, 4,5,6");  // the banker's dice, and the player's
     stage.run(1.5f);
@@ -571,7 +574,7 @@ TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
 
 TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
     openOn(Casino, "t.banker = {1, 1, 2} t.cash = 250000");
-    stage.run(1.5f);
+    stage.run(1.5f);  // the banker's dice appear, and the player can play or cash in
     tap("Cash in");
     expect({"The banker pays you 250000 silver."});
     EXPECT_EQ(G::charInfo.silver, Silver + 250000);
@@ -676,19 +679,20 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
         {Treasure, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES)"},
         {Treasure, "t.throws = 9 unanswered(C_2_S_PLAY_DICE)"}};
     const auto throws = [&] { return stage.timesSent(C_2_S_PLAY_DICE) + stage.timesSent(C_2_S_TRAVEL_BUY_TIMES); };
+    const char *const board = "CTravelButtonLayer", *const city = "CCMainCtiyScene";
     dontAskAgain(CostNotice::BoughtThrow);
     for (const auto& [place, silence] : cases) {
         SCOPED_TRACE(silence);
         stepOn(place, silence);
-        tap("Leave");
+        tap("Leave");   // is ignored while the game waits for the reply
         stage.run(10);  // until the game stops waiting for the reply
-        expect({"CTravelButtonLayer", "The server does not answer."});
+        expect({board, "The server does not answer."});
         const int before = throws();
         tap("Throw");
         EXPECT_EQ(throws(), before);
         tap("Leave");
         stage.run(1);
-        expect({"CCMainCtiyScene"});
+        expect({city});
     }
 }
 
@@ -710,7 +714,7 @@ TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens)
     tap("OK");  // takes the reward for the lap
     loadDice("6");
     tap("Throw");
-    stage.run(3.2f);  // the game no longer waits for the outcome of an interrupted turn
+    stage.run(3.2f);  // After three seconds, the game gives up an interrupted turn, but not this one.
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
     EXPECT_FALSE(isIdle());
 }

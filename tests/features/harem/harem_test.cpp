@@ -28,6 +28,8 @@ struct HaremTest : VeteranTest {
     // The signs in the courtyard lead to these places.
     static constexpr char Town[] = "d857_3.png", Rooms[] = "d857_1.png", School[] = "d857_2.png";
     static constexpr char SkipWait[] = "c09_1.png";
+    // These dialogs announce a child who will be born soon, and a child who has just been born.
+    static constexpr char ExpectedChild[] = "showBornLayer", BornChild[] = "showChildLayer";
     enum Woman : uint32_t { Qin = 1, Mei = 4, Lan, Yue };  // Mei is the player's wife.
     static int32_t loveLevelOf(Woman who) { return G::g_idAndLel[to_str(who)]; }
     static int32_t loveOf(Woman who) { return G::g_idAndExp[to_str(who)]; }  // points on her current level
@@ -117,22 +119,23 @@ TEST_F(HaremTest, ValidBeautiesAreLoadedEvenIfTheirListContainsInvalidEntries) {
 TEST_F(HaremTest, TheCourtyardAnnouncesAnExpectedChildOnlyOnce) {
     firstChildIsOnItsWay();
     enterHarem();
+    // A season is a day. The child will be born in a bit more than one.
     expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
     enterHarem();
-    EXPECT_FALSE(stage.shows("showBornLayer"));  // the announcement
+    EXPECT_FALSE(stage.shows(ExpectedChild));
 }
 TEST_F(HaremTest, AChildIsNoLongerAnnouncedInTheCourtyardAfterItsBirth) {
     firstChildIsOnItsWay();
     Clock::advance(SecondsToBirth + 1);
     enterHarem();
-    EXPECT_FALSE(stage.shows("showBornLayer"));
+    EXPECT_FALSE(stage.shows(ExpectedChild));
 }
 TEST_F(HaremTest, TheRoomsOpenAutomaticallyEvenIfAnExpectedChildIsAnnounced) {
     firstChildIsOnItsWay();
     G::upForceFlag = OpensRooms;
     enterHarem();
     stage.run(1.6f);
-    expect({"showBornLayer", "CellaDialog"});  // the announcement and the rooms
+    expect({ExpectedChild, "CellaDialog"});  // the announcement and the rooms
     enterHarem();
     stage.run(1.6f);
     EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms only open once
@@ -180,11 +183,11 @@ TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
 }
 TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     goToTown("player.harem.searchAgain = now() + 60");  // as if the player had searched a minute ago
-    expect({SkipWait, "Moon pavilion"});
+    expect({SkipWait, "Moon pavilion"});                // he has found this place
     Clock::advance(61);
     stage.run(1);
     moveOn();
-    expect({"Lotus pond"});
+    expect({"Lotus pond"});  // the place that the new search has found
 }
 TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) {
     goToTown();
@@ -206,7 +209,7 @@ TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
 TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
     goToTown("player.harem.talks = 2");  // the third talk brings a gift
     tap("Pedlar");
-    expect({"You receive  Physician", "A lady would be glad of this company."});
+    expect({"You receive  Physician", "A lady would be glad of this company."});  // the gift, and what the trader says
     stage.run(2);
     EXPECT_FALSE(stage.shows("Pedlar"));
 }
@@ -299,7 +302,7 @@ TEST_F(HaremTest, PartingWellFromAConfidantCostsGoldInsteadOfALoveLevel) {
     goToTown("qin.level = 15");
     stage.tap(FirstConfidant);
     taps({"Part well", "OK"});
-    expect({"0/6"});
+    expect({"0/6"});  // confidants
     EXPECT_EQ(loveLevelOf(Qin), 15);
     EXPECT_EQ(paid(), 100);
 }
@@ -372,7 +375,7 @@ TEST_F(HaremTest, SayingGoodbyeAfterALostTalkDoesNotCountAsATalk) {
 
 TEST_F(HaremTest, AGiftMustBeChosenBeforeItIsGiven) {
     goToRooms();
-    taps({"Give", "Give"});
+    taps({"Give", "Give"});  // opens the list of gifts, and confirms
     expect({"Choose a gift first."});
 }
 TEST_F(HaremTest, ThePlayerCannotGiveMoreGiftsThanHeHas) {
@@ -463,8 +466,8 @@ TEST_F(HaremTest, TheRoomsAnnounceABirth) {
     firstChildIsOnItsWay();
     Clock::advance(SecondsToBirth + 1);
     goToRooms();
-    expect({"showChildLayer"});
-    EXPECT_FALSE(stage.shows("showBornLayer"));  // it only announces children who are not born yet
+    expect({BornChild});
+    EXPECT_FALSE(stage.shows(ExpectedChild));
 }
 TEST_F(HaremTest, ADivorceCosts200Gold) {
     goToRooms();
@@ -473,7 +476,7 @@ TEST_F(HaremTest, ADivorceCosts200Gold) {
 }
 TEST_F(HaremTest, ADivorceWithTooLittleGoldShowsAnError) {
     goToRooms();
-    G::charInfo.gold = 199;
+    G::charInfo.gold = 199;  // it costs 200
     taps({"Divorce", "OK"});
     expect({"You do not have enough gold"});
 }
@@ -519,7 +522,7 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
     }
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
-    goToTown("player.harem.talks = 0");
+    goToTown("player.harem.talks = 0");  // he hasn't talked to anybody today
     searchAutomatically({TradersBox}, "4");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 4u);
     EXPECT_EQ(paid(), 2 + 3 + 4 + 5);  // each search finds one trader, and costs more than the one before
@@ -529,8 +532,8 @@ TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
     goToTown();
     searchAutomatically({TradersBox, YueBox}, "1");
     const int traders = 24;
-    EXPECT_EQ(G::s_confidantConfig.nList, std::vector{traders});
-    EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});
+    EXPECT_EQ(G::s_confidantConfig.nList, std::vector{traders});   // groups of people
+    EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});  // beauties
 }
 TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
     for (const uint8_t vipLevel : {7, 8}) {
@@ -540,7 +543,7 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
     }
 }
 TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
-    goToTown("player.harem.talks = 0");
+    goToTown("player.harem.talks = 0");  // he hasn't talked to anybody today
     searchAutomatically({YueBox}, "2");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 2u);
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);  // every fourth search finds Yue
@@ -636,16 +639,16 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
 
 TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     goToRooms("mei.exp = 60 unanswered(C_2_S_BOSOM_FRIEND_TALK)");
-    tap("Give");
-    stage.tap(FirstPortrait);  // a gift that brings 20 points
+    tap("Give");               // opens the list of gifts
+    stage.tap(FirstPortrait);  // selects a gift that brings 20 points
     stage.tap("Give");
     stage.run(Timeout);
-    tap("Give many");
+    tap("Give many");  // opens another dialog, which the late reply must close
     const Packet_S2C_BosomFriendTalk takesOneGift{.womanId = Mei, .talkType = 1, .giftFactor = 1};
     arrives(sends(S_2_C_BOSOM_FRIEND_TALK, takesOneGift));
     stage.run(0.1f);
     EXPECT_EQ(loveOf(Mei), 60 + 20);
-    EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));  // the dialog for many gifts
+    EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));  // this dialog
 }
 
 TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheMaritalStatusChangesBeforeTheReply) {

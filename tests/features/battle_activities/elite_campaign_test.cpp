@@ -37,7 +37,7 @@ struct EliteCampaign : VeteranTest {
 };
 
 TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
-    CCSuperCampaignDialog::s_mapId = Underworld;
+    CCSuperCampaignDialog::s_mapId = Underworld;  // map 5
     // The text has the number of cards for each map: "map,cards;map,cards".
     for (const auto& [text, cards] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), cards) << text;
@@ -72,7 +72,7 @@ TEST_F(EliteCampaign, EachAutomaticAttackCostsAMilitaryOrderAndBringsACard) {
 }
 
 TEST_F(EliteCampaign, AMapCannotBeAttackedWhenNoAttacksAreLeftToday) {
-    open("CCSuperCampaignDialog", "player.eliteAttacks[1] = 5");
+    open("CCSuperCampaignDialog", "player.eliteAttacks[1] = 5");  // he has attacked the first map five times
     EXPECT_FALSE(stage.shows("Auto fight"));
     tap("Enter");
     expect({"No attacks are left today"});
@@ -91,7 +91,7 @@ TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
     open("CCSuperCampaignDialog", "unanswered(C_2_S_ELITE_INSTANCE_AUTO_ATTACK)");
     tap("Auto fight");
     tap("OK");
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     tap("Auto fight");
     expect({"CCMaxDailog"});  // asks how often to attack
 }
@@ -207,7 +207,7 @@ TEST_F(EliteCampaign, BelowVipLevel5CardsCannotBeBoughtOrDrawnAutomatically) {
 TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
     open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(C_2_S_ELITE_CARD_USE)");
     stage.tap(Card);
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     stage.sent.clear();
     stage.tap(Card);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardUse>());
@@ -216,7 +216,7 @@ TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
 TEST_F(EliteCampaign, TheEnterButtonAppearsEvenIfTheFirstRequestIsLost) {
     lose(stage, C_2_S_ELITE_INSTANCE_INFO);
     open("CCSuperCampaignDialog");
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     expect({"Enter"});
 }
 

@@ -46,6 +46,8 @@ struct SpecialBattles : VeteranTest {
             if (text.starts_with('X')) return text;
         return "";
     }
+    // The server counts the battle orders in `player.boxes`.
+    std::string ordersAtServer() { return stage.atServer("player.boxes"); }
     // The first box, and two of the ten slots for which the player chooses a reward. A tap on a slot lists its rewards.
     static constexpr CCPoint Box{480, 265}, SeventhSlot{165, 65}, EighthSlot{230, 65}, ThirdReward{480, 350};
     static uint32_t battlesFought() { return G::g_activityRotaryDrawThirdLoad.spent; }
@@ -57,7 +59,8 @@ const char* const TwoOrdersBought = "player.specialBattle.bought = 2";
 
 TEST_F(SpecialBattles, ThePlayersGoldLimitsHowManyBattleOrdersHeCanBuy) {
     openBattles(TwoOrdersBought);
-    for (const auto& [gold, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {75u + 100 * 30, 103}}) {
+    // The next three orders cost 20, 25 and 30 gold, and all others 30.
+    for (const auto& [gold, most] : {std::pair{19u, 0}, {74u, 2}, {75u, 3}, {75u + 100 * 30, 103}}) {
         G::charInfo.gold = gold;
         EXPECT_EQ(SpecialBattle::getMaxOrders(), most) << gold;
     }
@@ -65,7 +68,7 @@ TEST_F(SpecialBattles, ThePlayersGoldLimitsHowManyBattleOrdersHeCanBuy) {
 
 TEST_F(SpecialBattles, ABattleOrderCannotBeBoughtWithTooLittleGold) {
     openBattles(TwoOrdersBought);
-    G::charInfo.gold = 19;
+    G::charInfo.gold = 19;  // the third order costs 20
     press("Buy orders");
     press("OK");
     expect({"Not enough gold"});
@@ -76,8 +79,8 @@ TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor
     openBattles(std::string(TwoOrdersBought) + " player.gold = 80 sendStocks()");
     press("Buy orders");
     press("Max");
-    press(Plus);  // he can't pay for more
-    expect({"3 orders for 75 gold"});
+    press(Plus);                       // he can't pay for more
+    expect({"3 orders for 75 gold"});  // 20 + 25 + 30
     press("OK");
     EXPECT_EQ(orders(), "X6");
     EXPECT_EQ(G::charInfo.gold, 5u);
@@ -89,7 +92,7 @@ TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsSt
     stage.tap(CCPoint{300, 300});  // the text field
     stage.type("3");
     press("OK");
-    EXPECT_EQ(orders(), "X6");
+    EXPECT_EQ(orders(), "X6");  // he had three
 }
 
 TEST_F(SpecialBattles, AutomaticBattlesUseUpAllBattleOrdersByDefault) {
@@ -126,12 +129,12 @@ TEST_F(SpecialBattles, TheStopButtonEndsAutomaticBattlesAfterTheCurrentOne) {
     press("OK");
     press("Stop");
     stage.run(4);
-    EXPECT_EQ(orders(), "X2");
+    EXPECT_EQ(orders(), "X2");  // he had three
     expect({"Fight"});
 }
 
 TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
-    add(stage.scene(), make<AutoRuns>());
+    add(stage.scene(), make<AutoRuns>());  // continues automatic battles without the dialog
     openBattles(NineOrders);
     fight(5);
     stage.run(1.2f);
@@ -148,7 +151,7 @@ TEST_F(SpecialBattles, OpeningTheDialogStopsTheAutomaticOpeningOfLuckyBoxes) {
 }
 
 TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRequestWasLost) {
-    add(stage.scene(), make<AutoRuns>());
+    add(stage.scene(), make<AutoRuns>());  // continues automatic battles without the dialog
     // Three battles are left from an earlier visit, and the request for the first one gets lost.
     G::s_isAutoOpenSevenBox = true;
     G::s_autoOpenBoxTimes = 3;
@@ -223,7 +226,8 @@ TEST_F(SpecialBattles, InvalidEntriesInTheDetailsOfTheEventAreIgnored) {
     expect({"Fight"});
 }
 
-// `AutoRuns` has already subtracted the battle order when the result arrives.
+// If the dialog is closed, the game starts the next automatic battle without it, and subtracts the battle order at
+// once. The result of this battle may arrive after the dialog has opened again.
 TEST_F(SpecialBattles, ABattleStartedOutsideTheDialogDoesNotCostASecondBattleOrder) {
     openBattles();
     const Packet_S2C_ActivityRotaryDrawThird result{};
@@ -245,19 +249,19 @@ TEST_F(SpecialBattles, AutomaticBattlesStopIfAReplyIsLost) {
     press("Fight");
     press("OK");
     expect({"Stop"});
-    stage.run(Timeout + 2);
+    stage.run(Timeout);
     expect({"Fight"});
 }
 
 TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResult) {
-    openBattles(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
-                   "player.boxes = player.boxes - 1 sendSpecialBattle() " +
-                       sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{})));
+    const std::string sendsNewCount = "player.boxes = player.boxes - 1 sendSpecialBattle() ",
+                      sendsResult = sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{});
+    openBattles(on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, sendsNewCount + sendsResult));
     press("Fight");
     press("OK");
     stage.run(6);
     EXPECT_EQ(orders(), "X0");
-    EXPECT_EQ(stage.atServer("player.boxes"), "0");
+    EXPECT_EQ(ordersAtServer(), "0");
 }
 
 TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheirPriceHasArrived) {
@@ -308,7 +312,7 @@ TEST_F(SpecialBattles, TheOrderCountIsCorrectAfterThePlayerBuysOrdersDuringAutom
         stage.run(0.4f);
     }
     stage.run(9);
-    EXPECT_EQ(orders(), "X" + stage.atServer("player.boxes"));
+    EXPECT_EQ(orders(), "X" + ordersAtServer());
 }
 
 // During automatic battles, a new state arrives after each battle. It must not replace a button while a finger is on

@@ -25,8 +25,8 @@ namespace G = GlobelValue;
 // further stage brings 20,000 more than the one before. The fifth stage also brings 1000 feats and 50 gold. The
 // player's VIP level doubles these rewards.
 struct AncientBattles : VeteranTest {
-    // An open stage has two attack buttons. On the sample server, the second one makes the army 30% stronger.
-    static constexpr const char *FindTeam = "d960.png", *FirstAttack = "d981.png", *SecondAttack = "d982.png",
+    // An open stage has two attack buttons. On the sample server, `StrongAttack` makes the army 30% stronger.
+    static constexpr const char *FindTeam = "d960.png", *Attack = "d981.png", *StrongAttack = "d982.png",
                                 *BuyAttack = "d1072.png", *Help = "c322_1.png";
     static constexpr float UntilTeamIsFound = 6;  // seconds. Then the battle begins at once.
     static constexpr CCPoint Rewards{650, 445};   // a tap opens or closes the list of rewards
@@ -45,7 +45,7 @@ struct AncientBattles : VeteranTest {
     }
     // Attacks the enemy in the open stage. The player wins, and the battle is shown.
     void fight() {
-        tap(SecondAttack);
+        tap(StrongAttack);
         stage.run(0.3f);
         ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
         CCDirector::shared().popScene();
@@ -177,7 +177,7 @@ TEST_F(AncientBattles, TheVipLevelDoublesTheRewards) {
     const int64_t silver = G::charInfo.silver, gold = G::charInfo.gold;
     openStage(4);
     fight();
-    EXPECT_EQ(G::charInfo.silver - silver, 2 * 5 * 20000);
+    EXPECT_EQ(G::charInfo.silver - silver, 2 * 5 * 20000);  // the fifth stage brings 5 * 20,000 silver and 50 gold
     EXPECT_EQ(G::charInfo.gold - gold, 2 * 50);
 }
 
@@ -186,6 +186,7 @@ TEST_F(AncientBattles, ATapOnTheRewardsListsWhatThePlayerHasWon) {
     openStage(4);
     fight();
     stage.tap(Rewards);
+    // The fifth stage brings 1000 feats, 5 * 20,000 silver and 50 gold. His VIP level doubles them.
     for (const char* text : {"Your own", "Feats*2000", "The team's", "Silver*200000", "Special", "Gold: 100"})
         EXPECT_TRUE(hasText(text)) << text;
     stage.tap(Rewards);
@@ -211,7 +212,7 @@ TEST_F(AncientBattles, AStageCannotBeAttackedBeforeThePreviousOneIsCleared) {
     openBoard("battle.cleared = 1");
     openStage(1);
     G::s_crossInstancePlayerInfo.clearedStages = 0;  // The game now believes that no stage is cleared.
-    tap(FirstAttack);
+    tap(Attack);
     expect({"Clear the stage before this one first"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
@@ -220,7 +221,7 @@ TEST_F(AncientBattles, AStageCannotBeAttackedWithoutAGeneral) {
     openBoard();
     openStage(0);
     G::formations.at(G::allFormationInfo.activeId)->places.clear();
-    tap(FirstAttack);
+    tap(Attack);
     expect({"No general is in your formation."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
@@ -237,7 +238,7 @@ TEST_F(AncientBattles, AnotherAttackCanBeBoughtOnlyAfterADefeat) {
 TEST_F(AncientBattles, TheThirdFurtherAttackCosts60Gold) {
     openBoard(std::string("battle.bought = 2 ") + PlayerHasLost);
     openStage(0);
-    EXPECT_FALSE(stage.shows(FirstAttack));
+    EXPECT_FALSE(stage.shows(Attack));
     const uint32_t gold = G::charInfo.gold;
     tap(BuyAttack);
     expect({"Buy another attack for 60 gold?"});
@@ -272,7 +273,7 @@ TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
     stage.run(62);  // A teammate wins after a minute.
     expect({"1/6"});
     openStage(1);
-    expect({SecondAttack});
+    expect({StrongAttack});
 }
 
 TEST_F(AncientBattles, ATeammatesVictoryBringsThePlayerNoReward) {
@@ -297,6 +298,7 @@ TEST_F(AncientBattles, TwoSimultaneousVictoriesAdvanceTheTeamByTwoStages) {
     expect({"2/6"});
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[Mate].progress, 2);
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[Self].progress, 0);
+    // The silver for the first two stages, which the VIP level doubles
     EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));
 }
 
@@ -356,9 +358,9 @@ TEST_F(AncientBattles, TheRulesCanBeClosedEvenIfTheTimeIsUp) {
 TEST_F(AncientBattles, TheAttackButtonDisappearsWhenTheTimeIsUp) {
     openBoard("battle.endTime = now() + 3");
     openStage(0);
-    expect({SecondAttack});
+    expect({StrongAttack});
     stage.run(4);
-    EXPECT_FALSE(stage.shows(SecondAttack) || stage.shows("CCAncientBattleDialog"));
+    EXPECT_FALSE(stage.shows(StrongAttack) || stage.shows("CCAncientBattleDialog"));
 }
 
 TEST_F(AncientBattles, AnEnemysFormationIsShownEvenIfItContainsInvalidValues) {
@@ -380,13 +382,13 @@ TEST_F(AncientBattles, ThePlayerCanAttackRightAfterUpgradingATechnology) {
     arrives(sends(S_2_C_TECHNOLOGY_INTERSIFY, Packet_S2C_TechnologyIntersify{.techId = 1, .techLevel = 61}));
     openBoard();
     openStage(0);
-    fight();
+    fight();  // fails if no battle begins
 }
 
 TEST_F(AncientBattles, ARefusedAttackCanBeTriedAgain) {
     openBoard(on(C_2_S_CROSS_INSTANCE_ATTACK, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)"));
     openStage(0);
-    for (int i = 0; i < 2; ++i) tap(SecondAttack);
+    for (int i = 0; i < 2; ++i) tap(StrongAttack);
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossInstanceAttack>(), 2);
 }
 
@@ -394,7 +396,7 @@ TEST_F(AncientBattles, TheRewardOfAVictoryIsAddedToTheTeamsTotalOnlyOnce) {
     openBoard();
     openStage(0);
     fight();
-    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * 20000);
+    EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * 20000);  // the first stage's silver, doubled by the VIP level
 }
 
 TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {

@@ -22,6 +22,7 @@ struct Patrols : VeteranTest {
     static constexpr int Replacement = 5000;  // the silver for another target
     // The silver for a patrol to the harbour, the gate and the smuggler: 400 for each of the player's 200 levels
     static constexpr int SmugglersPay = 80000;
+    static constexpr char Question[] = "CCOKDialog";  // for example, whether to pay gold
     void openPatrol(const std::string& before = "") {
         open("CCPatrolDialog", "local patrol = player.patrol " + before);
     }
@@ -92,7 +93,7 @@ TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
     openPatrol();
     tap("Prizes");
     expect({"Harbour", "Gate", "Smuggler"});
-    expect({"Silver 7200"});                    // 400 * 18 at any level, unlike the pay for a patrol
+    expect({"Silver 7200"});                    // always 18 * 400. The patrol itself brings 400 for each level
     expect({"Rampart", "Teahouse", "Sentry"});  // the other special combination
 }
 
@@ -116,7 +117,7 @@ TEST_F(Patrols, WithoutVipNoPatrolCanBeBoughtForGold) {
     openPatrol("patrol.free = 0 player.vip = 0");
     EXPECT_FALSE(stage.shows("For gold"));
     tap("Set out");  // is disabled
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
 }
 
@@ -137,7 +138,7 @@ TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     stage.server("player.patrol.free = 2");  // the assistant has used another patrol
     tap("OK");
     expect({"0/16", "Automatic"});
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
@@ -196,7 +197,7 @@ TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     stage.tap("OK");
     stage.run(0.5f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_PatorlOK>(), 1);
-    stage.moveServer(Distance);
+    stage.moveServer(Distance);  // as fast as normally
     stage.run(4);
     EXPECT_EQ(stage.timesSent<Packet_C2S_PatorlOK>(), 1 + 2);
     expect({"13/16", "Automatic"});

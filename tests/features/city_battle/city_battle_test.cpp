@@ -237,7 +237,7 @@ TEST_F(CityDefenceLobby, ThePlayerIsCalledToTheBattleAgainIfHisRequestIsLost) {
     stage.run(UntilBattle);
     lose(stage, C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER);
     stage.tap("To the walls");
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     tap("To the walls");
     stage.run(0.2f);
     expect({Battlefield});
@@ -299,8 +299,8 @@ struct DailyDefenceReward : CityDefenceLobby {
 
 TEST_F(DailyDefenceReward, APlayerOfALowLevelNeedsGoldForTheReward) {
     G::charInfo.gold = 0;
-    G::charInfo.vipLevel = 7;
-    G::buildings[0]->level = 149;
+    G::charInfo.vipLevel = 7;      // from VIP level 8, the reward is free
+    G::buildings[0]->level = 149;  // from level 150, too
     collect();
     expect({"You do not have enough gold"});
 }
@@ -607,9 +607,10 @@ TEST_F(CityDefenceSight, AnEnemyDisappearsWhenTheFriendlyGateBesideHimFalls) {
 }
 
 TEST_F(CityDefenceSight, AnEnemyAppearsWhenAnAllyComesNearHim) {
-    destroyFriendlyGate();
+    destroyFriendlyGate();  // otherwise the player would see the enemy, who is beside this gate
     EXPECT_FALSE(stage.shows(EnemysArmy));
-    put(Ally, {12, 7});
+    const Tile besideEnemy{12, 7};
+    put(Ally, besideEnemy);
     EXPECT_TRUE(stage.shows(EnemysArmy));
 }
 
@@ -647,9 +648,9 @@ TEST_F(CityDefenceGate, AnAssaultShowsTheWonCoinsEvenIfTheServerSendsThemAfterTh
 }
 
 TEST_F(CityDefenceGate, ADestroyedGateGivesABonusAndLetsTheArmyPass) {
-    tapTile(EnemysGate.tile);
-    expect({"+2%"});  // the bonus
-    stage.run(5);     // the army rests after the assault
+    tapTile(EnemysGate.tile);  // one assault destroys it
+    expect({"+2%"});           // the bonus
+    stage.run(5);              // the army rests after the assault
     tapTile(EnemysGate.tile);
     EXPECT_EQ(here(), EnemysGate.tile);
 }
@@ -686,7 +687,8 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
                       unrelated = sends(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED,
                                         Packet_S2C_CityDefenseBattleAllianceCreditUpdated{.side = 1, .credit = 3}),
                       result = sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, won);
-    // One message arrives in a frame, so the result comes four frames after the reply.
+    // Only the result tells that the player has fought an army. One message arrives in a frame, so the game must wait
+    // for the result for four frames after the reply.
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP, reply + unrelated + unrelated + unrelated + result));
     tapTile(EnemysCamp);
     stage.run(0.5f);
@@ -707,7 +709,8 @@ struct CityDefenceFights : CityDefenceField {
 };
 
 TEST_F(CityDefenceFights, BeatenRobbersBringCoins) {
-    put(Own, {2, 8});
+    const Tile besideRobbers{2, 8};
+    put(Own, besideRobbers);
     tapTile(Robbers);
     stage.run(0.2f);
     expect({"You have beaten the robbers", "You gain 60 coins"});
@@ -849,7 +852,7 @@ TEST_F(CityDefenceField, CoinsPromoteTheSoldiers) {
 }
 
 TEST_F(CityDefenceField, SoldiersOfTheHighestLevelCannotBePromoted) {
-    G::s_cityBattleFormation.players[0].soldierLevel = 5;
+    G::s_cityBattleFormation.players[0].soldierLevel = 5;  // the player himself
     tap("Promote");
     expect({"Your soldiers are of the highest level"});
 }
@@ -876,10 +879,10 @@ TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     stage.run(0.4f);
     G::s_selectWay = noRoad;  // the army stays in the camp, where it can be promoted
     playAutomatically(Soldiers);
-    stage.run(1);
-    isAutomatic = false;
-    tap("OK");
-    stage.run(6);  // until all replies have arrived
+    stage.run(1);         // automatic play orders the promotion, and the reply is on its way
+    isAutomatic = false;  // otherwise it would soon order the next promotion
+    tap("OK");            // the player orders it, too
+    stage.run(6);         // until all replies have arrived
     EXPECT_EQ(armyOf(Own).soldierLevel, 2);
 }
 
@@ -951,7 +954,7 @@ TEST_F(AutomaticCityDefence, TheArmyConquersTheEnemysCamp) {
 TEST_F(AutomaticCityDefence, TheGameBuysTheChosenGearAndImprovesIt) {
     playAutomatically(Swords);
     stage.run(10);
-    EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
+    EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});  // it was an iron sword
 }
 
 TEST_F(AutomaticCityDefence, TheGameDraftsSoldiersForThisBattle) {
@@ -1217,7 +1220,7 @@ TEST_F(CityDefenceWaitingList, ThePlayerIsOnTheListEvenIfTheServerDoesNotNameHim
 }
 
 TEST_F(CityDefenceWaitingList, TheCountdownToTheBattleStopsWhileTheNumberOfPlayersIsOdd) {
-    waitWith(9);
+    waitWith(9);  // and the player, so ten are waiting
     EXPECT_EQ(secondsToBattle(), 10);
     liJoins();
     EXPECT_EQ(secondsToBattle(), 0);

@@ -249,7 +249,7 @@ TEST_F(Chat, ADoubleTapOnTheEmoticonButtonLeavesTheEmoticonsOpen) {
 }
 
 TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
-    const std::string zhao = "Zhao", nameWithWideSpace = "Li\u3000Bai";
+    const std::string zhao = "Zhao", nameWithWideSpace = "Li\u3000Bai";  // must reach the server unchanged
     for (const std::string& sender : {zhao, nameWithWideSpace}) {
         CCDataUitls::addChatMsg(line(ChatChannel::Area, sender.c_str(), "hi"));
         open();
@@ -282,14 +282,14 @@ TEST_F(Chat, ATypedLinkIsShownAsText) {
     expect({("[Area]Zhao:" + link).c_str()});
 }
 
-TEST_F(Chat, AnInvitationLeadsToATeam) {
+TEST_F(Chat, TheJoinButtonOfAnInvitationLeadsToTheCityBattle) {
     const std::string teamInCityBattle = "20,1,1,1";
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "Come! " + InvitesTo + teamInCityBattle));
     open();
     expect({"[Area]Zhao:Come! "});
-    setMainBuildingLevel(80);
+    setMainBuildingLevel(81);  // city battles need this level
     tap("Join");
-    expect({"You need a main building of level 81 for this battle"});
+    expect({"CityEnterScene"});
 }
 
 TEST_F(Chat, AnInvitationDoesNotOpenOtherLinks) {
@@ -466,7 +466,8 @@ TEST_F(BusyChat, ATapBesideAnOpenListOfChannelsSelectsAPlayerAndClosesTheList) {
     stage.tap(ChannelList);
     stage.run(0.5f);
     expect({list});
-    stage.tap(CCPoint{300, at(20).y});
+    const CCPoint besideTheList{300, at(20).y};  // in the line of P20
+    stage.tap(besideTheList);
     EXPECT_EQ(spokenTo(), "P20");
     EXPECT_FALSE(stage.shows(list));
 }

@@ -41,10 +41,13 @@ std::string shown(const Message& message) {
 
 TEST_F(ChatTicker, AMessageBeginsWithItsChannelAndTheCountryOfTheSender) {
     EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "hi")), "[World][Wu]Zhao:hi");
-    EXPECT_EQ(shown(message(ChatChannel::Power, "Zhao", "hi")), "[War]Zhao:hi");
     EXPECT_EQ(shown(message(ChatChannel::System, "", "Rain")), "[System][Wu]Rain");
     const int unknownChannel = 6;
     EXPECT_EQ(shown(message(unknownChannel, "Zhao", "hi")), "[Wu]Zhao:hi");
+}
+
+TEST_F(ChatTicker, AMessageInTheChannelWarDoesNotNameTheCountry) {
+    EXPECT_EQ(shown(message(ChatChannel::Power, "Zhao", "hi")), "[War]Zhao:hi");
 }
 
 TEST_F(ChatTicker, AMessageFromAnotherServerBeginsWithItsName) {
@@ -91,7 +94,7 @@ TEST_F(ChatTicker, MessagesOfTeachersAreMarkedExceptInvitations) {
 }
 
 TEST_F(ChatTicker, ASystemMessageCanHaveSeveralColours) {
-    const int newsFromOtherServers = 16;
+    const int newsFromOtherServers = 16;  // only this type can contain <font>
     EXPECT_EQ(shown(message(ChatChannel::System, "", "a<font color='#FF0000'>b</font>", newsFromOtherServers)),
               " [System][Wu]|a|b");
 }

@@ -457,7 +457,7 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
     stage.run(0.2f);
     stage.tap("Sweep");
     stage.run(0.2f);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);  // a sweep would send this message, too
     stage.settle();
     expect({"CCPersonerBattleScene"});  // the replay of the attack. A sweep has none.
 }
@@ -578,12 +578,12 @@ TEST_F(ArmyDialog, AnAttackOnAHardArmyStartsAfterBuyingTheThirdMilitaryOrder) {
 }
 
 TEST_F(ArmyDialog, ASweepAsksBeforeItBuysMilitaryOrdersIfTwoAreMissing) {
-    dontAskAgain(CostNotice::MilitaryOrder);
+    dontAskAgain(CostNotice::MilitaryOrder);        // only has an effect if a single order is missing
     arrives("player.orders = 3 + 1 sendStocks()");  // each battle costs three, so one is left after the first
     open(Stables);
     tap("Sweep");
-    stage.run(3);  // until the second battle would begin
-    expect({"4/5", "You have too few military orders."});
+    stage.run(3);                                          // until the second battle would begin
+    expect({"4/5", "You have too few military orders."});  // only the first of five battles has taken place
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 

@@ -29,6 +29,11 @@ struct Duel : PlayerTest {
         int kind, damage;
     };
     static constexpr const char* Reward = "Morale rises";
+    static constexpr const char* DuelReplay = "CChallengeBattleSence";
+    void openReplay(const std::string& background = "UI/a/a370.png") {
+        CChallengeBattleSence::openChallengeBattleLayer(Reward, "closed", "0x00ff00", background);
+        stage.run(0.5f);
+    }
     // Opens the replay of a duel between the players Ann and Bob. Ann attacks with the general Zhao Li, and Bob defends
     // himself with Guan Lie. The two strike in turn, and Zhao Li begins.
     void watch(int healthOfAnn, int healthOfBob, std::initializer_list<Strike> strikes) {
@@ -44,8 +49,7 @@ struct Duel : PlayerTest {
             record += " .. u8(" + std::to_string(kind) + ") .. u32(" + std::to_string(damage) + ")";
         const std::string annWins = " .. u8(3)";  // is ignored, because the replay compares the health of both
         stage.server("page('/BattleReport/', function() return " + record + annWins + " end)");
-        CChallengeBattleSence::openChallengeBattleLayer(Reward, "closed", "0x00ff00", "UI/a/a370.png");
-        stage.run(0.5f);
+        openReplay();
     }
     void watchAnnWin() { watch(500, 300, {{Slash, 100}, {Slash, 50}, {Slash, 250}}); }
     // Waits for the end of the duel. Returns true if this banner is shown then.
@@ -96,7 +100,7 @@ TEST_F(Duel, TheReplayButtonShowsTheDuelAgainAndClosesTheShareMenu) {
     expect({"Show it to"});
     tap(Replay);
     EXPECT_FALSE(stage.shows("Show it to"));
-    expect({"500/500", "300/300", Skip});
+    expect({"500/500", "300/300", Skip});  // both generals have their full health again
     EXPECT_TRUE(endsWith(AttackerWins));
 }
 
@@ -105,8 +109,8 @@ TEST_F(Duel, TheCloseButtonTellsTheScreenBelowThatTheReplayIsClosed) {
     EXPECT_EQ(closed, 0);
     tap(Close);
     EXPECT_EQ(closed, 1);
-    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
-    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
+    EXPECT_FALSE(stage.shows(DuelReplay));
+    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);  // it isn't just hidden
 }
 
 TEST_F(Duel, AReplayThatIsReplacedByAnotherDoesNotReportThatItIsClosed) {
@@ -150,7 +154,7 @@ TEST_F(Duel, AThrustMakesTheLoserFallInAnotherWay) {
 
 TEST_F(Duel, BothGeneralsStandAtTheEndOfADuelWithoutStrikes) {
     watch(100, 50, {});
-    EXPECT_TRUE(endsWith(AttackerWins));
+    EXPECT_TRUE(endsWith(AttackerWins));  // Ann's general has more health
     expect({Stands});
     EXPECT_FALSE(stage.shows(HasFallen));
 }
@@ -167,25 +171,26 @@ TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
 
 TEST_F(Duel, TheReplayClosesIfItsPicturesCannotBeLoaded) {
     stage.server("page('/', function() return 'gone', nil, 404 end)");
-    CChallengeBattleSence::openChallengeBattleLayer("", "closed", "", "UI/a/nowhere.png");
-    stage.run(1);
+    const std::string missingPicture = "UI/a/nowhere.png";
+    openReplay(missingPicture);
+    stage.run(0.5f);
     expect({"Some pictures could not be fetched."});
-    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
-    EXPECT_EQ(closed, 0);
+    EXPECT_FALSE(stage.shows(DuelReplay));
+    EXPECT_EQ(closed, 0);  // only the close button reports this
 }
 
 TEST_F(Duel, TheReplayClosesIfItsReportCannotBeLoaded) {
     stage.server("page('/BattleReport/', function() return 'gone', nil, 404 end)");
-    CChallengeBattleSence::openChallengeBattleLayer("", "closed");
-    stage.run(0.5f);
-    expect({"The report cannot be had", "CChallengeBattleSence"});
+    openReplay();
+    expect({"The report cannot be had", DuelReplay});
     tap("OK");
-    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
-    EXPECT_EQ(closed, 0);
+    EXPECT_FALSE(stage.shows(DuelReplay));
+    EXPECT_EQ(closed, 0);  // only the close button reports this
 }
 
 // Many screens replay a duel and then the battle that followed it.
 struct DuelBeforeBattle : Duel {
+    static constexpr const char* BattleReplay = "CCPersonerBattleScene";
     CCScene* below = stage.scene();
     // The sample server stores these two reports.
     const std::string duel = CCDataUitls::convertReportIdToStr(9), battle = CCDataUitls::convertReportIdToStr(8);
@@ -200,20 +205,20 @@ struct DuelBeforeBattle : Duel {
 
 TEST_F(DuelBeforeBattle, TheReplayOfTheBattleOpensWhenTheDuelIsClosed) {
     watchBoth(duel);
-    expect({"CChallengeBattleSence"});
+    expect({DuelReplay});
     tap(Close);
     stage.run(0.3f);
-    expect({"CCPersonerBattleScene"});
+    expect({BattleReplay});
     CCDirector::shared().popScene();  // closes the replay of the battle
     stage.run(0.3f);
-    EXPECT_EQ(stage.scene(), below);
+    EXPECT_EQ(stage.scene(), below);  // the screen from which the player opened the replays
 }
 
 TEST_F(DuelBeforeBattle, TheReplayOfTheBattleOpensEvenIfTheDuelHasNoReport) {
     stage.server("page('/BattleReport/404', function() return 'gone', nil, 404 end)");
     watchBoth("404");
     tap("OK");  // closes the message that the report is missing
-    expect({"CCPersonerBattleScene"});
+    expect({BattleReplay});
 }
 
 }  // namespace

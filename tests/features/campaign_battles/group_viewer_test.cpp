@@ -83,11 +83,11 @@ TEST_F(GroupViewer, SingleDuelsCanBeWatchedAfterSkippingTheBattle) {
     tap("Skip");
     stage.run(1);
     tap("Duels");
-    stage.run(1.2f);
+    stage.run(1.2f);  // until the list has slid in
     const CCPoint firstDuel{60, 460};
     stage.tap(firstDuel);
     stage.run(0.2f);
-    EXPECT_TRUE(stage.shows("CCPersonerBattleLayer"));
+    EXPECT_TRUE(stage.shows("CCPersonerBattleLayer"));  // the replay of this duel
 }
 
 TEST_F(GroupViewer, LeavingTheReplayFreesItsReportAndItsPictures) {
@@ -124,7 +124,7 @@ TEST_F(GroupViewer, TheListOfDuelsReplacesTheRankingAndNamesTheWinners) {
     tap("Skip");
     stage.run(1);
     tap("Duels");
-    stage.run(1.2f);
+    stage.run(1.2f);  // until the list has slid in
     expect({"[Ann]-[Dan] won"});
     EXPECT_FALSE(stage.shows("3x"));  // Ann's victories in the ranking
 }

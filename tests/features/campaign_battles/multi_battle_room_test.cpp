@@ -38,8 +38,9 @@ struct BattleRoom : VeteranTest {
 
 TEST_F(BattleRoom, ShowsTheDefendersAndTheNumberOfTeamsOnEachSide) {
     join("Iron mine");
-    expect({"River Guard", "7/50"});  // up to 50 teams can fight on each side
-    expect({"veteran", "9/50"});      // the player and eight lords
+    // Up to 50 teams can fight on each side.
+    expect({"River Guard", "7/50"});  // the seven defenders
+    expect({"veteran", "9/50"});      // the player and eight other attackers
 }
 
 TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
@@ -49,9 +50,9 @@ TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
     tap("Skip");
     stage.run(1);
     tap("Leave");
-    EXPECT_EQ(stage.scene(), below);
+    EXPECT_EQ(stage.scene(), below);  // the replay is closed
     EXPECT_EQ(holderOfIronMine(), "Red Banner");
-    open("CCPVPBattleDialog");
+    open("CCPVPBattleDialog");  // lists the cities that the legion attacks
     EXPECT_FALSE(stage.shows("Iron mine"));
 }
 
@@ -88,7 +89,7 @@ TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
     join("Iron mine");
     const uint32_t merit = GlobelValue::charInfo.merit;
     watchFight();
-    EXPECT_EQ(holderOfIronMine(), "River Guard");
+    EXPECT_EQ(holderOfIronMine(), "River Guard");  // still the defenders
     EXPECT_EQ(GlobelValue::charInfo.merit, merit);
 }
 

@@ -34,6 +34,7 @@ struct TeamLobby : VeteranTest {
         stage.run(0.1f);
     }
     static constexpr const char* NextTeams = "d359_1.png";  // the button for the next page of the list
+    static constexpr uint64_t TeamInFirstRow = 77;
     static CCPoint joinButton(int row) { return {472, float(396 - 94 * row)}; }
     void joinRow(int row) {
         stage.tap(joinButton(row));
@@ -115,11 +116,16 @@ TEST_F(TeamLobby, AVictoryBrings80MeritForOneMilitaryOrder) {
     formTeam(2);
     const uint32_t merit = GlobelValue::charInfo.merit, orders = GlobelValue::charInfo.orders;
     tap("Start");
-    constexpr uint32_t inCampaign = 8;
-    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, inCampaign);
     EXPECT_TRUE(replayOpens());
     EXPECT_EQ(GlobelValue::charInfo.merit, merit + 80);
     EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);
+}
+
+TEST_F(TeamLobby, TheStartButtonTellsTheServerThatTheBattleBelongsToACampaign) {
+    formTeam(2);
+    tap("Start");
+    constexpr uint32_t inCampaign = 8;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, inCampaign);
 }
 
 TEST_F(TeamLobby, ClosesWhenTheBattleBegins) {
@@ -133,7 +139,7 @@ TEST_F(TeamLobby, ClosesWhenTheBattleBegins) {
 TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
     stage.server("lords[21].name = 'Li\u3000Bai'");  // the first lord who joins a new team
     formTeam(2);
-    tap("Dismiss");
+    tap("Dismiss");  // the server only finds him if the game sends the wide space unchanged
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 1u);
 }
 
@@ -144,6 +150,7 @@ TEST_F(TeamLobby, AVictoryIsShownAsTextIfReplaysAreSwitchedOff) {
     tap("Start");
     ASSERT_TRUE(appears("You have beaten ["));
     const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
+    // Each victory over this army brings 80 merit.
     expect({("Result: Merit*80  Soldiers*-" + std::to_string(lost) + " ").c_str()});
 }
 
@@ -182,12 +189,13 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
 }
 
 TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
-    joinRow(2);  // the team 79
+    const int forAnotherCountry = 2, forAnotherLegion = 3, forAnotherServer = 0;  // rows in the list of teams
+    joinRow(forAnotherCountry);
     expect({"This team is for another country."});
-    joinRow(3);  // 80
+    joinRow(forAnotherLegion);
     expect({"This team is for another legion."});
     tap(NextTeams);
-    joinRow(0);  // 81
+    joinRow(forAnotherServer);
     expect({"This team is for its own server."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
 }
@@ -206,7 +214,7 @@ TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeJoiningATeam)
     expect({"You have too few military orders."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
     tap("OK");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_JionMutiNpcBattle>().teamId, 77);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_JionMutiNpcBattle>().teamId, TeamInFirstRow);
 }
 
 TEST_F(TeamLobby, AMemberCanLeaveHisTeam) {
@@ -230,8 +238,8 @@ TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     joinRow(0);
     stage.restartServer();
     logIn("veteran");
-    stage.run(9);  // until the team has fought
-    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");
+    stage.run(9);                                                       // until the team has fought
+    EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");         // the newest mail
     EXPECT_EQ(stage.atServer("player.mails[1].goods ~= nil"), "true");  // the mail contains a reward
 }
 
@@ -270,7 +278,7 @@ TEST_F(QuickTapsInTheLobby, ADoubleTapOnTheLeaveButtonDoesNotFormANewTeam) {
 TEST_F(QuickTapsInTheLobby, ADoubleTapOnTheNewTeamButtonDoesNotStartTheBattle) {
     tapQuickly(LeaveOrNewTeam, 2);
     expect({"Start"});
-    EXPECT_FALSE(stage.shows("The team is too small."));
+    EXPECT_FALSE(stage.shows("The team is too small."));  // "Start" would show this to a single player
 }
 
 TEST_F(QuickTapsInTheLobby, ThreeTapsOnTheDismissButtonDismissOnlyOneMember) {
@@ -305,7 +313,7 @@ TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
 
 TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {
     stage.touchDown(joinButton(0));
-    arrives(dissolvesTeam("s1", 77));
+    arrives(dissolvesTeam("s1", TeamInFirstRow));
     stage.touchUp(joinButton(0));
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
@@ -315,7 +323,7 @@ TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
     formTeam(2);
     stage.server("unanswered(C_2_S_MUTI_NPC_BATTLE_START)");
     tap("Start");
-    tap("Start");
+    tap("Start");  // is ignored, because the game still waits for the reply
     stage.run(Timeout);
     tap("Start");
     EXPECT_EQ(stage.timesSent<Packet_C2S_StartMutiNpcBattle>(), 2);
@@ -411,6 +419,7 @@ TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
 }
 
 TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
+    constexpr size_t allTeams = 5;  // on the sample server
     stage.moveServer(0.5);
     for (const float secondsAway : {0.1f, 1.5f}) {  // the player returns before or after the list has arrived
         stage.tap(CloseDialog);
@@ -419,7 +428,7 @@ TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
         stage.tap(CloseDialog);
         stage.run(secondsAway);
         open("CCArmyGroupFightDialog");
-        EXPECT_EQ(GlobelValue::teamInfoList.size(), 5u) << secondsAway;
+        EXPECT_EQ(GlobelValue::teamInfoList.size(), allTeams) << secondsAway;
     }
 }
 

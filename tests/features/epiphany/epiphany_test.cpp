@@ -145,7 +145,7 @@ struct LateEpiphany : Epiphany {
 
 TEST_F(LateEpiphany, TheGeneralStaysSelected) {
     advance();
-    EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), BoldGao);
+    EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), BoldGao);  // Gao's new stage
 }
 
 TEST_F(LateEpiphany, TheFightForceOfTheGeneralsFormationRises) {

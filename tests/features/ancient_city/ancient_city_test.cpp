@@ -369,7 +369,8 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     agree(RaiseReward);
     tap("Take it");
     stage.run(0.2f);
-    EXPECT_EQ(owned("Bun"), buns + 2 * (1 + 4 + 7));             // the chests of the stages 1, 4 and 7
+    const int found = 1 + 4 + 7;  // The chests of the stages 1, 4 and 7 contain one, four and seven buns.
+    EXPECT_EQ(owned("Bun"), buns + 2 * found);
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
 }
 
@@ -473,7 +474,7 @@ TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
 }
 
 TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLate) {
-    G::clientOrangeNum = 0;
+    G::clientOrangeNum = 0;                                  // the game doesn't know the player's jades yet
     const Packet_S2C_ShowJadesNum jades{.counts = {0, 25}};  // purple and orange ones
     beginAt(JadeMerchant, on(C_2_S_SHOW_JADES_NUM, late(4, sends(S_2_C_SHOW_JADES_NUM, jades))));
     stage.tap("Buy");
@@ -484,13 +485,13 @@ TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLat
 TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     beginAt(SecretRoom);
     stage.server("unanswered(C_2_S_ANCIENT_CITY_ENTER_SCENE)");  // the game can't enter the room
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = G::charInfo.gold, repairCost = 5;
     agree("Repair");
     stage.run(Timeout);
     tap("Repair");
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // it doesn't ask for gold again
     stage.run(1);
-    EXPECT_EQ(G::charInfo.gold, gold - 5);
+    EXPECT_EQ(G::charInfo.gold, gold - repairCost);
 }
 
 TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
@@ -538,19 +539,19 @@ TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
     stage.server(atEachStep(late(6, meetsGuards)));
     tap("Fight");
     watchBattle();
-    stage.run(3);
+    stage.run(3);  // until the reward has arrived
     expect({"You get Wine*2"});
     stage.run(4);
-    expect({"Flee"});
+    expect({"Flee"});  // the guards at the next step
 }
 
 TEST_F(AncientCities, ALateReplyToTheFirstTapOnExploreDoesNotAdvanceTheRunAgain) {
     openList(atEachStep(meetsGuards));
     agreeInVain("Explore");
     stage.tap("Explore"), stage.tap("OK");
-    stage.run(5);      // until both replies have arrived
-    expect({"Flee"});  // the guards at the first step
-    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
+    stage.run(5);                                                 // until both replies have arrived
+    expect({"Flee"});                                             // the guards at the first step
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);  // the player has moved on only once
 }
 
 TEST_F(AncientCities, ARunStartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
@@ -583,9 +584,9 @@ TEST_F(AncientCities, ALateReplyToTheFirstDetourDoesNotAdvanceTheRunAgain) {
     stage.sent.clear();
     agreeInVain("Avoid");
     stage.tap("Avoid"), stage.tap("OK");
-    stage.run(5);      // until both replies have arrived
-    expect({"Flee"});  // the guards at the next step
-    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);
+    stage.run(5);                                                 // until both replies have arrived
+    expect({"Flee"});                                             // the guards at the next step
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);  // the player has moved on only once
 }
 
 TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
@@ -717,8 +718,8 @@ TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheEnemy) {
 
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
     beginAt(SecretRoom, "unanswered(C_2_S_ANCIENT_CITY_GET_REWARD)");
-    tap("Leave");
-    tap("Take it");
+    tap("Leave");    // instead of repairing the door. This ends the run.
+    tap("Take it");  // requests the reward
     stage.run(Timeout);
     agree(CloseDialog);
     EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
@@ -726,8 +727,8 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheReplyAboutTheRewardIsLost) {
 }
 
 TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
-    const std::string findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0))";
-    start(atEachStep("if player.ancientRun.stage <= 5 then " + findsChest + getsSilver + " else " + findsSecretRoom +
+    const std::string findsNoSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0))";  // ends the run
+    start(atEachStep("if player.ancientRun.stage <= 5 then " + findsChest + getsSilver + " else " + findsNoSecretRoom +
                      " end"));
     stage.run(2);
     const float bottomOfTheList = 120;
@@ -787,10 +788,11 @@ TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
 
 TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfThePreviousRun) {
     arrives(listsBuns(5));  // in the previous run
-    openList(atEachStep("send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))"));
+    const std::string findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))";
+    openList(atEachStep(findsSecretRoom));
     agree("Explore");
     stage.run(2);
-    expect({"Repair"});  // in the dialog that also lists the finds
+    expect({"Repair"});  // a button of the secret room, whose dialog also lists the finds
     EXPECT_FALSE(stage.shows("Bun"));
 }
 

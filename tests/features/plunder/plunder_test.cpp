@@ -37,6 +37,8 @@ struct Plunder : VeteranTest {
 struct CrossServerPlunder : Plunder {
     // The lobby counts the players above level 160 who have signed up. The others are 15 players of the sample server.
     static constexpr char OnlyOthers[] = "Signed up: 15", OthersAndPlayer[] = "Signed up: 16";
+    // It counts the players up to level 160 separately: 22 players of the sample server.
+    static constexpr char LowerLevels[] = "Signed up: 22";
 
     void openLobby(const std::string& before = "") {
         open("CCCrossPlunderDialog", before);
@@ -87,12 +89,12 @@ struct CrossServerPlunder : Plunder {
 
 TEST_F(CrossServerPlunder, APlayerWhoSignsUpIsCountedInTheGroupOfHisLevel) {
     openLobby();
-    expect({OnlyOthers, "Signed up: 22"});  // the second number counts the players up to level 160
+    expect({OnlyOthers, LowerLevels});
     tap("Sign up");
     stage.run(0.3f);
     const uint8_t aboveLevel160 = 2;
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, aboveLevel160);
-    expect({OthersAndPlayer, "Signed up: 22"});
+    expect({OthersAndPlayer, LowerLevels});
 }
 
 TEST_F(CrossServerPlunder, ARefusedSignUpLeavesTheDialogOpen) {
@@ -158,7 +160,7 @@ TEST_F(SilentPlunder, TheLobbyClosesAfterTenSeconds) {
     expect({waitIndicator});
     stage.run(11);
     EXPECT_FALSE(stage.shows("CCCrossPlunderDialog") || stage.shows(waitIndicator));
-    EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
+    EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));  // it would open if a war were running
 }
 
 TEST_F(SilentPlunder, ThePlayerCanLeaveTheEmptyBattlefieldAfterTenSeconds) {
@@ -229,7 +231,7 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
     expect({Invitation});
     arrives(endsWar);
     stage.run(2);
-    tap("OK");
+    tap("OK");  // accepts the invitation
     stage.run(0.5f);
     expect({"CCCrossPlunderDialog", "Nobody can sign up now."});
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
@@ -273,13 +275,13 @@ TEST_F(CrossServerPlunder, TheRankingOfARunningWarListsAllPlayers) {
 TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
     const int souls = G::charInfo.souls;
     winWar();
-    expect({Won, "Han"});
+    expect({Won, "Han"});                          // the Han are the player's side
     expect({"270"});                               // twice the player's 35 points, and 200 for the victory
     EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 20 for the victory, and 2 for the enemy whom he has beaten
 }
 
 TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
-    winWar();
+    winWar();  // brings 270 merit and 22 souls
     EXPECT_EQ(stage.atServer("player.mails[1].text"),
               "Your side has won the raid across the servers. You have lost 120 soldiers. You have earned a score of "
               "270 and 22 souls.");
@@ -314,7 +316,7 @@ TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldResultWasOpenAtTh
     tap("Last result");
     expect({oldPoints});
     stage.run(4);  // until the war begins
-    tap("OK");
+    tap("OK");     // accepts the invitation to the war
     stage.run(1);
     arrives(endsWar);
     stage.run(2);
@@ -335,7 +337,10 @@ struct LostPlunder : CrossServerPlunder {
     }
 };
 
-TEST_F(LostPlunder, TheResultShowsTheDefeatOfThePlayersSide) { expect({Lost, "Rebels", "100"}); }
+TEST_F(LostPlunder, TheResultShowsTheDefeatOfThePlayersSide) {
+    expect({Lost, "Rebels"});  // in this war, he has fought for the rebels
+    expect({"100"});           // his merit
+}
 
 TEST_F(LostPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheRewardAgain) {
     tap(SmallRaise);
@@ -345,7 +350,7 @@ TEST_F(LostPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheRewardAgain) {
     EXPECT_EQ(stage.timesSent<Raise>(), 1);
     arrives(sendsRaise({.newRate = 1.5, .creditGain = 30}));
     stage.run(0.2f);
-    expect({"130"});
+    expect({"130"});  // 100 merit, and 30 more
 }
 
 TEST_F(LostPlunder, ARewardRaisedToMoreThanDoubleCanOnlyBeRaisedToTheFullAmount) {
@@ -366,7 +371,7 @@ TEST_F(LostPlunder, ARaisedRewardIsShownEvenIfTheReplyArrivesAfterTheDialogHasCl
     tap("Done");
     arrives(sendsRaise({.newRate = 1.5, .creditGain = 30, .integralGain = 7}));
     open("CCCrossPlunderResultDialog");
-    expect({"130", "7"});
+    expect({"130", "7"});    // 100 merit and 30 more, and 7 points
     expect({DecimalPoint});  // of the factor 1.5
 }
 
@@ -374,6 +379,7 @@ TEST_F(LostPlunder, ARaisedRewardIsShownEvenIfTheReplyArrivesAfterTheDialogHasCl
 
 TEST_F(CrossServerPlunder, ALateRankingDoesNotAppearInAnotherTab) {
     const uint8_t points = 0, wins = 1;
+    // Each ranking has one player. The column of the servers shows "late" or "right".
     open("CCCrossPlunderRankDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK)");
     expect({"0/0"});  // no page has arrived yet
     tap("By wins");
@@ -429,7 +435,8 @@ struct PlunderBattlefield : CrossServerPlunder {
         uint8_t lane{}, slot{}, isRobot{};
     };
 
-    // The armies in `marching` are already on their way. The server accepts each march and each skill.
+    // The armies in `marching` are already on their way. The server accepts each march and each skill. After a skill,
+    // it leaves the player 7 fury.
     void openField(const std::vector<Army>& marching = {}, uint32_t secondsLeft = 500) {
         const auto replies = [this](uint32_t request, uint32_t id, const auto& message) {
             stage.server(on(request, sends(id, message)));
@@ -511,6 +518,7 @@ struct PlunderBattlefield : CrossServerPlunder {
 };
 
 TEST_F(PlunderBattlefield, ThePlayersArmyIsRecognisedEvenIfItsServerIsGivenByNameNotById) {
+    // The id of the player's server is "1", but the messages about his army contain its name, "s1".
     stage.server(sends(S_2_C_PEER_LOCAL_SERVERID, Packet_S2C_PeerLocalServerId{.serverId = "1", .serverName = "s1"}));
     openField();
     arrives(joins({.of = veteran, .lane = 2}));
@@ -568,7 +576,8 @@ TEST_F(PlunderBattlefield, TheSecondWindEndsTheRestOfTheArmy) {
     arrives(ownState({.fury = 100, .rest = 30}));
     tapBriefly(Wind);
     EXPECT_EQ(lastSkill(), "wind");
-    expect({"over", "7/100"});  // the rest, and the fury that the server has left him
+    expect({"over"});   // the rest
+    expect({"7/100"});  // the fury that is left after a skill
 }
 
 TEST_F(PlunderBattlefield, ABattleCryNeedsAnArmyOnItsWay) {
@@ -695,8 +704,8 @@ TEST_F(PlunderFight, TheLoserDisappearsAndTheWinnerWalksToTheEndOfHisLane) {
     stage.run(0.7f);
     EXPECT_FALSE(stage.shows("Qian Bo"));
     // An army needs 19 seconds for the whole lane. The winner still has slightly more than half of it before him.
-    stage.run(9.5f);
-    EXPECT_LT(placeOfArmy("Sun Xiu").x, EnemyCircle.x - 1);
+    stage.run(19 / 2.f);
+    EXPECT_LT(placeOfArmy("Sun Xiu").x, EnemyCircle.x - 1);  // he is still at least a point away
     stage.run(1.2f);
     EXPECT_EQ(placeOfArmy("Sun Xiu"), EnemyCircle);
     arrives(reachesEnd({.of = sunXiu, .lane = 2}));
@@ -738,12 +747,13 @@ TEST_F(PlunderBattlefield, ArmiesInPlacesThatDoNotExistAreNotShown) {
     EXPECT_FALSE(stage.shows("Qian Bo") || stage.shows("Li Wan"));
 }
 
-TEST_F(PlunderBattlefield, NewArmiesSetOutInTheLastTenMinutesOfTheWar) {
-    openField({}, 600 + 2);  // seconds until the end of the war
+TEST_F(PlunderBattlefield, NoArmySetsOutBeforeTheLastTenMinutesOfTheWar) {
+    const uint32_t tenMinutes = 600;
+    openField({}, tenMinutes + 10);  // seconds until the end of the war
     arrives(joins({.of = liWan, .lane = 4}));
-    stage.run(3);  // the last ten minutes have just begun
+    stage.run(5);  // within the last ten minutes, this would be long enough for an army to set out
     EXPECT_FALSE(stage.shows("Li Wan"));
-    stage.run(2);
+    stage.run(10);
     expect({"Li Wan"});
 }
 
@@ -797,13 +807,14 @@ TEST_F(PlunderBattlefield, APlunderedStorehouseShowsACountdownUntilItIsFullAgain
     EXPECT_EQ(countdowns(), 0);
 }
 
-TEST_F(PlunderBattlefield, AStorehousePlunderedWhileTheGameWasInTheBackgroundIsFullAgainEarlier) {
+TEST_F(PlunderBattlefield, TheCountdownOfAPlunderedStorehouseIncludesTheTimeInTheBackground) {
     openField();
     stage.moveServer(0);
     stage.server(plunders({.side = 2, .point = 2, .who = qianBo.id}));
     Clock::advance(20);  // the game doesn't handle the message before the player returns
     stage.run(1.1f);
-    EXPECT_TRUE(stage.shows("00:10") || stage.shows("00:09"));  // of 30 seconds
+    // A storehouse is full again after 30 seconds. 20 of them have passed in the background.
+    EXPECT_TRUE(stage.shows("00:10") || stage.shows("00:09"));
 }
 
 TEST_F(PlunderBattlefield, KeepsUpWithTwoHundredMessagesPerSecond) {
@@ -885,7 +896,7 @@ TEST_F(LatePlunder, OnlyTheArmiesOfTheNewListAppear) {
     arrives(sendsArmies({{.of = sunXiu, .lane = 2, .slot = 4}}));
     stage.run(0.5f);
     expect({"Sun Xiu"});
-    EXPECT_FALSE(stage.shows("Li Wan"));
+    EXPECT_FALSE(stage.shows("Li Wan"));  // he was there before the player left
 }
 
 TEST_F(LatePlunder, TheLogOfBattlesAppearsEvenIfItArrivesBeforeTheNamesOfThePlayers) {
@@ -1028,16 +1039,16 @@ TEST_F(PlunderWar, TheResultLeadsBackToTheCity) {
 
 TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
     enterField();
-    expect({"-0"});
-    arrives(attack + ".startsAt = now() + 600 " + attack + ".taken = 120");  // nobody takes more meanwhile
+    expect({"-0"});  // what Wei has taken from the player's country
+    arrives(attack + ".taken = 120 " + attack + ".startsAt = now() + 600");  // until then, Wei pauses
     leaveField();
 
-    // The player's country attacks, too.
+    // The player's country attacks, too. This war lasts 300 seconds.
     const Packet_S2C_PlunderWarStart ownWar{.sponsor = Wu, .target = Shu, .dare = {300}};
     arrives("local Shu = 1 player.nation.war = { target = Shu, beginsAt = now() } " +
             sends(S_2_C_PLUNDER_WAR_START, ownWar));
-    enterField(1);  // the second war in the dialog
-    expect({"+0"});
+    enterField(1);   // the second war in the dialog
+    expect({"+0"});  // what the player's country has taken in its own war
     leaveField();
 
     enterField();
@@ -1056,7 +1067,7 @@ TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefield
 
 TEST_F(PlunderWar, ARefusedArmyStaysReady) {
     enterQuietField();
-    tapBriefly(MiddleLane);  // the server refuses, because this war is over there
+    tapBriefly(MiddleLane);  // the server refuses, because it has already ended the war
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
     EXPECT_FALSE(stage.shows("Fighting"));
 }
@@ -1067,9 +1078,9 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     const std::string defeat = defenderWins("h14", "veteran", 2);
     arrives(attackerWins("h04", "h05", 1) + defeat + defeat + attackerPlunders("h24") + defenderPlunders("h25"));
     stage.run(0.5f);
-    EXPECT_EQ(timesShown(" beat "), 2);  // the last battle has arrived twice
-    EXPECT_EQ(timesShown(" takes "), 1);
-    expect({"1"});  // the player's victories
+    EXPECT_EQ(timesShown(" beat "), 2);   // the last battle has arrived twice
+    EXPECT_EQ(timesShown(" takes "), 1);  // the log doesn't show what defenders take
+    expect({"1"});                        // the player's victories
 }
 
 TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
@@ -1130,11 +1141,11 @@ TEST_F(PlunderWar, ArmiesOnSlotsThatDoNotExistAreNotShown) {
 TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefield) {
     enterQuietField();
     leaveField();
-    arrives(sendsFullLanes() + attackerWins("veteran", "h05", 1) + attackerPlunders("h24"));
+    arrives(sendsFullLanes() + defenderWins("h04", "veteran", 1) + attackerPlunders("h24"));
     enterField();
-    EXPECT_FALSE(stage.shows("h04"));
+    EXPECT_FALSE(stage.shows("h14"));  // one of the armies
     EXPECT_EQ(timesShown(" beat ") + timesShown(" takes "), 0);
-    EXPECT_FALSE(stage.shows("1")) << "The server has already counted this victory.";
+    EXPECT_FALSE(stage.shows("1"));  // the player's victories: the server has already counted this one
 }
 
 TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
@@ -1175,8 +1186,8 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     const size_t early = flood(2), late = flood(8);
     expect({to_str(points).c_str()});  // the last message has been handled
     EXPECT_LE(late, early + 10);
-    EXPECT_EQ(timesShown(" beat "), 6);  // the log keeps only the newest lines
-    EXPECT_LE(G::plunderBattleMap.size(), 1u);
+    EXPECT_EQ(timesShown(" beat "), 6);         // the log keeps only the newest lines
+    EXPECT_LE(G::plunderBattleMap.size(), 1u);  // the game forgets battles that it has shown
     // An army has two actions, its way and its steps. More lists of the armies must not add others.
     EXPECT_EQ(Screen::findText("h33").node->getParent()->runningActions(), 2);
 }

@@ -28,6 +28,8 @@ struct Gifts : GiftTest {
     // second. The first one has 20,000 silver.
     static constexpr CCPoint FirstReward{210, 270}, SecondReward{430, 270};
     static constexpr CCPoint FirstLoginGift{245, 240};
+    // The login gift has 50 silver for each of the player's 200 levels. The double gift has twice as much.
+    static constexpr int SilverOfDoubleGift = 2 * 50 * 200;
 
     // The player copies this text, so that he can paste it.
     void copy(const std::string& text) { stage.device.answers["getClipInfo"] = text.c_str(); }
@@ -44,7 +46,7 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     GlobelValue::s_serverTimeDeltaT = -3600;  // The device's clock is an hour ahead.
     Clock::advance(3600);
     open("CCInvestmentDialog");
-    tapAndWait("Rules", 1.1f);  // the time left appears after a second
+    tapAndWait("Rules", 1.1f);  // opens a page on which the time left appears after a second
     EXPECT_TRUE(
         std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("0 d 0 h 1 min "); }));
 }
@@ -118,9 +120,8 @@ TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
 TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
     open("CCLoginRewardDialog");
     tapAndWait("Take x2");
-    // The gift has 50 silver for each of the player's 200 levels, and 100 merit.
-    expect({"You receive Silver*20000", "You receive Merit*200"});
-    EXPECT_EQ(silverWon(), 2 * 50 * 200);
+    expect({"You receive Silver*20000", "You receive Merit*200"});  // the single gift has 10000 silver and 100 merit
+    EXPECT_EQ(silverWon(), SilverOfDoubleGift);
     EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));
 }
 
@@ -170,7 +171,7 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
     stage.run(0.05f);
     stage.tap(CloseDialog);
     stage.settle();
-    EXPECT_EQ(silverWon(), 2 * 50 * 200);
+    EXPECT_EQ(silverWon(), SilverOfDoubleGift);
     EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);  // The city no longer offers the gift.
 }
 
@@ -212,7 +213,7 @@ TEST_F(Gifts, AClaimedRechargeRewardCannotBeOpenedAgainEvenIfItIsClosedBeforeThe
     stage.tap("Back");
     stage.run(1.5f);
     tapAt(FirstReward);
-    EXPECT_FALSE(stage.shows("Back"));
+    EXPECT_FALSE(stage.shows("Back"));  // a button on the page of the reward
 }
 
 TEST_F(Gifts, ARewardReopenedBeforeTheReplyCannotBeClaimedTwice) {

@@ -32,7 +32,8 @@ struct Shops : VeteranTest {
     const uint32_t gold = G::charInfo.gold;           // the player's gold at the beginning
     const uint32_t stored = G::charInfo.storageUsed;  // the number of items in his store at the beginning
 
-    static constexpr char SoldOut[] = "d915.png";  // a stamp
+    static constexpr char SoldOut[] = "d915.png";     // a stamp
+    static constexpr char Question[] = "CCOKDialog";  // asks the player to confirm a payment
     // In the mall. Their ids are 2 and 3. The first item is selected at the beginning.
     static constexpr CCPoint SecondItem{320, 300}, ThirdItem{500, 300};
     // In the shop of the discount event. All players together can buy 100 of each pack, and each player can buy two.
@@ -99,7 +100,7 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     expect({SoldOut, "Bought"});
     tap("Buy");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
     tap("Renew");
     tap("OK");
     EXPECT_FALSE(stage.shows(SoldOut));
@@ -142,11 +143,11 @@ TEST_F(Shops, TheBuyAndRenewButtonsWorkAgainAfter30SecondsWithoutAReply) {
         tap(button);
         tap("OK");
         tap(button);
-        EXPECT_FALSE(stage.shows("CCOKDialog")) << button;
+        EXPECT_FALSE(stage.shows(Question)) << button;
         stage.run(30);
         tap(button);
-        ASSERT_TRUE(stage.shows("CCOKDialog")) << button;
-        tap(game_str("cancel").c_str());
+        ASSERT_TRUE(stage.shows(Question)) << button;
+        tap("Cancel");
     }
 }
 
@@ -161,7 +162,7 @@ TEST_F(Shops, TheLastItemCannotBeBoughtTwiceBeforeNewGoodsArrive) {
     tap("OK");
     expect({"Bought"});
     tap("Buy");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
 }
 
 TEST_F(Shops, AnItemCanBeOrderedAgainAtOnceIfTheServerRefusesThePurchase) {
@@ -186,8 +187,8 @@ TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
         expect({"Bought"});
         EXPECT_FALSE(stage.shows(SoldOut)) << answer;
         tap("Buy");
-        EXPECT_TRUE(stage.shows("CCOKDialog")) << answer;
-        tap(game_str("cancel").c_str());
+        EXPECT_TRUE(stage.shows(Question)) << answer;
+        tap("Cancel");
         tap(CloseDialog);
     }
 }
@@ -197,7 +198,7 @@ TEST_F(Shops, TheRenewButtonWorksEvenIfTheReplyToAPurchaseIsLost) {
     tap("Buy");
     tap("OK");
     tap("Renew");
-    EXPECT_TRUE(stage.shows("CCOKDialog"));
+    EXPECT_TRUE(stage.shows(Question));
 }
 
 // The mall gets new goods at 9:30, 12:30, 19:00 and 21:00.
@@ -259,7 +260,7 @@ TEST_F(Shops, APlayerCanBuyAPackOnlyTwice) {
         stage.run(0.1f);
     }
     stage.tap(FirstPack);
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
     EXPECT_EQ(G::charInfo.gold, gold - 2 * 80);
 }
 
@@ -276,7 +277,7 @@ TEST_F(Shops, ThePurchaseOfAnUnknownPackIsIgnored) {
     open("CCDiscountShopDialog");
     arrives(sendsTotal({.index = 99, .bought = 1}));
     stage.run(0.1f);
-    expect({"CCDiscountShopDialog", "For all 93/100"});
+    expect({"CCDiscountShopDialog", "For all 93/100"});  // as before
 }
 
 TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
@@ -322,7 +323,7 @@ TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {
     stage.run(0.2f);
     expect({"For all 80/100"});
     stage.touchUp(FirstPack);
-    EXPECT_TRUE(stage.shows("CCOKDialog"));
+    EXPECT_TRUE(stage.shows(Question));
 }
 
 TEST_F(Shops, APackAboveThePlayersLevelOrVipLevelCannotBeBought) {
@@ -331,7 +332,7 @@ TEST_F(Shops, APackAboveThePlayersLevelOrVipLevelCannotBeBought) {
         const auto before = std::exchange(pack.*neededLevel, 999);
         open("CCDiscountShopDialog");
         stage.tap(FirstPack);
-        EXPECT_FALSE(stage.shows("CCOKDialog"));
+        EXPECT_FALSE(stage.shows(Question));
         pack.*neededLevel = before;
         tap(CloseDialog);
     }
@@ -367,14 +368,14 @@ TEST_F(Shops, APackScrolledUnderTheTitleIgnoresTaps) {
     stage.run(0.4f);
     const CCPoint hiddenPart{220, 400}, shownPart{220, 380};
     stage.tap(hiddenPart);
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
     stage.tap(shownPart);
-    EXPECT_TRUE(stage.shows("CCOKDialog"));
+    EXPECT_TRUE(stage.shows(Question));
 }
 
 TEST_F(Shops, APackCannotBeBoughtWithTooLittleGold) {
     open("CCDiscountShopDialog");
-    G::charInfo.gold = 79;
+    G::charInfo.gold = 79;  // The pack costs 80.
     stage.tap(FirstPack);
     tap("OK");
     expect({"You do not have enough gold"});
@@ -390,7 +391,7 @@ TEST_F(Shops, ASecondOrderForAPackShowsThatTheFirstIsStillRunning) {
     stage.tap(FirstPack);
     tap("OK");
     stage.tap(FirstPack);
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
     expect({"Your last order is still being carried out"});
 }
 
@@ -414,7 +415,7 @@ TEST_F(Shops, ThreePurpleJadesCanBeTurnedIntoOneAmber) {
 
 TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {
     open("CCSuperBusinessDialog", "player.jades[1] = 59");
-    tap("Buy");
+    tap("Buy");  // The sword costs 60 jades.
     expect({"Not enough purple jades"});
 }
 

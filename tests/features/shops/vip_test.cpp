@@ -15,6 +15,8 @@ namespace G = GlobelValue;
 struct Vip : VeteranTest {
     static constexpr CCPoint NameField{353, 238};
     static constexpr char Bought[] = "d1060.png", Claimed[] = "d892.png";  // stamps
+    static constexpr char Question[] = "CCOKDialog";                       // asks the player whether to buy a gift
+    static constexpr char LoginScreen[] = "CCGameChanglePlayerSence";
     void rename(const char* name) {
         stage.tap(NameField);
         stage.type(name);
@@ -67,10 +69,10 @@ TEST_F(Vip, TheGiftOfAHigherVipLevelCanBeBoughtAfterARecharge) {
     open("CVIPPay");
     tap(NextPage);
     tap("Buy");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.shows(Question));
     recharge({.rechargedInTotal = 100500, .vipLevel = 10});
     tap("Buy");
-    EXPECT_TRUE(stage.shows("CCOKDialog"));
+    EXPECT_TRUE(stage.shows(Question));
 }
 
 TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
@@ -145,7 +147,7 @@ TEST_F(Vip, RenamingThePlayerCosts200GoldAndLogsHimInAgain) {
     tap("Rename");
     rename("Li-Bai");
     stage.tap("OK");
-    EXPECT_TRUE(stage.until([&] { return stage.shows("CCGameChanglePlayerSence"); }));
+    EXPECT_TRUE(stage.until([&] { return stage.shows(LoginScreen); }));
     logIn("veteran");
     EXPECT_EQ(G::accinfo.roleName.str(), "Li-Bai");
     EXPECT_EQ(G::charInfo.gold, gold - 200);
@@ -172,7 +174,7 @@ TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
     stage.run(0.4f);
     arrives("local renamed = 1 send(S_2_C_MODITY_ACCOUNT_NAME, u8(renamed))");
     stage.run(0.1f);
-    EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));
+    EXPECT_TRUE(stage.shows(LoginScreen));
 }
 
 TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {

@@ -166,7 +166,7 @@ TEST_F(PrisonLobby, ThePlayerCanLeaveATeamThatHeHasJoined) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, G::knightTowerTeamVec[0].teamId);
     expect({"4/8"});  // this team had three members
     tap("Leave");
-    expect({"Create"});
+    expect({"Create"});  // without a team, he can create one
 }
 
 TEST_F(PrisonLobby, APlayerWhoJoinsATeamEntersTheFight) {
@@ -231,7 +231,7 @@ TEST_F(PrisonLobby, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
     enterLobby();
     const size_t teams = G::knightTowerTeamVec.size();
     ASSERT_GT(teams, 0u);
-    send(Packet_C2S_KnightTowerTeamNumInfo{GateKeeper});
+    send(Packet_C2S_KnightTowerTeamNumInfo{GateKeeper});  // requests the same teams again
     stage.settle();
     EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
 }
@@ -249,7 +249,7 @@ TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
     stage.run(1.5f);
     stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
     enterLobby();
-    expect({"Create"});
+    expect({"Create"});  // without a team, he can create one
 }
 
 // In the chat, players invite others to their teams.
@@ -468,12 +468,13 @@ TEST_F(PrisonFight, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
         const KnightMoveInfo attacker{.name = name, .serverId = server, .moveSeconds = 9, .aperture = 1};
         return sends(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, Packet_S2C_KnightTowerPlayerMove{.players = {attacker}});
     };
-    // The player's soldier sets out, and Bo returns at once. So the number of waiting members stays the same.
+    // The player's soldier sets out, and Bo returns at once. The game must notice Bo, although the number of members
+    // who wait for their attack stays the same.
     stage.server(sendsAttackBy("veteran", "s1") + sendsReturnOf({.name = "Bo", .serverId = "s2"}));
     stage.run(0.5f);
     stage.server(sendsAttackBy("Bo", "s2"));
     stage.run(0.5f);
-    expect({"Bo"});
+    expect({"Bo"});  // the name above his soldier
 }
 
 // Each attack on the boss is listed. A tap on it plays its replay, which the server of the attacking player keeps.
@@ -522,6 +523,7 @@ TEST_F(ListOfAttacks, TappingAnEarlierAttackPlaysTheReplayOfThatAttack) {
     enterFightWithBo();
     hits("Bo", "s2", 10, 7);
     hits("Li", "s2", 10 + 20, 8);
+    // The server s2 has the address 10.0.0.2.
     EXPECT_EQ(watch("Bo hits Gate keeper for 10. View"), "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
 }
 
@@ -713,7 +715,7 @@ TEST_F(TowerFloors, ARefusedFightHasNoReplay) {
 
 TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
     enterFloor(EasyFloor);
-    stage.tap(AutoWalk);
+    stage.tap(AutoWalk);  // the player also fights the second guard, while the chat is open
     tapAndWait(Guard1, 1);
     tap(Chat);
     stage.run(2 * FightTime);
@@ -745,9 +747,9 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     tapAndWait(Guard1, FightTime);
     stage.moveServer(40);
     stage.tap(Guard2);
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
     stage.tap(Guard2);
-    stage.run(11);  // until the first reply: the player has won
+    stage.run(12);  // until the first reply is shown: the player has won
     expect({FallenMaster});
     stage.run(33);  // until the second reply: a refusal, because the guard is already beaten
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
@@ -781,12 +783,12 @@ TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterL
 }
 
 TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogFirstOpens) {
-    open("CCTowerFightDialog", "player.tower.layer = 2");
+    open("CCTowerFightDialog", "player.tower.layer = 2");  // he has passed two floors
     EXPECT_EQ(G::curTowerLayerId, 3);
 }
 
 TEST_F(TowerFloors, ATapOnAPassedFloorSelectsIt) {
-    open("CCTowerFightDialog", "player.tower.layer = 2");
+    open("CCTowerFightDialog", "player.tower.layer = 2");  // he has passed two floors
     tap("Floor 2");
     EXPECT_EQ(G::curTowerLayerId, 2);
 }
@@ -866,8 +868,9 @@ TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
     stage.server("unanswered(C_2_S_ACTIVITY_SHAKE)");
     tap("Auto");
     tap("OK");
-    stage.run(Timeout + 1);
-    expect({"Auto"});
+    expect({"Stop"});
+    stage.run(Timeout);
+    expect({"Auto"});  // replaces the caption "Stop"
     EXPECT_FALSE(G::s_isAutoRider);
 }
 

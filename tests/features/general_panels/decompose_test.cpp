@@ -28,8 +28,9 @@ namespace G = GlobelValue;
 // the player must have spent 200 gold or bought 100 gold during the event.
 struct GeneralReset : PlayerTest {
     enum Generals : uint32_t { GuanLie = 2, HanDuo = 4, QiuRong };
-    static constexpr char ResetButton[] = "c356_1.png";  // in the dialog of the generals
-    static constexpr int TimeLeft = 3605;                // seconds until the event ends
+    static constexpr char OpenReset[] = "c356_1.png";  // the button in the dialog of the generals
+    static constexpr char StartReset[] = "Give up";    // the button in the dialog of the reset. A question follows
+    static constexpr int TimeLeft = 3605;              // seconds until the event ends
 
     using Rows = std::vector<std::string>;
     SGeneralInfo& general = G::generalMap.at(HanDuo);
@@ -96,7 +97,8 @@ TEST_F(GeneralRefund, TheExperienceForAllLevelsComesBack) {
 
 TEST_F(GeneralRefund, TheLevelsBeforeAReincarnationCountToo) {
     general.reincarnationCount = 1;
-    EXPECT_EQ(refund(HanDuo), Rows{"585083 merit"});  // the 59 levels up to level 60 took 70210000 experience
+    // The 59 levels up to level 60 took 70210000 experience, and 120 experience are worth 1 merit.
+    EXPECT_EQ(refund(HanDuo), Rows{"585083 merit"});
 }
 
 TEST_F(GeneralRefund, HalfOfEachInvestmentComesBackRoundedDown) {
@@ -139,7 +141,8 @@ TEST_F(GeneralRefund, TheFoodThatTheGeneralAteInEarlierStagesComesBack) {
 
 TEST_F(GeneralReset, TheDialogShowsTheTermsOfTheEvent) {
     openReset(HanDuo);
-    expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "Back: 50%"});
+    expect({"Han Duo", "Level 44", "Level 1"});  // his level before and after the reset
+    expect({"Time left: 01:00:05", "Back: 50%"});
 }
 
 TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
@@ -152,7 +155,7 @@ TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
     for (const auto& [spent, gold, reason] : cases) {
         G::s_rebuildGeneralInfo.spentGold = spent;
         G::charInfo.gold = gold;
-        tap("Give up");
+        tap(StartReset);
         expect({"Do you want to give up Han Duo for 300 gold?"});
         tap("OK");
         expect({reason});
@@ -164,7 +167,7 @@ TEST_F(GeneralReset, PutsTheGeneralBackToLevel1) {
     openReset(HanDuo);
     G::s_rebuildGeneralInfo.spentGold = 200;  // the event demands this much
     G::charInfo.gold = 300;                   // the price
-    tap("Give up");
+    tap(StartReset);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildGeneral>().generalId, HanDuo);
     EXPECT_EQ(general.level, 1);
@@ -176,7 +179,7 @@ TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
     arrives("player.counts.events[Task.Recharge] = 99 asks(C_2_S_REBUILD_GENERAL_INFO)");
     openReset(HanDuo);
     arrives("did(Task.Recharge, 1) sendAccount()");
-    tap("Give up");
+    tap(StartReset);
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
 }
@@ -185,8 +188,8 @@ TEST_F(GeneralReset, GoldSpentSinceTheLoginCountsToo) {
     offerFirstGeneral(R"("costgold":200,)");  // the player must have spent 200 gold
     open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
     G::charInfo.gold = 300;  // the price
-    tap(ResetButton);
-    tap("Give up");
+    tap(OpenReset);
+    tap(StartReset);
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
 }
@@ -219,7 +222,7 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
         one.before = owned(one.goods);
     }
     EXPECT_EQ(refund(HanDuo, 50), listed);
-    tap("Give up");
+    tap(StartReset);
     tap("OK");
     for (const auto& one : all) EXPECT_EQ(owned(one.goods), one.before + one.refund) << one.goods;
 }
@@ -227,12 +230,12 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
 TEST_F(GeneralReset, TheResetButtonDisappearsAfterTheGeneralWasReset) {
     offerFirstGeneral();
     open("CCGeneralDialog");
-    tap(ResetButton);
-    tap("Give up");
+    tap(OpenReset);
+    tap(StartReset);
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
     expect({"CCGeneralDialog"});
-    EXPECT_FALSE(stage.shows(ResetButton));
+    EXPECT_FALSE(stage.shows(OpenReset));
 }
 
 TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfThePreviousOne) {
@@ -264,8 +267,8 @@ TEST_F(GeneralReset, AResetOpensTheGeneralsDialogEvenIfTheEventEndsBeforeTheRepl
     offerFirstGeneral();
     CCDialogBase1::openTab(Tab::Training);
     stage.settle();
-    tap(ResetButton);
-    tap("Give up");
+    tap(OpenReset);
+    tap(StartReset);
     G::s_demoteExt.endTime = uint32_t(CCDataUitls::serverTime()) + 2;
     stage.moveServer(4);  // the reply comes two seconds after the end of the event
     stage.tap("OK");
@@ -291,7 +294,7 @@ struct GeneralResetByItem : GeneralReset {
 TEST_F(GeneralResetByItem, UsesUpTheItem) {
     const uint32_t stored = G::charInfo.storageUsed;
     expect({"Back: 80%"});
-    tap("Give up");
+    tap(StartReset);
     expect({"Do you want to use Demotion order to give up Guan Lie?"});
     tap("OK");
     expect({"He starts anew."});
@@ -303,13 +306,13 @@ TEST_F(GeneralResetByItem, UsesUpTheItem) {
 TEST_F(GeneralResetByItem, TheGeneralLosesHisReinforcedSoldiers) {
     const int reinforcedType = 2;
     G::generalReinforcedSoliderInfo[GuanLie] = {reinforcedType};
-    tap("Give up");
+    tap(StartReset);
     tap("OK");
     EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
 }
 
 TEST_F(GeneralResetByItem, TheGeneralsAreListedForASecondResetRightAfterTheFirst) {
-    tap("Give up");
+    tap(StartReset);
     stage.moveServer(1);
     stage.tap("OK");
     ASSERT_TRUE(stage.until([&] { return !G::itemMap.contains(order); }));

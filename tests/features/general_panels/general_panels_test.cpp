@@ -294,7 +294,8 @@ TEST_F(SkillDialog, TheWatchButtonPlaysADemoBattleOfTheSkill) {
     watch({.reportId = 0x11223344'55660007});
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, ZhaoLi);
     EXPECT_NE(stage.scene(), city);
-    // The id's bytes in decimal: 17, 51, 68, 85, 102 and 7. Only the second byte stays hexadecimal: 22.
+    // The name of the battle's report consists of the id's bytes in decimal: 17, 51, 68, 85, 102 and 7. Only the second
+    // byte stays hexadecimal: 22.
     EXPECT_EQ(G::reportId, "17225168851027");
 }
 
@@ -328,9 +329,9 @@ struct Confidants : GeneralPanels {
 
 TEST_F(Confidants, AConfidantsBonusGrowsWithHerHappiness) {
     panel->updateInfo(Noble);
-    EXPECT_TRUE(showsBonus("+0.6%"));  // 3 * 0.2%
+    EXPECT_TRUE(showsBonus("+0.6%"));  // happiness 3, and 0.2% for each point
     panel->updateInfo(Common);
-    EXPECT_TRUE(showsBonus("+1.05%"));  // 7 * 0.15%
+    EXPECT_TRUE(showsBonus("+1.05%"));  // happiness 7, and 0.15% for each point
 }
 
 TEST_F(Confidants, AHiddenPanelIsNotUpdated) {

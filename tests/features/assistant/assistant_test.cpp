@@ -301,7 +301,7 @@ TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
     start({{Draft, {AlsoForFood}}, Patrol, Smelting, Caravans});
     looksForWork();
     EXPECT_GT(stage.timesSent(C_2_S_DRAFT), 0);
-    G::assistantSetting_sendData = "{}";
+    G::assistantSetting_sendData = "{}";  // switches all chores off
     const size_t before = stage.sent.size();
     arrives("grant(Food, 10)");  // enough for another draft
     looksForWork();
@@ -393,7 +393,9 @@ TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
 }
 
 TEST_F(IvoryTrade, SwitchingOnTheSeaTradeWarnsIfTheSilverDoesNotSuffice) {
-    G::charInfo.silver = 3 * 10 * PriceOfLinen + 7 * PriceOfIvory - 1;
+    // Three holds with ten pieces of linen, and one with seven pieces of ivory
+    const uint32_t priceOfCargo = 3 * 10 * PriceOfLinen + 7 * PriceOfIvory;
+    G::charInfo.silver = priceOfCargo - 1;
     tapRow("Sea trade");
     expect({"Not enough silver"});
 }

@@ -337,7 +337,8 @@ TEST_F(RecruitSearch, OpensThePageOfTheGeneralAndSelectsHim) {
 
 TEST_F(RecruitSearch, ShowsAMessageIfNobodyHasThisName) {
     search("nobody");
-    expect({"Nobody of that name is looking for a lord.", "1/2"});
+    expect({"Nobody of that name is looking for a lord."});
+    expect({"1/2"});  // still the first page
 }
 
 TEST_F(RecruitSearch, TheFoundGeneralCanBeSelectedAgainAfterTheSelectionWasCleared) {

@@ -24,6 +24,7 @@ namespace G = GlobelValue;
 constexpr char ChallengeCupIcon[] = "d1019.png", CityDefenceIcon[] = "d1017.png", WorldBossIcon[] = "d1048.png",
                AncientCityIcon[] = "d1018.png", LeagueIcon[] = "d1058.png", AncientBattleIcon[] = "d1020.png",
                SuperCampaignIcon[] = "d1022.png";
+constexpr char LeagueScreen[] = "NewCityBattle";
 
 // Tells whether the player's team takes part in an ancient battle, and when this battle ends.
 constexpr int32_t NotReady = 0, Ready = 1;
@@ -135,7 +136,7 @@ TEST_F(DailyMissions, TheDialogRequestsTheStateOfTheWorldBoss) {
 }
 
 TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
-    const std::pair<const char*, const char*> cases[] = {{LeagueIcon, "NewCityBattle"},
+    const std::pair<const char*, const char*> cases[] = {{LeagueIcon, LeagueScreen},
                                                          {AncientCityIcon, "CCAncientCityDialog"}};
     for (const auto& [icon, screen] : cases) {
         closeAllScreens();
@@ -184,7 +185,7 @@ TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
     stage.run(0.4f);
     stage.tap(LeagueIcon);
     stage.run(4);
-    expect({"NewCityBattle"});
+    expect({LeagueScreen});
     EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
 }
 
@@ -196,7 +197,7 @@ TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     stage.run(Timeout);
     stage.tap(LeagueIcon);
     stage.run(10);  // The reply about the city defence arrives.
-    expect({"NewCityBattle"});
+    expect({LeagueScreen});
 }
 
 TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) {

@@ -63,8 +63,11 @@ struct WarTabs : WarFightTest {
 
     const std::string OnlyArmy1 = "war.armies[2] = nil ";
     const std::string ScourgeInJinzu = "war.scourges = {{city = Jinzu, event = 1}} ";
+    const std::string OrdersForOneFight = "war.orders = 20 ";  // against a scourge
     const std::string OneReport =
         "war.reports = {{time = 0, text = 'Won.', fight = {'veteran', lords[1].name, true}}} ";
+    // A reply that takes this many seconds arrives when the game no longer waits for it.
+    static constexpr float TooLate = Timeout + 1;
     static constexpr CCPoint CloseList{769, 449}, CloseScourge{569, 341}, PlotPanel{45, 370};
     static constexpr CCPoint FirstArmyOfCity{95, 59}, FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357};
     static constexpr CCPoint FirstScourge{235, 250}, SecondGeneral{400, 250};
@@ -230,7 +233,7 @@ TEST_F(WarTabs, TheListOfArmiesDoesNotReopenIfTheServerConfirmsAMarchLate) {
     openArmies();
     tap("March");
     tapCity(Heli);
-    stage.moveServer(Timeout + 4);
+    stage.moveServer(TooLate);
     stage.tap("OK");
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows("The army sets out."));
@@ -370,7 +373,7 @@ TEST_F(WarTabs, TheDetailsOfAnArmyShowANewWinLevelEvenIfTheReplyIsLate) {
     openArmies();
     tapAt(FirstArmysDetails);
     tap("Buy wins");
-    stage.moveServer(Timeout + 4);
+    stage.moveServer(TooLate);
     stage.tap(BuyButton);
     stage.run(Timeout);
     stage.tap(CCPoint{480, 160});  // closes the purchase, but not the details
@@ -435,7 +438,8 @@ TEST_F(WarTabs, TheLinkInABattleReportOpensItsReplay) {
 
 TEST_F(WarTabs, AnInvalidLinkInABattleReportOpensNoReplay) {
     openTab("Reports");
-    const WorldCityBattleReport report{.reportText = "<a href='event:21,../x,s1'>[invalid]</a>"};
+    const std::string notAReplay = "../x";
+    const WorldCityBattleReport report{.reportText = "<a href='event:21," + notAReplay + ",s1'>[invalid]</a>"};
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_REPORT, report));
     stage.run(0.3f);
     tap("[invalid]");
@@ -476,13 +480,14 @@ TEST_F(WarTabs, BattleReportsAppearEvenIfTheirListIsOpenedBeforeTheReply) {
 
 TEST_F(WarTabs, NoOtherArmyMarchesIfTheChosenOneIsDismissed) {
     openArmies();
-    stage.tap(CCPoint{674, 293});  // lets army 2 march
+    stage.tap(CCPoint{674, 293});  // the button "March" of army 2. Now he must choose a city
     stage.run(0.5f);
     arrives(sendsDismissal(*army(2)));
+    // Army 1 arrives in Jinzu. So the game builds the hidden list of armies again, and must not select army 1 there.
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Heli, Jinzu, 1));
-    stage.run(3);  // when army 1 has arrived, the hidden list of armies is built again
+    stage.run(3);
     tapCity(Heli);
-    agree();
+    agree();  // "March to Heli?"
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 }
 
@@ -528,10 +533,10 @@ TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
 TEST_F(WarTabs, TheMarchButtonLeadsToTheWarMapEvenIfThePlayerHasVisitedTwoResourceMaps) {
     enterWithArmy();
     openFields(Jinzu);
-    arrives(sendsBattle(Heli, Dong, 2));
+    arrives(sendsBattle(Heli, Dong, 2));  // so that the list of battles leads to Heli
     tapAt(ArmyList);
     tap("Battles");
-    tap("To the city");  // Heli
+    tap("To the city");
     tap("Fields");
     stage.run(0.5f);
     tapAt(ArmyList);
@@ -617,7 +622,7 @@ TEST_F(WarTabs, TheFirstResourcePointThatThePlayerOccupiesCosts100Food) {
     const char* const farm = "warFarm-1_2.png";
     tap(farm);
     tap("Occupy");
-    expect({"Occupy it for 100 food? Food pays for 5 more."});
+    expect({"Occupy it for 100 food? Food pays for 5 more."});  // from the sixth on, he must pay with gold
     agree();
     expect({"CCPersonerBattleScene"});  // the fight against the holder
     EXPECT_EQ(food(), InitialFood - 100);
@@ -720,13 +725,16 @@ TEST_F(WarTabs, ANewDayAllowsNewSearchesForScourgesButNoNewWarPlots) {
 
 TEST_F(WarTabs, ANewDayDoesNotLowerThePriceOfADeclarationOfBattle) {
     setClockBeforeNewDay();
-    enterWar("war.paidApplications = 2");
+    enterWar("war.freeApplications = 1 war.paidApplications = 2");  // so the next declaration costs 200 gold
     stage.run(30);
-    EXPECT_EQ(G::s_worldCityPlayerInfo.paidApplications, 2);
+    tapCity(Yilin);
+    tap("Declare");
+    agree();  // to pay for another one
+    expect({"It costs 200 gold and brings 400 fame."});
 }
 
 TEST_F(WarTabs, TheFightAgainstAScourgeIsShownEvenIfThePlayerTriesToCloseTheList) {
-    openTab("Scourges", ScourgeInJinzu + "war.orders = 40");
+    openTab("Scourges", ScourgeInJinzu + OrdersForOneFight);
     tapAt(FirstScourge);
     tap("Fight");
     stage.moveServer(1);
@@ -754,7 +762,7 @@ TEST_F(WarTabs, AScourgeCanBeDefeatedAfterTheServerHasRefusedTheFirstFight) {
 }
 
 TEST_F(WarTabs, ARefusedFightAgainstAScourgeShowsAnErrorInsteadOfTheWaitIndicator) {
-    openTab("Scourges", ScourgeInJinzu + "war.orders = 40");
+    openTab("Scourges", ScourgeInJinzu + OrdersForOneFight);
     tapAt(FirstScourge);
     tap("Fight");
     agreeAndBeRefused(C_2_S_WORLD_CITY_BATTLE_SCOURGE);
@@ -765,7 +773,7 @@ TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
             "war.orders = 99 "
             "war.scourges = {{city = Jinzu, event = 1}, {city = Heli, event = 2}, {city = Linzi, event = 1}}");
     tap("Fight all");
-    expect({"Defeat them all for 60 gold and 60 war orders?"});
+    expect({"Defeat them all for 60 gold and 60 war orders?"});  // 20 of each for a scourge
     agree();
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 99 - 60);
@@ -793,7 +801,7 @@ TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
     agree();
     expect({"Use Harvest on Heli?"});
     agree();
-    expect({"The base yields double for 0.4 h."});
+    expect({"The base yields double for 0.4 h."});  // Harvest lasts 24 minutes
     EXPECT_FALSE(stage.shows("Tap a marked city"));
     EXPECT_TRUE(Plots::isHarvested(Heli));
 }
@@ -844,10 +852,10 @@ TEST_F(WarTabs, ARepeatedWarPlotStopsWithAnErrorWhenTheServerRefusesAUse) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_WorldCityUsePlot>(), 2);
 }
 
-// Tribute costs 200 food or 10 gold, and Raid has no price in food. After 3 free uses, each use costs a fee as well:
+// Tribute costs 200 food or 10 gold, and Plunder has no price in food. After 3 free uses, each use costs a fee as well:
 // first 10 gold, then 20, and so on, but at most 50.
 TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
-    constexpr int Raid = WorldWar::Plot::Plunder;
+    constexpr int Plunder = WorldWar::Plot::Plunder;
     const struct {
         int plot, vip, uses, gold, food;
         bool withGold;
@@ -856,7 +864,7 @@ TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
         {Tribute, 0, 0, 1000, 0, true, 3 + 2},         // VIP level 0 adds 2 uses
         {Tribute, 10, 0, 1000, 0, true, 20},           // 20 × 10 gold, and fees of 10 + 20 + 30 + 40 + 13 × 50
         {Tribute, 10, 8, 149, 9000, false, 149 / 50},  // the gold pays for two fees
-        {Tribute, 10, 0, 999, 450, false, 450 / 200}, {Raid, 10, 8, 500, 0, false, 500 / 50},
+        {Tribute, 10, 0, 999, 450, false, 450 / 200}, {Plunder, 10, 8, 500, 0, false, 500 / 50},
         {Tribute, 11, 4, 999, 0, true, -1},  // an unknown VIP level adds no uses, so he has used one too many
     };
     for (const auto& [plot, vip, uses, gold, food, withGold, most] : cases) {
@@ -890,7 +898,7 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
     tap("Tribute");
     tap("Repeat");
     for (int i = 0; i < 2; ++i) tapAt(OneMore);
-    stage.moveServer(Timeout + 1);
+    stage.moveServer(TooLate);
     stage.tap(BuyButton);
     stage.run(Timeout);  // the game no longer waits for the reply, so the player can tap again
     stage.moveServer(Distance);
@@ -1037,7 +1045,7 @@ TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
     arrives(sendsDismissal(*army(1), reserve(3)));  // the first reserve replaces army 1
     stage.run(0.3f);
     tap("Dismiss");
-    EXPECT_TRUE(stage.shows("Dismiss " + second + " for 500 food?"));
+    EXPECT_TRUE(stage.shows("Dismiss " + second + "? You get 500 food back."));
 }
 
 TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {

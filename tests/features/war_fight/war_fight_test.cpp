@@ -85,7 +85,7 @@ TEST_F(War, InHisFirstWarThePlayerIsGuidedToChooseALord) {
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
     EXPECT_EQ(ownLord(), Bei);
-    EXPECT_TRUE(base(Jinzu));
+    EXPECT_TRUE(base(Jinzu));  // each new follower of Bei gets a base there
 }
 
 TEST_F(War, FoundingABaseCosts200Food) {
@@ -281,18 +281,20 @@ TEST_F(War, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeItHasSpoke
     turnGuidesOn();
     open("WarFightScene");
     stage.run(1);
-    const auto isGuided = [this] { return stage.shows("SpeakerPanel"); };
-    for (int taps = 0; taps < 80 && (isGuided() || !base(Jinzu)); ++taps) {
-        // If the guide highlights something, he taps it. Otherwise he taps anywhere.
-        CCPoint at{5, 200};
-        for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
-            if (const Screen::Item found = Screen::find(highlight); found.node) at = found.middle;
-        tap(at);
-        if (isGuided() || base(Jinzu)) continue;
-        tap("Serve him");  // brings him a base in Jinzu, and the second part of the guide
-        agree();
-        stage.run(2);
-    }
+    const auto followGuide = [this] {
+        for (int taps = 0; taps < 80 && stage.shows("SpeakerPanel"); ++taps) {
+            // If the guide highlights something, he taps it. Otherwise he taps anywhere.
+            CCPoint at{5, 200};
+            for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
+                if (const Screen::Item found = Screen::find(highlight); found.node) at = found.middle;
+            tap(at);
+        }
+    };
+    followGuide();
+    tap("Serve him");  // brings the second part of the guide
+    agree();
+    stage.run(2);
+    followGuide();
     expect({"WarFightBattleFiledInfo"});                  // the list of battles, the last page
     EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);  // the guide has let him raise an army
 }
@@ -358,7 +360,7 @@ TEST_F(War, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     enterWar();
     tapCity(Heli);
     tap("Write");
-    agree();  // posts the suggested text
+    agree();  // posts the suggested text, "Gather here!"
     stage.run(0.6f);
     expect({"Your message is posted."});
     tap(Close);
@@ -471,14 +473,14 @@ TEST_F(War, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     stage.server("unanswered(C_2_S_WORLD_CITY_BETRAYAL_MASTER)");
     desertLord();
     ASSERT_TRUE(G::s_worldCityList.cities.empty());
-    EXPECT_TRUE(happensWithin(Timeout + 1, [] { return G::s_worldCityList.cities.size() == NumberOfCities; }));
+    EXPECT_TRUE(happensWithin(Timeout, [] { return G::s_worldCityList.cities.size() == NumberOfCities; }));
 }
 
 TEST_F(War, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
     enterWar();
     stage.server("on(C_2_S_WORLD_CITY_BETRAYAL_MASTER, worldWar.leaveLord)");  // without a reply
     desertLord();
-    ASSERT_TRUE(happensWithin(Timeout + 1, [&] { return stage.shows("WarFightMasterChooseLayer"); }));
+    ASSERT_TRUE(happensWithin(Timeout, [&] { return stage.shows("WarFightMasterChooseLayer"); }));
     tapAt({205, 230});  // selects Nan
     tap("Serve him");
     agree();
@@ -491,7 +493,7 @@ TEST_F(War, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
     lose(stage, C_2_S_WORLD_CITY_MAP_ENTER);
     enterWar();
     ASSERT_FALSE(stage.shows("WarFightUILayer"));
-    EXPECT_TRUE(happensWithin(Timeout + 1, [&] { return stage.shows("WarFightUILayer"); }));
+    EXPECT_TRUE(happensWithin(Timeout, [&] { return stage.shows("WarFightUILayer"); }));
     EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);
 }
 
@@ -500,7 +502,7 @@ TEST_F(War, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
     lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
     ASSERT_FALSE(army(1));
-    EXPECT_TRUE(happensWithin(Timeout + 1, [] { return army(1); }));
+    EXPECT_TRUE(happensWithin(Timeout, [] { return army(1); }));
 }
 
 TEST_F(War, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
@@ -543,9 +545,9 @@ TEST_F(War, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
 }
 
 TEST_F(War, TheOpenLordSelectionRemovesTheLordWhomThePlayerHasLeft) {
-    enterWar("war.lord = 0");
+    enterWar("war.lord = 0");  // he has just left Bei, but the reply is still on its way
     ASSERT_TRUE(stage.shows("Bei: 40 followers"));
-    arrives(sendsDesertion());
+    arrives(sendsDesertion());  // the reply
     stage.run(0.1f);
     expect({"Xi: 50 followers"});  // the first of the other lords
 }
@@ -727,13 +729,15 @@ TEST_F(War, ThePlayerReturnsToTheMainCityEvenIfAnotherLordFallsAfterHisOwn) {
 }
 
 TEST_F(War, ANoteThatArrivesAsThePlayerLeavesTheMapIsShownWhenHeReturns) {
+    const auto notesOnMap = [this] { return std::ranges::count(stage.texts(), "Note"); };
     enterWar();
+    const auto before = notesOnMap();
     tapCity(Jinzu);
     arrives(sendsNotes({note(Heli, "Wu", "Hold it")}));
     tap("Fields");
     tap("Back");
     waitForUpdate();
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Note"), 2);  // this one, and one from before
+    EXPECT_EQ(notesOnMap(), before + 1);
 }
 
 TEST_F(War, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOpened) {
@@ -874,7 +878,7 @@ TEST_F(War, TheButtonToFoundABaseDisappearsIfThePlayerAlreadyHasOneThere) {
     EXPECT_FALSE(stage.shows("Found base"));
 }
 
-TEST_F(War, AWarPlotRepairsTheWallEvenIfThePlayerIsOnTheBattlefield) {
+TEST_F(War, RepairsAndAttacksChangeTheWallEvenIfThePlayerIsOnTheBattlefield) {
     enterWar("war.cities[Jinzu].defence = 5000");
     tapCity(Jinzu);
     tap("Watch");
@@ -939,7 +943,7 @@ TEST_F(War, TheMarkerOfAScourgeDisappearsWhenThePlayerDefeatsItWithGold) {
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Jinzu, .withGold = 1}));
     waitForUpdate();
     EXPECT_FALSE(hasMarker(ScourgeMarker));
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 50 - 20);
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 50 - 20);  // he pays with war orders, too
 }
 
 TEST_F(War, AReserveArmyTakesThePlaceOfADismissedOne) {

@@ -48,7 +48,7 @@ TEST_F(WarForTheWorld, TheMapAndThePlayersPanelShowTheNewSeason) {
 }
 
 TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) {
-    enterWithTwoArmies("war.armies = {}");
+    enterWar(BaseInJinzu);
     tapAt(ArmyList);
     for (const bool choosesGeneral : {false, true}) {
         tap("Raise");

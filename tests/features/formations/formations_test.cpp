@@ -247,7 +247,7 @@ TEST_F(Formations, AConfidantCanBeDraggedToAnotherPlaceAndOffTheBoard) {
     ASSERT_EQ(confidants(), (Places{{MiddlePlace, Confidant1}}));
     drag(Middle, Top);
     EXPECT_EQ(confidants(), (Places{{TopPlace, Confidant1}}));
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendBattle>().places.size(), 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendBattle>().places.size(), 1u);  // she has left her old place
     drag(Top, Outside);
     EXPECT_EQ(confidants(), (Places{}));
 }
@@ -307,7 +307,7 @@ TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
 
 TEST_F(Formations, AGeneralSelectedOnTheBoardCanBeFed) {
     openFormations(putsAtTop(11));
-    selectGeneralAtTop();  // the general 11, whose quality can be fed
+    selectGeneralAtTop();  // general 11. Only generals who can advance can be fed
     const char* const feed = "c242_1.png";
     tap(feed);
     expect({"CCSecondEpiphqnyDialog", "Feed all"});
@@ -440,12 +440,12 @@ TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLa
     // Loses the request of `reloadFormations`, and the one that the dialog sends when it opens.
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
     lose(stage, Packet_C2S_AllFormationInfo::cmdId);
-    reloadFormations();
+    reloadFormations();  // forgets the formations, and requests them again
     open("CCFormationDialog");
     tap("Confidants");
     arrives(sendsFormations);
     stage.settle();
-    expect({"Arrange"});
+    expect({"Arrange"});  // only the page of the confidants has this button
 }
 
 // General 1 is in both formations. When he leaves the second one, which isn't in use, the player's fight force must
@@ -453,7 +453,8 @@ TEST_F(QuickFormationChanges, TheConfidantsTabStaysOpenEvenIfTheFormationsLoadLa
 TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForce) {
     openFormations();
     tap(CraneWings);
-    drag(Second, Middle);
+    drag(Second, Middle);  // takes the place of general 1
+    expectForce();
     tap(WildGeese);
     drag(First, Top);
     expectForce();
@@ -473,7 +474,8 @@ TEST_F(QuickFormationChanges, AnUnusedFormationAddsNothingToTheFightForceEvenIfT
 // and confidants from the column on the left. At the beginning, the general 1 is alone in the first row, and the second
 // row is empty.
 struct ConfidantPairs : Formations {
-    static constexpr CCPoint rows[] = {{400, 360}, {400, 265}}, firstGeneral{710, 370}, secondGeneral{710, 275};
+    static constexpr CCPoint rows[] = {{400, 360}, {400, 265}}, firstGeneral{710, 370}, secondGeneral{710, 275},
+                             firstConfidant = First, secondConfidant = Second;
 
     void openPairs(const std::string& before = "") {
         openConfidants();
@@ -493,11 +495,11 @@ struct ConfidantPairs : Formations {
 
 TEST_F(ConfidantPairs, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
     openPairs();
-    drag(First, rows[1]);
+    drag(firstConfidant, rows[1]);
     expect({"Choose the general first"});
     EXPECT_EQ(pair(1), (Pair{Nobody, Nobody}));
     drag(firstGeneral, rows[1]);
-    drag(First, rows[1]);
+    drag(firstConfidant, rows[1]);
     EXPECT_EQ(pair(1), (Pair{firstInList(), Confidant1}));
 }
 
@@ -508,7 +510,7 @@ TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {
     stage.tap(rows[0]);
     stage.run(0.5f);
     EXPECT_EQ(pair(0), (Pair{General1, Confidant1}));
-    tap(rows[0]);
+    tap(rows[0]);  // soon enough after the last tap
     EXPECT_EQ(pair(0), (Pair{Nobody, Nobody}));
 }
 
@@ -550,7 +552,7 @@ TEST_F(ConfidantPairs, AGeneralAndAConfidantCanBePairedInQuickSuccession) {
     openPairs();
     stage.moveServer(0.5);
     dragQuickly(secondGeneral, rows[1]);
-    dragQuickly(Second, rows[1]);
+    dragQuickly(secondConfidant, rows[1]);
     stage.settle();
     EXPECT_EQ(pair(1), (Pair{secondInList(), Confidant2}));
 }
@@ -560,7 +562,7 @@ TEST_F(ConfidantPairs, QuickChangesToSeveralPairsAllTakeEffect) {
     stage.moveServer(1);
     dragQuickly(secondGeneral, rows[1]);
     dragQuickly(firstGeneral, rows[0]);
-    dragQuickly(Second, rows[1]);
+    dragQuickly(secondConfidant, rows[1]);
     stage.settle();
     EXPECT_EQ(pair(0), (Pair{firstInList(), Nobody}));
     EXPECT_EQ(pair(1), (Pair{secondInList(), Confidant2}));
@@ -569,7 +571,7 @@ TEST_F(ConfidantPairs, QuickChangesToSeveralPairsAllTakeEffect) {
 TEST_F(ConfidantPairs, AConfidantCanBelongToOnlyOnePair) {
     openPairs(FirstPairIsComplete);
     drag(secondGeneral, rows[1]);
-    drag(First, rows[1]);
+    drag(firstConfidant, rows[1]);
     EXPECT_EQ(pair(0), (Pair{General1, Nobody}));
     EXPECT_EQ(pair(1), (Pair{secondInList(), Confidant1}));
 }
@@ -580,7 +582,7 @@ TEST_F(ConfidantPairs, TheBonusOfAConfidantStaysTheSameWhenSheChangesHerGeneral)
     const std::string before = stage.atServer(bonus);
     EXPECT_NE(before, "0");
     drag(secondGeneral, rows[1]);
-    drag(First, rows[1]);
+    drag(firstConfidant, rows[1]);
     EXPECT_EQ(stage.atServer(bonus), before);
 }
 
@@ -589,7 +591,7 @@ TEST_F(ConfidantPairs, TheConfidantOfADissolvedPairDoesNotJoinTheNextGeneral) {
     stage.moveServer(0.5);
     stage.tap(rows[0]);
     stage.run(0.4f);
-    stage.tap(rows[0]);
+    stage.tap(rows[0]);  // a double tap dissolves the pair
     stage.run(0.1f);
     dragQuickly(secondGeneral, rows[0]);
     stage.settle();
@@ -644,7 +646,7 @@ TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {
     scrollToTheEnd();
     const CCPoint fourthRow{400, 330};  // after scrolling
     drag(secondGeneral, fourthRow);
-    drag(Second, fourthRow);
+    drag(secondConfidant, fourthRow);
     EXPECT_EQ(pair(3), (Pair{secondInList(), Confidant2}));
 }
 

@@ -302,7 +302,8 @@ TEST_F(CupStakes, AStakePays10000SilverIfTheChosenPlayerReachesTheLastFour) {
     tap("OK");
     stage.run(1.1f);
     EXPECT_EQ(G::charInfo.silver, silver - 5000 + 10000);
-    expect({Prize, Stake});
+    expect({Prize});
+    expect({Stake});  // this button is back in the place of "Collect"
     EXPECT_FALSE(stage.shows(Collect));
 }
 

@@ -65,7 +65,8 @@ TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
 }
 
 TEST_F(LuckyDraws, ThePlayersGoldLimitsTheNumberOfBoxes) {
-    const auto most = [] { return make<CCBuyBox>(0, nullptr)->getMaxBox(); };
+    const uint32_t boughtBefore = 0;
+    const auto most = [&] { return make<CCBuyBox>(boughtBefore, nullptr)->getMaxBox(); };
     G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
     G::charInfo.gold = 10 + 15 + 20;
     EXPECT_EQ(most(), 3);

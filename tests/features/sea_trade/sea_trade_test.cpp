@@ -22,6 +22,9 @@ namespace {
 using namespace Protocol;
 namespace G = GlobelValue;
 
+// A reply that takes this many seconds arrives when the game no longer waits for it.
+constexpr float TooLate = PlayerTest::Timeout + 1;
+
 // A ship has four holds for 10 units each.
 struct ShipCargo : VeteranTest {};
 
@@ -630,9 +633,9 @@ TEST_F(Fleet, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeThe
 TEST_F(Fleet, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
     openFleet({Rafts, Scouts});
     const uint32_t general = G::shipFormationItemInfos.at(FirstGeneral).generalId;
-    stage.moveServer(Timeout + 2);
+    stage.moveServer(TooLate);
     dragFirstGeneralToFifthPlace();
-    stage.run(Timeout);            // the game no longer waits for the reply, so the player can tap again
+    stage.run(Timeout);            // now the player can tap again
     stage.tap(CCPoint{285, 278});  // lists the ships for this general
     stage.run(0.2f);
     ASSERT_EQ(placeOf(FirstGeneral), 1);
@@ -646,8 +649,8 @@ TEST_F(Fleet, AGeneralGetsTheShipChosenForHimEvenIfHisPlaceChangesMeanwhile) {
 }
 
 TEST_F(Fleet, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
-    for (const auto& [button, dialog] :
-         {std::pair{"Equipment ", "CCEquipmentDialog"}, {"Lines", "CCFormationDialog"}}) {
+    const char* const equipment = "Equipment ";  // ends with a space, because other screens append a text
+    for (const auto& [button, dialog] : {std::pair{equipment, "CCEquipmentDialog"}, {"Lines", "CCFormationDialog"}}) {
         open("CCSeaShipFormationDialog");
         tap(button);
         expect({dialog});
@@ -655,7 +658,7 @@ TEST_F(Fleet, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
 }
 
 TEST_F(Fleet, AGeneralCannotBeGivenUpFromTheFleetDialog) {
-    // During the event `Rebuild`, other dialogs let the player give up his generals.
+    // The event `Rebuild` lets the player give up all of his generals, but only in other dialogs.
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
     openFleet();
@@ -687,7 +690,7 @@ TEST_F(ShipTechnologies, AShipTechnologyCannotBeStudiedWithTooLittleMerit) {
 }
 
 TEST_F(ShipTechnologies, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
-    stage.moveServer(Timeout + 1);
+    stage.moveServer(TooLate);
     stage.tap("Study");
     stage.run(Timeout);
     stage.tap(CloseDialog);
@@ -706,8 +709,8 @@ TEST_F(SeaTraining, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     tap("For merit");
     stage.run(0.1f);  // the general's new level may arrive after the reply
     // The first level takes 5000 experience, and the next one 20000. 12 experience cost 1 merit.
-    expect({"0/20000", "Power at sea 2.0%"});
-    expect({"1666"});  // the price of the next level: 20000 / 12
+    expect({"0/20000", "Power at sea 2.0%"});  // 1% for each level
+    expect({"1666"});                          // the price of the next level: 20000 / 12
     EXPECT_EQ(G::charInfo.merit, merit - 5000 / 12);
 }
 
@@ -755,7 +758,8 @@ TEST_F(PirateRaid, PiratesCanBeAttackedAgainAfterAReplay) {
     tap(Looters);
     tap(reportOfSunkLooters().c_str());
     ASSERT_TRUE(appears("CCPersonerBattleScene"));
-    EXPECT_FALSE(G::seaIsInAggression);  // otherwise messages about the raid would hold up all others
+    // If this were true, messages about the raid would wait for its hidden screen, and hold up all others.
+    EXPECT_FALSE(G::seaIsInAggression);
     CCDirector::shared().popScene();
     stage.run(6);  // until the player may attack again
     tap(OtherPirates);

@@ -270,7 +270,8 @@ TEST_F(SharedVictories, TheListCanBeLoadedAgainAfterAFailedDownload) {
     openList();
     stage.server("page('/plugin.php', function() return '', nil, 500 end)");
     choose(Wei);
-    expect({"Some pictures could not be fetched.", "There is no report yet."});
+    expect({"Some pictures could not be fetched."});  // the message for any failed download
+    expect({"There is no report yet."});
     forumHas();
     choose(Wei);
     expect({"Lord of 3"});
@@ -292,7 +293,7 @@ TEST_F(SharedVictories, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
     EXPECT_TRUE(std::ranges::none_of(stage.device.calls, opensWebsite));
     tap("Replay");
     EXPECT_FALSE(replay(stage));
-    forumHas({.address = "http://host?"});
+    forumHas({.address = "http://host?"});  // the path of the replay would become a query
     choose(Wei);
     tap("Replay");
     EXPECT_FALSE(replay(stage));
@@ -310,7 +311,7 @@ TEST_F(SharedVictories, TheFormationShowsItsKnownGeneralsEvenIfOthersAreUnknown)
 
 TEST_F(SharedVictories, ReplaysAreDownloadedOnlyFromHostsThatTheServerNamed) {
     MyThread::REPORT_IP = "own";  // the player's own server
-    const Packet_S2C_PeerState south{.kind = 1, .serverId = "s2", .serverName = "South", .reportAddress = "south.host"};
+    const Packet_S2C_PeerState south{.serverId = "s2", .serverName = "South", .reportAddress = "south.host"};
     stage.server(sends(S_2_C_PEER_STATE, south));
     openList();
     const std::pair<const char*, const char*> cases[] = {

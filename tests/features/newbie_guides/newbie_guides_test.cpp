@@ -183,7 +183,7 @@ TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCi
 
 TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {
     visit("CCMainCtiyScene");
-    follow();
+    follow();  // the welcome. The next step highlights the main hall.
     const CCPoint hall = Screen::find("UI/QT012_2.png").middle, generalsButton{437, 53};
     // The first tap comes while the guide talks. The third is in the highlight's right part, which ignores taps.
     for (const CCPoint at : {hall, generalsButton, hall + CCPoint{25, 0}}) {
@@ -201,7 +201,7 @@ TEST_F(BeginnersGuide, TheSkipButtonEndsAllLessons) {
     tap(Skip);
     tap("OK");
     const int lastGuide = 7;
-    EXPECT_EQ(nextLesson(), (Guides::Place{lastGuide, 0}));
+    EXPECT_EQ(nextLesson(), (Guides::Place{lastGuide, 0}));  // stays here, although this guide won't appear again
     for (int ident = 0; ident <= lastGuide; ++ident) EXPECT_EQ(stageOf(ident), 1) << ident;  // it has been shown
     EXPECT_EQ(stageOf(lastGuide + 1), 0);  // this guide isn't for beginners
     visit("CCGameCampainSence");
@@ -410,7 +410,7 @@ TEST_F(OlderGuide, TheNextUnfinishedGuideBeginsWhenTheWaitIndicatorDisappears) {
     G::tutorialMap.erase(2);  // guide 2, about the main hall, counts as unfinished again
     stage.run(1);
     EXPECT_FALSE(stage.shows("SpeakerPanel"));  // the guide waits until the screen behind the highlight has loaded
-    CCProgress::closeProgress();
+    CCProgress::closeProgress();                // as if the screen had loaded
     stage.run(4);
     expect({"All begins in the main hall. Tap it."});
 }

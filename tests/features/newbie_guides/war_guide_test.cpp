@@ -33,7 +33,7 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     stage.frame();
     expect({"These are your bases."});
     EXPECT_FALSE(stage.shows(Frame));
-    stage.tap(Button);
+    stage.tap(Button);     // leads to the next step
     stage.run(2);          // until the highlight has appeared
     stage.tap({600, 40});  // beside the highlight
     expect({Frame});
@@ -58,7 +58,7 @@ TEST_F(WarGuide, ComesOnceAfterEachStartOfTheAppUntilThePlayerHasFinishedIt) {
     const auto isDue = [] { return CCNewBieGuide::isFirstVisit(Guide, Text); };
     logIn("veteran");
     EXPECT_TRUE(isDue());
-    EXPECT_FALSE(isDue());
+    EXPECT_FALSE(isDue());                                   // the first call counts as a visit
     for (int step = 0; step < 3; ++step) stage.tap(Button);  // follows the guide to its end
     logIn("veteran");
     EXPECT_FALSE(isDue());

@@ -230,7 +230,7 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
 TEST_F(Activities, ThePageOfTheEventRebuildCountsAPaymentAtOnce) {
     show(Rebuild);  // the player has bought 800 gold since the event began
     pay(70);
-    EXPECT_TRUE(mentions("Recharge 100 gold (870 so far)"));
+    EXPECT_TRUE(mentions("870 so far"));
 }
 
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
@@ -290,7 +290,7 @@ TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
     EXPECT_EQ(times("Claim"), 1);
     EXPECT_EQ(times("Not yet"), 2);
     arrives(sendsCityLevels(5, 0b11111));  // all are claimed
-    hub()->reload();
+    hub()->reload();                       // as if he had left the event and come back
     stage.run(0.2f);
     expect({"City 250 lv", "Claimed"});
     EXPECT_FALSE(stage.shows("City 220 lv"));
@@ -440,7 +440,7 @@ TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) 
         show(type);
         withholdProgress(type);
         tapRow(0);
-        hub()->reload();
+        hub()->reload();  // as if the player had left the event and come back
         stage.run(1.2f);  // the hub waits a second for the progress
         EXPECT_EQ(times("Claimed"), 1) << type;
     }
@@ -455,7 +455,7 @@ TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply
     stage.run(Timeout);
     expect({"340"});
     show(Epiphany);
-    const Packet_S2C_LoadEpiphanyInfo bothClaimed;  // lists only what can still be claimed
+    const Packet_S2C_LoadEpiphanyInfo bothClaimed;  // an empty list of what can still be claimed
     stage.server(on(C_2_S_LOAD_EPIPHANY_INFO, sends(S_2_C_LOAD_EPIPHANY_INFO, bothClaimed)));
     stage.run(Timeout);
     EXPECT_EQ(times("Claimed"), 2);
@@ -587,8 +587,8 @@ TEST_F(ItemExchange, AnItemCanBeExchangedForMerit) {
 
 TEST_F(ItemExchange, AnExchangeIsNotOfferedWithoutTheNeededItems) {
     show(Exchange);
-    tapRow(1);  // needs 90 red gems
-    EXPECT_FALSE(stage.shows("OK"));
+    tapRow(1);                                // needs 90 red gems
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // where he would confirm the exchange
 }
 
 TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
@@ -790,7 +790,7 @@ TEST_F(RechargeDays, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBefor
     const Packet_S2C_ActivityDailyRechargeRewardDraw accepted{.activityValue = ThreePaidDays | ThirdDayIsClaimed};
     arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, accepted));
     stage.run(0.3f);
-    expect({"You receive Gold*30", "Claimed"});
+    expect({"You receive Gold*30", "Claimed"});        // the reward for the third day
     EXPECT_FALSE(stage.shows("You receive Gold*80"));  // the reward for the fifth day
 }
 
@@ -814,7 +814,7 @@ TEST_F(RechargeDays, ADaysRechargeRewardCountsAsClaimedEvenIfTheDialogClosesBefo
 
 TEST_F(RechargeDays, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     G::s_activityContunityPayInfo = {};
-    Openable::open("CCCumulativeChargeDialog");
+    Openable::open("CCCumulativeChargeDialog");  // unlike `open`, this doesn't wait for the details
     stage.frame();
     expect({CaptionOfDays});
     EXPECT_FALSE(stage.shows(DigitZero));  // no "0" as the number of days

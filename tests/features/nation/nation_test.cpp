@@ -482,8 +482,10 @@ TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
 
 TEST_F(CountryWar, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {
     const Packet_S2C_PlunderWarStart begins{.sponsor = Shu, .target = Wei, .duration = {50}};  // in 50 seconds
-    openWarPage("player.country = 0 sendCharacter() " + sends(S_2_C_PLUNDER_WAR_START, begins) +
-                " player.country = 1 " + sends(S_2_C_SELECT_RES, Packet_S2C_SelectCountryRes{.country = Shu}));
+    const std::string hasNoCountry = "player.country = 0 sendCharacter() ";
+    const Packet_S2C_SelectCountryRes shu{.country = Shu};
+    const std::string joinsShu = " player.country = 1 " + sends(S_2_C_SELECT_RES, shu);
+    openWarPage(hasNoCountry + sends(S_2_C_PLUNDER_WAR_START, begins) + joinsShu);
     expect({"It begins soon"});
 }
 

@@ -507,6 +507,7 @@ TEST_F(AdviceAfterADefeat, NumbersItsSteps) {
 TEST_F(AdviceAfterADefeat, MakesTheMainScreenOpenTheSmithyIfThePlayerFollowsIt) {
     tap("Strengthen");
     EXPECT_FALSE(stage.shows("CCBattleFailedGuide"));
+    // The main screen reads these two.
     EXPECT_TRUE(G::isBattleFailed);
     EXPECT_EQ(G::battleFailedGuideType, AboutWeapons);
 }
@@ -514,7 +515,7 @@ TEST_F(AdviceAfterADefeat, MakesTheMainScreenOpenTheSmithyIfThePlayerFollowsIt) 
 TEST_F(AdviceAfterADefeat, OpensNothingIfThePlayerClosesIt) {
     tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCBattleFailedGuide"));
-    EXPECT_FALSE(G::isBattleFailed);
+    EXPECT_FALSE(G::isBattleFailed);  // otherwise the main screen would open the smithy
 }
 
 struct CityMoveGuide : PlayerTest {};

@@ -20,7 +20,6 @@
 #include "state/Reward.h"
 #include "state/warehouse.h"
 #include "support/PlayerTest.h"
-#include "ui/Openable.h"
 
 namespace {
 
@@ -82,8 +81,7 @@ TEST_F(Technologies, StudyingShowsTheNewLevelEvenIfTheDialogIsReopenedBeforeTheR
     stage.run(0.2f);
     stage.tap(CloseDialog);
     stage.run(0.4f);
-    Openable::open("CCTechDialog");
-    stage.settle();
+    open("CCTechDialog");
     expect({"Drill", "7", "160 merit"});  // the price of the next level
 }
 
@@ -402,7 +400,7 @@ TEST_F(ResourceWarehouse, UsingAResourceNeedsALevelOfTheMainBuilding) {
 // Two thumbs can open the warehouse twice.
 TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed) {
     enter({{Reward::ArenaPoints, 1}});
-    enter({{Reward::Bun, 1}});  // the upper warehouse loads the stock again, which has changed
+    enter({{Reward::Bun, 1}});  // a second warehouse above the first one, with another stock
     tap(CloseDialog);
     tap("Use");
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));

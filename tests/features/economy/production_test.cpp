@@ -228,7 +228,7 @@ TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
 
 TEST_F(Production, ASmelteryOfQuality0WithoutGoldShowsItsStock) {
     open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");  // only iron
-    expect({"0/0", "Pig iron: 1", "Gold ingots: 0"});
+    expect({"0/0", "Pig iron: 1", "Gold ingots: 0"});  // "0/0" is the progress towards the next quality
 }
 
 TEST_F(Production, ASecondTapOnTheSameButtonSendsNothingUntil30SecondsHavePassed) {

@@ -318,7 +318,7 @@ TEST_F(WorldBossInvitation, ThePlayerIsInvitedOnceToEachBossBattle) {
     tap("Cancel");
     arrives(sendsStatus(true));
     EXPECT_FALSE(isInvitedInCity());
-    arrives(sendsStatus(false) + sendsStatus(true));
+    arrives(sendsStatus(false) + sendsStatus(true));  // the next battle
     EXPECT_TRUE(isInvitedInCity());
 }
 

@@ -95,6 +95,7 @@ struct CrossBattle : VeteranTest {
         G::s_selectBuySkill[skill - 1] = true;
         G::s_isStartCSBattleHangUp = true;
     }
+    // The game uses the ram and the repair as soon as they are chosen. Other skills wait for a tap on their target.
     void buyAndChoose(CCPoint skill) {
         dontAskAgain(CostNotice::BattleSkill);
         stage.run(5);       // until the army has rested
@@ -521,6 +522,7 @@ TEST_F(CrossBattle, ManyMessagesAreHandledWithinThreeFramesEvenIfTheMapChanges) 
     constexpr int Frames = 120;
     for (int frame = 1; frame <= Frames; ++frame) {
         const Map map = frame < 50 ? Shu : frame < 100 ? Wu : Wei;
+        // The credit counts the frames, so it tells how many frames the game is behind the server.
         const Packet_S2C_CrossServerBattleCountryCredit credit{.countryId = Shu, .credit = uint32_t(frame)};
         for (const int x : {3, 4, 5, 6}) stage.server(places(Own, map, {x, 7}) + moved);  // four moves in each frame
         stage.server(sends(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT, credit));
@@ -603,7 +605,7 @@ TEST_F(CrossBattle, TwoSkillsCanBeBoughtBeforeTheFirstReply) {
 TEST_F(CrossBattle, TheSelectedRepairSkillDoesNotBlockTheWayThroughAGate) {
     const Tile gateToFan{6, 12};
     place(Own, Wan, City);
-    buyAndChoose(Repair);
+    buyAndChoose(Repair);  // stays selected, because this city isn't the player's
     place(Own, Wan, {6, 11});
     tapTile(gateToFan);
     EXPECT_EQ(where(), "Fan 5,1");
@@ -657,9 +659,9 @@ TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfTheReplyArrivesFirst
     buyAndChoose(Fire);
     const Packet_S2C_CrossServerBattleUseSkillResponse used{.skillId = CSBattle::FireBurn,
                                                             .skillParam = target(Wan, City)};
-    stage.server(
-        on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, used) +
-                                                    sendsCity(Wan, 180, G::accinfo.roleName.str().c_str(), nobody)));
+    const std::string reply = sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, used),
+                      damage = sendsCity(Wan, 180, player().name.str().c_str(), nobody);
+    stage.server(on(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL, reply + damage));
     tapTile(City);
     expect({"The city of Wan is burning"});
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));

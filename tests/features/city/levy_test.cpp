@@ -151,8 +151,8 @@ TEST_F(Levy, APlayerWhoIsNotAskedPaysForTheCoolDownAndLeviesWithOneTap) {
     openLevy();
     tap("Levy");
     tap("Levy");
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
-    expect({"4/6"});  // two of today's six levies are used up
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);  // one for every two minutes of the cool-down
+    expect({"4/6"});                                  // two of today's six levies are used up
 }
 TEST_F(Levy, TickingTheBoxInTheQuestionSwitchesItOff) {
     openLevy();
@@ -185,8 +185,8 @@ TEST_F(Levy, AnAnswerToAnEventBringsItsRewardAndEndsTheEvent) {
     const auto answer = stage.lastSent<Packet_C2S_EventSelect>();
     EXPECT_EQ(answer.option, 2);     // answer B
     EXPECT_EQ(answer.position, 1u);  // the second event, because the first one has the position 0
-    expect({"You get 400Food"});
-    expect({"A:Let them in"});  // the next event, a caravan, is selected
+    expect({"You get 400Food"});     // the reward of answer B
+    expect({"A:Let them in"});       // the next event, a caravan, is selected
     EXPECT_FALSE(stage.shows("<Flood>"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
 }
@@ -199,7 +199,7 @@ TEST_F(Levy, ARefusedAnswerBringsNoRewardAndKeepsTheEvent) {
 }
 TEST_F(Levy, AnEventThatWasAnsweredOnAnotherDeviceDisappearsAfterTheRefusal) {
     openLevy("levy.events = { caravan }");
-    stage.server("player.levy.events = {}");
+    stage.server("player.levy.events = {}");  // he has answered it on the other device
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("<Caravan>"));
 }
@@ -488,7 +488,8 @@ using CardsOnAPhone = PhoneTest;
 
 TEST_F(CardsOnAPhone, APlayersCardIsStretchedLikeTheRestOfTheScreen) {
     open("CFeudatoryInfoDialog");
-    const CCSize design = makeSprite("UI/a/a830.png")->getContentSize(), shown = Screen::find("UI/a/a830.png").size;
+    const char* const card = "UI/a/a830.png";
+    const CCSize design = makeSprite(card)->getContentSize(), shown = Screen::find(card).size;
     EXPECT_EQ(shown.width, design.width * 2400 / 800);
     EXPECT_EQ(shown.height, design.height * 1080 / 480);
 }

@@ -201,6 +201,7 @@ TEST_F(GeneralsDialog, AHeadStartIsRefusedIfThePlayerLacksGoldOrMerit) {
 // A second finger rests on another general, and lifts while the question is open.
 TEST_F(GeneralsDialog, OnlyTheGeneralForWhomThePlayerWasAskedIsImproved) {
     const std::string another = std::to_string(GlobelValue::generalList[1]->generalId);
+    // Both generals lead spearmen, because the game asks before these advance.
     openForHeadStart("local another = player.generals[" + another +
                      "] one.kind, another.kind, another.level = Spearmen, Spearmen, 90");
     for (const char* button : {"Advance", "Head start"}) {

@@ -143,7 +143,7 @@ TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
 TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
     loseReply(stage, S_2_C_REBUILD_SOLDIER_IDS);
     leaveBeforeTheOfferArrives();
-    stage.moveServer(Distance);
+    stage.moveServer(Distance);  // the server is as fast as usual again
     open("CCRebuildDialog");
     stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});

@@ -649,7 +649,7 @@ TEST_F(SkillCards, WithTooFewCardsTheRaiseButtonListsTheCampaignsThatDropThem) {
 TEST_F(SkillCards, CommonCardsReceivedWhileThePanelIsOpenAreShownAtOnce) {
     open("GeneralSkillUpgradePanel");
     arrives("local commonCard = 17 grant(SkillCard, commonCard, 3)");
-    expect({"43/25"});
+    expect({"43/25"});  // 40 + 3
 }
 
 TEST_F(SkillCards, TheRaiseButtonIgnoresTapsWhileTheSkillIsBeingRaised) {

@@ -641,7 +641,7 @@ TEST_F(SchoolTest, TheChoiceBetweenTheOldAndNewSkillStaysOpenAfterARefusal) {
     openGrownUp(School::Trained, HasFormerSkill);
     stage.server(on(C_2_S_GENERAL_SCHOOL_MAKE_GENERAL, sendsKai()));  // The son hasn't changed.
     taps({"Go ahead", "Former study", "Go ahead"});
-    expect({"Former study"});
+    expect({"Former study"});  // one of the two choices
 }
 
 TEST_F(SchoolTest, AGeneralRestartsSchoolFor50Gold) {
@@ -770,8 +770,8 @@ TEST_F(Awakening, AnUnknownEventDoesNotBlockTheAwakening) {
 TEST_F(Awakening, AnAwakeningChildCanBuyASkill) {
     openGrownUp(School::Awakening, awakening(0, OffersMaze));
     taps({"Maze", "OK"});
-    stage.run(6);  // until the next offer has appeared
-    EXPECT_EQ(paid(), 50);
+    stage.run(6);                       // until the next offer has appeared
+    EXPECT_EQ(paid(), 50);              // the price of the skill
     EXPECT_FALSE(stage.shows("Maze"));  // The next offer doesn't have it.
     taps({"Progress"});
     expect({"Maze"});  // among the skills that he can choose at the end

@@ -66,9 +66,10 @@ struct ChallengeCups : VeteranTest {
         stage.server(begins(step));
         stage.run(2.5f);
     }
+    void waitForUpdate() { stage.run(1.1f); }  // the dialog updates once per second
     void join() {
         tap(Join);
-        stage.run(1.1f);
+        waitForUpdate();
     }
     const std::string ownName = G::accinfo.roleName.str();
     // Lets the player win a fight of this round, and closes its replay.
@@ -92,7 +93,7 @@ TEST_F(ChallengeCups, TheJoinButtonShowsThatThePlayerHasJoined) {
     openAt(SignUp);
     tap(Join);
     expect({"You have a place in the cup"});
-    stage.run(1.1f);
+    waitForUpdate();
     expect({HasJoined});
 }
 
@@ -205,7 +206,7 @@ TEST_F(KingsCupSignUp, ASecondOpponentCannotBeChallengedBeforeTheReply) {
 }
 
 TEST_F(ChallengeCups, TheIconOfTheKingsCupIsHiddenBetweenItsFinalAndTheNextSignUp) {
-    const auto isIconShown = [] { return G::kingCupStatus <= 1; };  // on the maps
+    const auto isIconShown = [] { return G::kingCupStatus <= 1; };  // the maps show it at 0 and 1
     EXPECT_TRUE(isIconShown());
     openAt(Last2, KingsCup);
     goTo(Closed);
@@ -300,7 +301,7 @@ TEST_F(CupStakes, AStakePays10000SilverIfTheChosenPlayerReachesTheLastFour) {
     goTo(Last4);
     tap(Collect);
     tap("OK");
-    stage.run(1.1f);
+    waitForUpdate();
     EXPECT_EQ(G::charInfo.silver, silver - 5000 + 10000);
     expect({Prize});
     expect({Stake});  // this button is back in the place of "Collect"
@@ -363,7 +364,7 @@ TEST_F(CupStakes, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
     // The sign-up ends in 80 seconds, and the first round begins in 90.
     const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCup, .roundTime = {90}, .applyTime = {80}};
     arrives(sends(S_2_C_CHALLENGE_CUP_RESULT, signUp));
-    stage.run(1.1f);
+    waitForUpdate();
     expect({Last8Caption, "Qian Bo"});
     EXPECT_TRUE(G::challengeCupInfo.staked);
 }

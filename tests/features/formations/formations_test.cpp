@@ -90,7 +90,7 @@ struct Formations : PlayerTest {
     enum FormationId : uint32_t { WildGeeseId = 1, CraneWingsId };
     static Places generals(FormationId formation = WildGeeseId) { return places(*GlobelValue::formations[formation]); }
     static Places confidants() { return places(GlobelValue::s_allBosomFriendBattleMap[1]); }
-    // The first two generals in the column on the left. They aren't in the formation.
+    // The first two generals in the list of generals. They aren't in the formation.
     static uint32_t firstInList() { return GlobelValue::generalList[0]->generalId; }
     static uint32_t secondInList() { return GlobelValue::generalList[1]->generalId; }
     // Fails if the game shows another fight force than the server has calculated.

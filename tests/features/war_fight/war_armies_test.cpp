@@ -269,7 +269,7 @@ TEST_F(WarTabs, ARefusedOrderInTheCityDialogShowsAnErrorInsteadOfTheWaitIndicato
     tapAt(ChooseAll);
     tap("Guard");
     agreeAndBeRefused(C_2_S_WORLD_CITY_DISPATCH_ARMY);
-    arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 99));
+    arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 99));  // so that he can hurry it
     waitForUpdate();
     tap(Hurry);
     agreeAndBeRefused(C_2_S_WORLD_CITY_DISPATCH_KILL_CD);
@@ -1029,7 +1029,7 @@ TEST_F(WarTabs, TheEndOfAHarvestIsCalculatedWithTheServersClock) {
 TEST_F(WarTabs, TheReserveArmiesAppearInTheOpenListWhenTheServerSendsThem) {
     openArmies(Reserve3InJinzu);
     const std::string name = reserve(3)->armyName.str();
-    G::s_worldCityReserveArmyInfo = {};
+    G::s_worldCityReserveArmyInfo = {};  // as if the server hadn't sent them yet
     tap("Reserves");
     EXPECT_FALSE(stage.shows(name));
     arrives("asks(C_2_S_WORLD_CITY_RESERVE_ARMY_LIST)");
@@ -1099,7 +1099,7 @@ TEST_F(WarTabs, AResourcePointNeverShowsTheMessageLeftAtAnotherPoint) {
 
 TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
     enterWar("local drill = 11 war.plots = {{id = drill, city = 0, ends = now() + 3700}}");
-    G::s_worldCityPlotlist = {};
+    G::s_worldCityPlotlist = {};  // as if the server hadn't sent the list yet
     tapAt(PlotPanel);
     EXPECT_FALSE(showsTimeLeft("01:01:"));
     arrives("asks(C_2_S_WORLD_CITY_PLOT_LIST)");

@@ -33,6 +33,8 @@ struct War : WarFightTest {
         tap("Watch");
         stage.run(1);
     }
+    // Makes the game forget the war. It loads the war again as soon as `worldWar.sendPlayer` sends the player's state.
+    void forgetWar() { WarFightMapLayer::sharedFightMapLayer()->reloadMap(); }
     void desertLord() {
         tapAt(PlayerPanel);
         tap("Rules");
@@ -472,7 +474,7 @@ TEST_F(War, TheCitiesAreLoadedAgainIfTheRequestToDesertALordIsLost) {
     enterWar();
     stage.server("unanswered(C_2_S_WORLD_CITY_BETRAYAL_MASTER)");
     desertLord();
-    ASSERT_TRUE(G::s_worldCityList.cities.empty());
+    ASSERT_TRUE(G::s_worldCityList.cities.empty());  // a deserter's game forgets the war
     EXPECT_TRUE(happensWithin(Timeout, [] { return G::s_worldCityList.cities.size() == NumberOfCities; }));
 }
 
@@ -507,7 +509,7 @@ TEST_F(War, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
 
 TEST_F(War, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
     enterWar();
-    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    forgetWar();
     // The first requests get no reply.
     arrives(
         "unanswered({C_2_S_WORLD_CITY_BASE_INFO, C_2_S_WORLD_CITY_ARMY_INFO, C_2_S_WORLD_CITY_BATTLE_FIELD_INFO}) "
@@ -585,7 +587,7 @@ TEST_F(War, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     enterWar();
     G::s_worldCityUpdateMasterPower = {};
     G::s_worldCityIsShowMsg = true;  // the player hasn't been told about the bonus yet
-    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    forgetWar();
     arrives("worldWar.sendPlayer()");
     stage.run(1);
     arrives(sendsWeakness);
@@ -634,7 +636,7 @@ TEST_F(War, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
 
 TEST_F(War, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {
     enterWar();
-    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    forgetWar();
     stage.sent.clear();
     stage.moveServer(1);
     stage.server("worldWar.sendPlayer()");
@@ -788,7 +790,7 @@ TEST_F(War, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground
 
 TEST_F(War, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     enterWar();
-    WarFightMapLayer::sharedFightMapLayer()->reloadMap();  // forgets the lords
+    forgetWar();
     arrives("war.lord = 0 worldWar.sendPlayer()");
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));

@@ -28,6 +28,8 @@ struct HaremTest : VeteranTest {
     // The signs in the courtyard lead to these places.
     static constexpr char Town[] = "d857_3.png", Rooms[] = "d857_1.png", School[] = "d857_2.png";
     static constexpr char SkipWait[] = "c09_1.png";
+    // A wedding or an expected child is celebrated with a picture, and appears in the news.
+    static constexpr char Celebration[] = "MerryAnimationLayer", News[] = "UI/a/a326.png";
     // These dialogs announce a child who will be born soon, and a child who has just been born.
     static constexpr char ExpectedChild[] = "showBornLayer", BornChild[] = "showChildLayer";
     enum Woman : uint32_t { Qin = 1, Mei = 4, Lan, Yue };  // Mei is the player's wife.
@@ -439,9 +441,9 @@ TEST_F(HaremTest, TheThirdTalkWithTheWifeLeadsToAChild) {
     goToRooms("player.harem.wifeTalks = 2");
     tap("Talk");
     stage.run(4.2f);
-    expect({"MerryAnimationLayer", "UI/a/a326.png"});  // the news
+    expect({Celebration, News});
     stage.run(2.2f);
-    EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
+    EXPECT_FALSE(stage.shows(Celebration));
     EXPECT_EQ(stage.atServer("#player.children"), "2");  // his son, and the expected child
 }
 TEST_F(HaremTest, TheRoomsShowTheFirstSonsName) {
@@ -496,16 +498,16 @@ TEST_F(HaremTest, AfterADivorceThePlayerCanMarryAnotherWoman) {
     taps({"Divorce", "OK", "Back", Town});
     proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, Yue);
-    expect({"CellaDialog", "Love level", "40"});       // the rooms
-    EXPECT_FALSE(stage.shows("AttributeDialog"));      // the town
-    EXPECT_FALSE(stage.shows("MerryAnimationLayer"));  // the picture of the wedding, which has disappeared
+    expect({"CellaDialog", "Love level", "40"});   // the rooms
+    EXPECT_FALSE(stage.shows("AttributeDialog"));  // the town
+    EXPECT_FALSE(stage.shows(Celebration));        // of the wedding, which is over
 }
 TEST_F(HaremTest, ALostDuelPreventsTheWedding) {
     goToTown("player.harem.wife = 0 yue.level = 40 player.soldiers = 0");  // without soldiers, he loses
     proposeToYue();
     EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
-    EXPECT_FALSE(stage.shows("CellaDialog"));    // the rooms
-    EXPECT_FALSE(stage.shows("UI/a/a326.png"));  // the news of a wedding
+    EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms
+    EXPECT_FALSE(stage.shows(News));           // of a wedding
 }
 
 TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
@@ -570,7 +572,7 @@ TEST_F(HaremTest, TheAutomaticSearchStopsIfARequestIsLost) {
         lose(stage, request);
         searchAutomatically({YueBox}, "9");
         EXPECT_TRUE(isSearching());
-        stage.run(30);
+        stage.run(Timeout);
         EXPECT_FALSE(isSearching());
     }
 }

@@ -359,9 +359,9 @@ TEST_F(TravelBoard, ThePriceOfAnInnIsResetWhenItsOwnershipExpires) {
     openBoard("inn.times, inn.ends = 3, now() + 60");
     Clock::advance(1200);  // the server gives expired inns to other lords every ten minutes
     stage.run(1);
-    const auto& inn = G::s_enterTravelWorld.hotelList.front();
-    EXPECT_NE(inn.buyTimes, 3);
-    EXPECT_EQ(to_str(inn.buyTimes), stage.atServer("player.travel.inns[1].times"));
+    tap(InnPicture);
+    expect({"40000"});  // Only the new owner has bought it, which has doubled the price of 20000.
+    EXPECT_EQ(stage.atServer("player.travel.inns[1].times"), "1");
 }
 
 TEST_F(TravelBoard, AnInnCannotBeBoughtIfItCostsAllOfThePlayersSilver) {

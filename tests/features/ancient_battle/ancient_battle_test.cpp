@@ -448,6 +448,7 @@ TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards)
 }
 
 TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
+    // Here, `value` is the id of the person, not an amount.
     const std::string famousPerson = "<SpecialReward costType='" + to_str(int(Reward::FamousPerson)) + "' value='3'/>";
     setTable(XML_NAME::AncientBattle, "<A><SpecialRewards>" + famousPerson + "</SpecialRewards></A>");
     openBoard();

@@ -409,7 +409,6 @@ TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) 
     tap("OK");
     const uint32_t price = 200, spent = 11 * price;  // 2370 points are too few for twelve
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, spent);
-    tap("People");
     expect({to_str(2370 - spent).c_str()});
 }
 
@@ -889,7 +888,7 @@ TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
 TEST_F(CityDefenceField, CoinsInspireTheArmy) {
     stage.tap(InspireForCoins);
     stage.run(0.2f);
-    expect({"The coins inspire the army", "+1"});
+    expect({"The coins inspire the army", "+1"});  // "+1" is the level of the inspiration
 }
 
 TEST_F(CityDefenceField, ARefusedInspirationIsNotAnnounced) {
@@ -930,7 +929,7 @@ TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpe
 TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
     tap("Situation");
     expect({"veteran"});
-    tap("East");
+    tap("East");  // the other side
     EXPECT_FALSE(stage.shows("veteran"));
 }
 

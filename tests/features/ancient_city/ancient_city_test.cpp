@@ -519,7 +519,7 @@ TEST_F(AncientCities, ThePlayerRetriesOnlyOnceIfTheGuardsReturnWhileTheGameAsksH
     stage.sent.clear();
     agreeInVain("Again");
     tap("Again");  // asks again, and the late reply arrives
-    tap("OK");
+    tap("OK");     // must have no effect any more
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityAttack>(), 1);
 }
 
@@ -558,7 +558,7 @@ TEST_F(AncientCities, ARunStartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain
     openList();
     agreeInVain("Explore");
     tap("Explore");  // asks again, and the late reply arrives
-    tap("OK");
+    tap("OK");       // must have no effect any more
     EXPECT_EQ(stage.timesSent<Packet_C2S_EnterAncientCityScene>(), 1);
 }
 
@@ -573,7 +573,7 @@ TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheRunGoesOnWhileTheGameAsksHimAgai
         beginAt(encounter);
         agreeInVain(button);
         tap(button);  // asks again, and the late reply arrives
-        tap("OK");
+        tap("OK");    // must have no effect any more
         EXPECT_EQ(stage.timesSent(request), 1) << button;
         closeAll();
     }
@@ -649,8 +649,9 @@ TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
     tap("By itself");
     agreeInVain("Set out");
     stage.tap("Set out"), stage.tap("OK");
-    stage.run(10);                                                 // until both replies have arrived
-    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCitySweep>(), 2);  // the server has accepted both
+    stage.run(10);  // until both replies have arrived
+    // The server accepts both starts. But it only counts an entry when the game enters the city.
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCitySweep>(), 2);
     EXPECT_EQ(stage.atServer("player.ancientEntries.used"), std::to_string(used + 1));
     EXPECT_FALSE(stage.shows("Set out"));
 }
@@ -660,7 +661,7 @@ TEST_F(AutomaticRun, StartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
     tap("By itself");
     agreeInVain("Set out");
     tap("Set out");  // asks again, and the late reply arrives
-    tap("OK");
+    tap("OK");       // must have no effect any more
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCitySweep>(), 1);
 }
 
@@ -677,7 +678,7 @@ TEST_F(AutomaticRun, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
 TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
     setTable(XML_NAME::AncientTrader,
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
-    beginAt(JadeMerchant, ownsJades(35));
+    beginAt(JadeMerchant, ownsJades(35));  // enough for three buns, which cost ten jades each
     tap("Buy");
     expect({"30 jades buy 3Bun"});
     tap("OK");

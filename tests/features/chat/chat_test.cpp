@@ -416,7 +416,7 @@ struct BusyChat : Chat {
 
 TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageHasJustArrived) {
     const CCPoint name = at(20);
-    speaks(26);
+    speaks(26);  // moves all lines up, just before the player taps
     stage.run(0.1f);
     stage.tap(name);
     EXPECT_EQ(spokenTo(), "P20");
@@ -425,7 +425,7 @@ TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageHasJustArrived) {
 TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageArrivesBeforeTheFingerIsLifted) {
     const CCPoint name = at(22);
     stage.touchDown(name);
-    speaks(26);
+    speaks(26);  // moves all lines up under the finger
     stage.run(0.1f);
     stage.touchMove(name + CCPoint{1, 1});
     stage.touchUp(name + CCPoint{1, 1});
@@ -434,10 +434,11 @@ TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageArrivesBeforeTheFinge
 
 TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherPlayer) {
     const CCPoint first = at(20), second = at(16);
+    constexpr int secondFinger = 1;
     stage.touchDown(first);
-    stage.touchDown(second, 1);
+    stage.touchDown(second, secondFinger);
     stage.touchUp(first);
-    stage.touchUp(second, 1);
+    stage.touchUp(second, secondFinger);
     EXPECT_EQ(spokenTo(), "P20");
     stage.tap(second);  // a tap with one finger selects him
     EXPECT_EQ(spokenTo(), "P16");
@@ -445,8 +446,9 @@ TEST_F(BusyChat, ASecondFingerDoesNotSelectAnotherPlayer) {
 
 TEST_F(BusyChat, ATouchThatTheSystemCancelsSelectsNobody) {
     const CCPoint name = at(20);
-    stage.touchDown(name);
-    TouchDispatcher::shared().cancelled(0);
+    constexpr int finger = 0;
+    stage.touchDown(name, finger);
+    TouchDispatcher::shared().cancelled(finger);
     EXPECT_EQ(spokenTo(), "nobody");
     stage.tap(name);
     EXPECT_EQ(spokenTo(), "P20");

@@ -249,7 +249,7 @@ TEST_F(ArmyDialog, ThePlayerCanAttackAgainIfHeDoesNotWatchHisDefeat) {
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, SendsDefeatWithReport));
     open(HillWatch, Open);
     tap("Attack");
-    tap("Cancel");
+    tap("Cancel");  // when the game asks whether he wants to watch the battle
     skipPause();
     tap("Attack");
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattle_PVE>(), 2);
@@ -262,7 +262,7 @@ TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
     open(NightWatch);
     expect({"1/5"});
     tap("Attack");
-    tap("Cancel");
+    tap("Cancel");  // doesn't watch the battle
     expect({"0/5", "Reset"});
 }
 
@@ -340,7 +340,7 @@ TEST_F(ArmyDialog, AsksAgainIfTheMilitaryOrderIsNoLongerFreeWhenThePlayerConfirm
     G::charInfo.orders = 0;
     open(HillWatch, Open);
     tap("Attack");
-    expect({"0 gold"});
+    expect({"0 gold"});                                                         // the first order of the day is free
     arrives(sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{}));  // the reply to an earlier purchase
     tap("OK");
     expect({"50 gold"});

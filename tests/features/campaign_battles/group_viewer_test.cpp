@@ -53,6 +53,7 @@ TEST_F(GroupViewer, TheReplayShowsHowManyTeamsAreStillWaiting) {
 TEST_F(GroupViewer, TheReplayEndsWithThePlayersRewardsAndLosses) {
     watch(BeatsTwo);
     ASSERT_TRUE(comesWithin(40, "Replay"));
+    // The report of this battle grants 70 silver.
     EXPECT_TRUE(std::ranges::any_of(
         stage.texts(), [](const std::string& text) { return text.starts_with("Result: Silver*70  Soldiers*-"); }));
 }

@@ -236,7 +236,7 @@ TEST_F(TeamLobby, AMemberCannotStartTheBattleEvenIfHeTriedToFormHisOwnTeamBefore
 
 TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     joinRow(0);
-    stage.restartServer();
+    stage.restartServer();  // logs the player out, but keeps his team
     logIn("veteran");
     stage.run(9);                                                       // until the team has fought
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");         // the newest mail
@@ -245,11 +245,11 @@ TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
 
 TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainAfterARefusal) {
     formTeam(2);
-    stage.server("player.orders = 0");  // the server refuses the attack
+    stage.server("player.soldiers = 0");
     tap("Start");
-    expect({"You cannot attack this army any more today."});
+    expect({"You have too few soldiers."});
     tap("OK");
-    stage.server("player.orders = 9");
+    stage.server("player.soldiers = 9000");
     tap("Start");
     EXPECT_TRUE(replayOpens());
 }

@@ -140,7 +140,7 @@ TEST_F(CrossServerPlunder, NoTextsOverlapInTheLobbyAndTheRules) {
 TEST_F(CrossServerPlunder, BeforeTheFirstWarThereIsNoLastResult) {
     G::s_crossServerPlunderWarFightResult = {};
     openLobby(signedUp(60));
-    tap("Last result");
+    tap("Last result");  // only players who have signed up see this button
     expect({"There is no report yet."});
     EXPECT_FALSE(stage.shows("CCCrossPlunderResultDialog"));
 }
@@ -199,7 +199,7 @@ TEST_F(CrossServerPlunder, APlayerWhoDeclinesTheWarIsNotInvitedAgain) {
     openLobby();
     arrives(invites);
     stage.run(0.5f);
-    tap("Cancel");
+    tap("Cancel");  // declines, which also closes the lobby
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCCrossPlunderDialog"));
     EXPECT_FALSE(stage.shows(Invitation));
@@ -584,7 +584,7 @@ TEST_F(PlunderBattlefield, ABattleCryNeedsAnArmyOnItsWay) {
     openField();
     arrives(ownState({.fury = 100}));
     tapBriefly(Cry);
-    expect({"This works once in each march."});
+    expect({"This works once in each march."});  // the army isn't marching
     EXPECT_EQ(stage.timesSent<Skill>(), 0);
 }
 
@@ -850,6 +850,7 @@ TEST_F(PlunderBattlefield, KeepsUpWithTwoHundredMessagesPerSecond) {
     expect({(to_str(fury) + "/100").c_str()});  // the last message has been handled
     // 4000 more messages must add fewer than 100 nodes to the screen.
     EXPECT_LT(late, early + 100);
+    // The armies and results that the battlefield hasn't shown yet must not pile up, either.
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
 }
 
@@ -1034,7 +1035,7 @@ TEST_F(PlunderWar, TheResultLeadsBackToTheCity) {
     tap("OK");
     stage.run(1.5f);
     expect({"CCMainCtiyScene"});
-    EXPECT_EQ(stage.timesSent<Packet_C2S_CloseWarWindow>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CloseWarWindow>(), 1);  // tells the server that he has left the battlefield
 }
 
 TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
@@ -1057,7 +1058,8 @@ TEST_F(PlunderWar, TheCountrysLossesAreStillShownAfterAVisitToAnotherWar) {
 
 TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefieldOpens) {
     // The server sends the positions only once, before the reply that opens the battlefield.
-    const Packet_S2C_OpenWarWindow opensField{.sponsorCountryId = Wei, .isInWar = 1};
+    const uint8_t no = 1;  // the player's army isn't on its way
+    const Packet_S2C_OpenWarWindow opensField{.sponsorCountryId = Wei, .isInWar = no};
     stage.server(on(C_2_S_OPEN_WAR_WINDOW, sendsFullLanes() + sends(S_2_C_OPEN_WAR_WINDOW, opensField)));
     enterField();
     expect({"h04", "h45"});
@@ -1119,7 +1121,7 @@ TEST_F(PlunderWar, TheBattlefieldShowsThePointsOfBothCountriesAndTheLosses) {
 
 TEST_F(PlunderWar, ABeatenArmyRestsBeforeItCanMarchAgain) {
     enterQuietField();
-    arrives(sendsFullLanes() + armyReturns(90));
+    arrives(sendsFullLanes() + armyReturns(90));  // beaten, it must rest for 90 seconds
     stage.run(0.1f);
     tapBriefly(MiddleLane);
     expect({"Your army still rests."});

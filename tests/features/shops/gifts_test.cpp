@@ -268,7 +268,7 @@ TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
 }
 
 TEST_F(Gifts, TheFestivalsBonusesAreShownInWholePercent) {
-    const Packet_S2C_LoadFestivalInfo festival{.remaining = {99}, .bonuses = {0.29, 0, 0.125}};
+    const Packet_S2C_LoadFestivalInfo festival{.bonuses = {0.29, 0, 0.125}};
     open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
     expect({"29%", "12%"});
 }

@@ -84,8 +84,9 @@ TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
 
 TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     open("CCMallDialog");
-    stage.run(1.1f);  // The screen updates the number once a second.
-    expect({"Gold", "100", "5/5"});
+    stage.run(1.1f);          // The screen updates the number once a second.
+    expect({"Gold", "100"});  // the price
+    expect({"5/5"});
     tap("Buy");
     EXPECT_EQ(G::charInfo.gold, gold - 100);
     stage.run(1.1f);
@@ -430,7 +431,7 @@ TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
 }
 
 TEST_F(Shops, TheExchangeRateOfJadesIsRequestedAgainIfTheFirstRequestIsLost) {
-    G::s_jadeInfo = {};
+    G::s_jadeInfo = {};  // The game doesn't know the rate yet.
     lose(stage, C_2_S_SHOW_JADES_NUM);
     open("CCSuperBusinessDialog");
     stage.run(Timeout);

@@ -103,7 +103,7 @@ TEST_F(Vip, ARefusedGiftShowsNoSuccessMessage) {
 
 TEST_F(Vip, TheGiftOfAVipLevelCannotBeBoughtWithTooLittleGold) {
     open("CVIPPay");
-    G::charInfo.gold = 899;
+    G::charInfo.gold = 899;  // The gift costs 900.
     tap("Buy");
     tap("OK");
     expect({"You do not have enough gold"});
@@ -129,7 +129,7 @@ TEST_F(Vip, ThePlayerCannotBeRenamedToHisPresentName) {
     open("CVIPPay");
     tap("Rename");
     rename("veteran");
-    tap("OK");
+    tap("OK");  // accepts the price
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_ModifyAccountName>());
 }
 
@@ -137,7 +137,7 @@ TEST_F(Vip, TheNameOfAnotherPlayerIsRefusedAndStaysInTheField) {
     open("CVIPPay");
     tap("Rename");
     rename("Merged");  // another player of the sample server
-    tap("OK");
+    tap("OK");         // accepts the price
     expect({"This name is taken", "Merged"});
 }
 
@@ -146,7 +146,7 @@ TEST_F(Vip, RenamingThePlayerCosts200GoldAndLogsHimInAgain) {
     const uint32_t gold = G::charInfo.gold;
     tap("Rename");
     rename("Li-Bai");
-    stage.tap("OK");
+    stage.tap("OK");  // accepts the price
     EXPECT_TRUE(stage.until([&] { return stage.shows(LoginScreen); }));
     logIn("veteran");
     EXPECT_EQ(G::accinfo.roleName.str(), "Li-Bai");

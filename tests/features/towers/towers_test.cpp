@@ -60,6 +60,7 @@ struct TowerTest : VeteranTest {
 // wins three tower orders for beating him.
 struct Prison : TowerTest {
     enum Boss { GateKeeper = 1, TwinBlades };
+    static constexpr char FightScreen[] = "CCKnightTowersFightLayer";
 
     void enterPrison() {
         open("CCMilleniumPrisonScene");
@@ -175,7 +176,7 @@ TEST_F(PrisonLobby, APlayerWhoJoinsATeamEntersTheFight) {
     for (const int row : {0, 1}) {
         enterLobby();
         tapAndWait(joinButton(row), 7);  // until the leader of the team starts the fight
-        EXPECT_TRUE(G::s_isInKnight) << row;
+        EXPECT_TRUE(stage.shows(FightScreen)) << row;
     }
 }
 
@@ -277,7 +278,7 @@ TEST_F(PrisonInvitations, TappingAnInvitationInTheChatJoinsTheTeam) {
     EXPECT_EQ(joined.bossId, TwinBlades);
     EXPECT_EQ(joined.teamId, OpenTeam);
     EXPECT_EQ(joined.serverId.str(), "s1");
-    expect({"Leave"});
+    expect({"Leave"});                    // he is in the team, and can leave it
     EXPECT_FALSE(G::m_chatAutoJoinTeam);  // the next visit to the lobby must not follow the invitation again
 }
 
@@ -293,14 +294,14 @@ TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamOpensTheLobbyIfThereAreOth
     expect({"There is no such campaign"});  // the game uses this text for all outdated invitations
     expect({"Create"});                     // a button of the lobby
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
-    EXPECT_FALSE(G::m_chatAutoJoinTeam);
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);  // the next visit to the lobby must not follow the invitation again
 }
 
 TEST_F(PrisonInvitations, AnInvitationToADissolvedTeamShowsItsBossIfThereAreNoOtherTeams) {
     stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
     followInvitation(TwinBlades, DissolvedTeam);
     expect({"There is no such campaign", "Twin blades Lv50", "Attack"});
-    EXPECT_FALSE(G::m_chatAutoJoinTeam);
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);  // the next visit to the lobby must not follow the invitation again
 }
 
 TEST_F(PrisonInvitations, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
@@ -401,7 +402,7 @@ TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
     tap("OK");
     stage.run(1.5f);
     expect({"CWorldLayer"});
-    EXPECT_FALSE(G::s_isInKnight);
+    EXPECT_FALSE(G::s_isInKnight);  // the game no longer waits for messages about the fight
 }
 
 TEST_F(PrisonFight, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
@@ -498,7 +499,7 @@ struct ListOfAttacks : PrisonFight {
 TEST_F(ListOfAttacks, AMemberIsShownWithTheNameOfHisServer) {
     enterFightWithBo();
     stage.run(0.3f);
-    expect({"[ South ]Bo"});
+    expect({"[ South ]Bo"});  // the name of the server s2
 }
 
 TEST_F(ListOfAttacks, ShowsTheDamageOfEachAttack) {
@@ -539,7 +540,7 @@ TEST_F(ListOfAttacks, TappingAnAttackWithoutAReplayDoesNothing) {
     constexpr uint64_t noReplay = 0;
     hits("Ma", "s2", 40, noReplay);
     tap("Ma hits Gate keeper for 40. View");
-    expect({"CCKnightTowersFightLayer"});
+    expect({FightScreen});  // a replay would hide it
 }
 
 TEST_F(ListOfAttacks, AttacksDuringAReplayAreListedAfterwards) {
@@ -587,7 +588,7 @@ TEST_F(TowerFloors, WithAutoWalkThePlayerFightsTheNextGuardByHimself) {
     enterFloor(EasyFloor);
     stage.tap(AutoWalk);
     tapAndWait(Guard1, 2 * FightTime);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, uint32_t(EasyFloor));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, uint32_t(EasyFloor));  // the same floor
     expect({"Fight [Guard 2] won. View", FallenMaster, "CTowerFinishedDialog"});
 }
 
@@ -666,7 +667,7 @@ TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
     tap("Go on");  // closes the result
     tapAndWait(Guard1, FightTime);
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackTrialsTowerNpc>(), 2);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);  // the first guard
 }
 
 TEST_F(TowerFloors, InspiringTheArmyCosts5Gold) {
@@ -698,7 +699,7 @@ TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
     enterFloor(HardFloor);
     stage.tap(AutoReplay);
     tapAndWait(Guard1, FightTime);
-    ASSERT_TRUE(dynamic_cast<CCPersonerBattleScene*>(stage.scene()));
+    ASSERT_TRUE(dynamic_cast<CCPersonerBattleScene*>(stage.scene()));  // the replay
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
     tap("Leave");
@@ -870,8 +871,8 @@ TEST_F(RiderSlotMachine, AutomaticShakingStopsIfAReplyIsLost) {
     tap("OK");
     expect({"Stop"});
     stage.run(Timeout);
-    expect({"Auto"});  // replaces the caption "Stop"
-    EXPECT_FALSE(G::s_isAutoRider);
+    expect({"Auto"});                // replaces the caption "Stop"
+    EXPECT_FALSE(G::s_isAutoRider);  // the maps must not continue the shakes, either
 }
 
 TEST_F(RiderSlotMachine, TheMostButtonChoosesAsManyShakesAsThePlayerCanPay) {

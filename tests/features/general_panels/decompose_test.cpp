@@ -126,7 +126,7 @@ TEST_F(GeneralRefund, HalfOfEachInvestmentComesBackRoundedDown) {
 }
 
 TEST_F(GeneralRefund, TheMeritCanBeOneLessThan65Percent) {
-    general.seaExp = 180 * 12;
+    general.seaExp = 180 * 12;  // worth 180 merit
     general.addStrength = 180;
     // 65% of 180 are 117. Only the merit is calculated with `float`, which yields 116.
     EXPECT_EQ(refund(HanDuo, 65), (Rows{"116 merit", "117 might"}));

@@ -403,7 +403,7 @@ TEST_F(TowerRecruits, TheSoulsAreSubtractedOnlyOnceEvenIfTheirNewNumberArrivesBe
                       accepts = "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(0))";
     stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited + sendsSouls + accepts));
     tap("Recruit");
-    expect({"70"});
+    expect({"70"});  // 90 - 20 souls
 }
 
 TEST_F(TowerRecruits, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
@@ -422,6 +422,7 @@ TEST_F(TowerRecruits, ADoubleTapRecruitsOnlyOneGeneral) {
     stage.tap("Recruit");
     stage.run(0.2f);
     tap("Recruit");
+    // A second request would be for the next general.
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, MeiLan);
 }
 

@@ -427,8 +427,8 @@ TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     stage.tap(gold);
     tap("OK");
     expect({"100"});  // the amount of gold
-    constexpr int forGold = 1;
-    EXPECT_EQ(working.option(Development, DevelopmentStrength), forGold);
+    constexpr int inGold = 1;
+    EXPECT_EQ(working.option(Development, DevelopmentStrength), inGold);  // the setting that will be saved
 }
 
 TEST_F(AssistantChores, TheLevyShowsHowMuchSilverItHasBrought) {
@@ -475,7 +475,7 @@ TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
     const CCPoint doubleIron{20, 110};
     for (int i = 0; i < 2; ++i) tapRow("Smelting", doubleIron);
     stage.settle();
-    EXPECT_EQ(stage.atServer("player.smeltery.crit"), "1");
+    EXPECT_EQ(stage.atServer("player.smeltery.crit"), "1");  // on
 }
 
 // The server stores this setting as soon as the player switches it on.
@@ -489,8 +489,8 @@ TEST_F(AssistantChores, ClosingWithoutSavingSwitchesTheRepairsOffAgain) {
 }
 
 TEST_F(AssistantChores, ASmeltingOptionIsTickedWhenTheServerHasSentIt) {
-    stage.server("player.smeltery.crit = 1");
-    Openable::open("CCAssistantDialog");  // Unlike `open`, this doesn't wait for the server.
+    stage.server("player.smeltery.crit = 1");  // switches the option "double iron" on
+    Openable::open("CCAssistantDialog");       // Unlike `open`, this doesn't wait for the server.
     scrollTo("Smelting");
     EXPECT_FALSE(stage.shows(Tick));
     stage.run(1);
@@ -498,7 +498,7 @@ TEST_F(AssistantChores, ASmeltingOptionIsTickedWhenTheServerHasSentIt) {
 }
 
 TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn) {
-    open("CCAssistantDialog", "player.workshop.crit = 0");
+    open("CCAssistantDialog", "player.workshop.crit = 0");  // no option is on
     scrollTo("Workshop");
     EXPECT_FALSE(stage.shows(Tick));
     arrives("local secondOption = 2 send(S_2_C_WORKSHOP_SELECT_CRIT, u8(secondOption))");
@@ -516,7 +516,7 @@ TEST_F(AssistantChores, TheSalaryOfTheOfficeCountsAsDrawnWhenTheServerHasPaidIt)
 }
 
 TEST_F(AssistantChores, TheSalaryOfTheOfficeStillCountsAsDrawnAfterTheNextLogin) {
-    arrives("asks(C_2_S_GET_SALARY)");
+    arrives("asks(C_2_S_GET_SALARY)");  // draws the salary
     logIn("veteran");
     EXPECT_TRUE(isOfficeSalaryDrawn());
 }

@@ -114,7 +114,7 @@ TEST_F(Recruiting, TheRecordOfADismissedGeneralStaysInMemory) {
 }
 
 TEST_F(Recruiting, ARecruitAppearsEvenIfHisDataArrivesAfterTheReply) {
-    open("CCRecruitDialog", "changesLast = true");
+    open("CCRecruitDialog", "changesLast = true");  // the server sends its replies first
     tap("Fu Shan");
     tap("Recruit");
     EXPECT_TRUE(has(FuShan));
@@ -321,6 +321,7 @@ struct RecruitSearch : Recruiting {
     static constexpr CCPoint NameField{491, 275}, BesideTheKeyboard{400, 470};
     // The dialog shows the price of the selected recruit.
     static constexpr const char *PriceOfYuQing = "16000", *PriceOfJiangWu = "25000";
+    // The game also finds a name in small letters without blanks, like "yuqing" for Yu Qing.
     void search(const char* name) {
         open("CCRecruitDialog");
         expect({"1/2"});  // the first page
@@ -354,7 +355,7 @@ TEST_F(RecruitSearch, ClosingTheKeyboardDoesNotSearchAgain) {
     search("yuqing");
     tap("Jiang Wu");
     tap(BesideTheKeyboard);
-    expect({PriceOfJiangWu});
+    expect({PriceOfJiangWu});  // Jiang Wu is still selected
 }
 
 }  // namespace

@@ -120,7 +120,7 @@ TEST_F(DailyMissions, AnAncientBattleShowsACountdownUntilItEnds) {
 }
 
 TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
-    openAtLevel(125);
+    openAtLevel(150);
     setHour(6);
     tap(WorldBossIcon);
     expect({"The boss can be fought from 8:00 until midnight"});
@@ -131,7 +131,7 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
 }
 
 TEST_F(DailyMissions, TheDialogRequestsTheStateOfTheWorldBoss) {
-    openAtLevel(125);
+    openAtLevel(150);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
 }
 
@@ -192,7 +192,7 @@ TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
 TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     openAtLevel(150);
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
-    stage.moveServer(Timeout + 3);
+    stage.moveServer(Timeout + 3);  // longer than the game waits for a reply
     stage.tap(CityDefenceIcon);
     stage.run(Timeout);
     stage.tap(LeagueIcon);
@@ -224,7 +224,7 @@ TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {
 }
 
 TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt) {
-    openAtLevel(81, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
+    openAtLevel(150, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     tap(CityDefenceIcon);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
@@ -232,7 +232,7 @@ TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt
 }
 
 TEST_F(DailyMissions, TheDialogClosesWhenThePlayerOpensTheChallengeCup) {
-    openAtLevel(60);
+    openAtLevel(150);
     tap(ChallengeCupIcon);
     expect({"CCChallengeCupDialog"});
     EXPECT_FALSE(isOpen());

@@ -153,7 +153,7 @@ struct CupCalendar : testing::Test {
 TEST_F(CupCalendar, BeforeTheSignUpTheCountdownRunsToTheRoundOf128) {
     const Stage before = at(signUp - 1 - firstRound);
     EXPECT_EQ(before.number, RoundOf128);
-    expectCountdown(before, 1, Hour);  // until it begins, an hour after `firstRound`
+    expectCountdown(before, 1, Hour);  // this round begins an hour after `firstRound`
 }
 
 TEST_F(CupCalendar, TheSignUpEndsAfterADay) {
@@ -174,10 +174,10 @@ TEST_F(CupCalendar, AQualifyingRoundWithTwoMatchesBeginsEachHour) {
     constexpr uint32_t playersForThreeRounds = 1024;
     const struct {
         int64_t time;
-        int round, match;
+        int round, nextMatch;
         int64_t endOfCountdown;
     } cases[] = {{0, 1, 2, 10 * Minute},
-                 {20 * Minute - 1, 1, 3, 20 * Minute},
+                 {20 * Minute - 1, 1, 3, 20 * Minute},  // 3 stands for the end of the round
                  {20 * Minute, 2, 1, Hour},
                  {2 * Hour, 3, 2, 2 * Hour + 10 * Minute}};
     for (const auto& one : cases) {
@@ -185,7 +185,7 @@ TEST_F(CupCalendar, AQualifyingRoundWithTwoMatchesBeginsEachHour) {
         const Stage stage = at(one.time, playersForThreeRounds);
         EXPECT_EQ(stage.number, Stage::Qualifying);
         EXPECT_EQ(stage.round, one.round);
-        expectCountdown(stage, one.match, one.endOfCountdown);
+        expectCountdown(stage, one.nextMatch, one.endOfCountdown);
     }
 }
 
@@ -324,7 +324,7 @@ TEST_F(CupBids, ABidWeakensTheArmyBy5Percent) {
 TEST_F(CupBids, AHigherBidOfTheOpponentEndsThePlayersBid) {
     bid("Give up 5% to strike first?");
     opponentBids();
-    expect({"+0%"});
+    expect({"+0%"});               // the strength of the player's army is back to normal
     EXPECT_TRUE(isShown("-10%"));  // beside the opponent's name
 }
 
@@ -334,7 +334,7 @@ TEST_F(CupBids, ThePlayerCanBidAgainAfter30Seconds) {
     tap("Strike first");
     expect({"Wait until your last bid has run out"});
     stage.run(30);
-    bid("Give up 15% to strike first?");
+    bid("Give up 15% to strike first?");  // 5% more than the opponent
 }
 
 TEST_F(CupBids, NobodyCanBidMoreThan60Percent) {
@@ -389,7 +389,8 @@ TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
 }
 
 TEST_F(CupTournament, TheCheerButtonStaysAfterARefusedCheer) {
-    openFightOfQianBo(on(C_2_S_COMPETITION_CHEER, "send(S_2_C_COMPETITION_CHEER_RES, u8(0))"));
+    const std::string refusal = "send(S_2_C_COMPETITION_CHEER_RES, u8(0))";
+    openFightOfQianBo(on(C_2_S_COMPETITION_CHEER, refusal));
     tap(CheerForQianBo);
     tap("OK");
     expect({"You cannot cheer now", "Cheer"});
@@ -468,7 +469,7 @@ TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
     for (const std::string& server : {name, id}) {
         G::s_competitionBattleRecords.clear();
         arrives(sendsRecords({{.round = Top32,
-                               .fightNo = 2,
+                               .fightNo = 2,  // `SecondGame`
                                .name1 = G::accinfo.roleName.str().c_str(),
                                .serverId1 = server,
                                .reportNo = reportNo}}));
@@ -535,7 +536,7 @@ TEST_F(CupHistory, CanBeClosed) {
 TEST_F(CupHistory, AnIncompleteRecordIsLeftOut) {
     // The final, game 1, won. The name should have 900 bytes, but the message ends after 30.
     openHistory("\x08\x01\x01\x84\x03" + std::string(30, 'x'));
-    EXPECT_EQ(G::s_competitionBattleRecords.at(0).records.size(), 15u);
+    EXPECT_EQ(G::s_competitionBattleRecords.at(0).records.size(), 15u);  // the complete ones
 }
 
 TEST_F(CupHistory, ATypedPageNumberThatIsTooHighOpensTheLastPage) {
@@ -669,8 +670,8 @@ TEST_F(CupMenu, TheFormationsCloseWhenTheNextStageBegins) {
     const char* const formations = "d900.png";
     tap(formations);
     expect({"CCFormationDialog"});
-    passTime(1000);  // more than the rest of the sign-up
-    stage.run(1.3f);
+    passTime(1000);   // more than the rest of the sign-up
+    stage.run(1.3f);  // the screen looks at the time every second
     EXPECT_FALSE(stage.shows("CCFormationDialog"));
 }
 
@@ -703,7 +704,7 @@ TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins
     openAt(SignUp);
     expect({OwnServersTitle});
     arrives(std::string(SkipOneTournament) + "asks(C_2_S_COMPETITION_GET_SERVER_TIME)");
-    stage.run(1.5f);
+    stage.run(1.5f);  // the screen looks at the time every second
     expect({AllServersTitle});
 }
 
@@ -734,7 +735,7 @@ TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     openAt(before(Top128));
     stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
     endCountdown();
-    EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);  // still unknown
+    EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);  // the end of the next stage is still unknown
     stage.server(repliesWithEmptyConfig);
     stage.run(Timeout);
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);

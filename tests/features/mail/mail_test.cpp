@@ -122,7 +122,7 @@ TEST_F(MailBox, LoadsEachPageOnlyOnce) {
 
 TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
     open(AllLetters);
-    send(Packet_C2S_MailInfo());
+    send(Packet_C2S_MailInfo());  // requests the list
     stage.settle();
     expect({"[Court] Find", "1/2"});
 }
@@ -163,7 +163,6 @@ TEST_F(MailBox, ALetterDisappearsAfterItsGiftsAreTaken) {
     const uint32_t silver = G::charInfo.silver;
     const size_t items = G::itemList.size();
     tap("Take");
-    stage.run(0.6f);
     expect({"Silver*800", "Steel glaive*1"});
     EXPECT_EQ(G::charInfo.silver, silver + 800);
     EXPECT_EQ(G::itemList.size(), items + 1 + 2);  // the glaive, and two of another item
@@ -182,7 +181,6 @@ TEST_F(MailBox, TwoLettersDisappearAndAnnounceTheirGiftsOnceEvenIfThePlayerEmpti
     EXPECT_EQ(stage.timesSent<Packet_C2S_MailReward>(), 2);
     const auto texts = stage.texts();
     for (const char* gift : {"Silver*800", "Silver*5000"}) EXPECT_EQ(std::ranges::count(texts, gift), 1) << gift;
-    stage.run(0.6f);
     EXPECT_FALSE(stage.shows("[Court] Arms"));
     EXPECT_FALSE(stage.shows("[Court] Crops"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 2);  // the game deletes each empty letter once
@@ -295,7 +293,6 @@ TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
     expect({"[Battle] Raid", "1/2"});
     tap("Delete all");
     tap("OK");
-    stage.run(1);
     expect({"No letters", "1/1"});
 }
 
@@ -371,7 +368,7 @@ TEST_F(MailBox, OnlyValidLinksInALetterGetACaption) {
                  {"event:6,../../etc/passwd", ""},
                  {"event:6,0123456789012345678901234567890", ""},  // longer than the name of any report
                  {"event:5,a name that is longer than any player can have", ""},
-                 {"event:8,ab12", ""},
+                 {"event:8,ab12", ""},  // a duel, which letters don't link to
                  {"event:x,ab12", ""},
                  {"event:99999999999999999999,ab12", ""},
                  {"event:5", ""},
@@ -447,7 +444,7 @@ TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
     tap("OK");
     tap("[Battle]");  // the menu of links is still open
     stage.until([&] { return stage.shows("BattleResultDialog"); });
-    tap("Leave");
+    tap("Leave");  // ends the replay of the old battle
     expect({"CCPersonerBattleScene"});
     const std::string newReport = "/000000000000" + to_str(NewReport) + ".dat";
     EXPECT_TRUE(stage.asked.back().url.ends_with(newReport)) << stage.asked.back().url;

@@ -63,7 +63,7 @@ TEST_F(PeltoFriends, StoppingGiftsFromFriendsNeedsAConfirmation) {
     expect({"OFF"});
     stage.tap(OwnSwitch);
     expect({"ON"});
-    EXPECT_EQ(timesAsked("/message_block"), 2);
+    EXPECT_EQ(timesAsked("/message_block"), 2);  // once for each change
 }
 
 TEST_F(PeltoFriends, AReceivedGiftBringsFoodAndDisappearsFromTheList) {

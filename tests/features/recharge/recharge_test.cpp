@@ -303,8 +303,10 @@ TEST_F(PaymentLinks, ALinkForTheTandroChannelContainsThePlayersPassword) {
                                         "&username=77&login_name=veteran&amount=100&paytype=tandro&cardtype=9"
                                         "&privatefield=p%26w!",
                                         "77veteran100tandro9p&w!");
-    EXPECT_EQ(OrderLink::ofChannel("77", "9", Purchase::OfGold), link);
-    EXPECT_EQ(OrderLink::ofChannel("77", "9", 2), link + "&month_card_type=2");
+    const char *account = "77", *kindOfCard = "9";
+    const int goldenMonthCard = 2;
+    EXPECT_EQ(OrderLink::ofChannel(account, kindOfCard, Purchase::OfGold), link);
+    EXPECT_EQ(OrderLink::ofChannel(account, kindOfCard, goldenMonthCard), link + "&month_card_type=2");
     EXPECT_EQ(follow(link), 100 * GoldPerCoin);
 }
 
@@ -715,8 +717,8 @@ TEST_F(MonthCards, TwoCardsClaimedQuicklyBothShowTheirRewards) {
     stage.run(0.05f);
     stage.tap(GoldenCard);
     stage.run(2);
-    for (const char* gold : {"You receive Gold*100", "You receive Gold*250"})
-        EXPECT_EQ(std::ranges::count(stage.texts(), gold), 1);
+    const char *silverReward = "You receive Gold*100", *goldenReward = "You receive Gold*250";
+    for (const char* reward : {silverReward, goldenReward}) EXPECT_EQ(std::ranges::count(stage.texts(), reward), 1);
 }
 
 TEST_F(MonthCards, UnreadableRewardsAreLeftOut) {

@@ -118,7 +118,7 @@ TEST_F(Stable, EveryThirdTrainingRushBringsTwiceTheExperience) {
         tapAndWait("Rush");
         tapOk();
         expect({gained});
-        stage.run(1.6f);
+        stage.run(1.6f);  // until the wait indicator has disappeared
     }
 }
 
@@ -392,7 +392,7 @@ TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     tapOk(1.5f);
     expect({"Inspired +25%"});
     Clock::advance(3600);
-    stage.run(1.1f);
+    stage.run(1.1f);  // the stable looks at the time every second
     EXPECT_FALSE(stage.shows("Inspired +25%"));
     EXPECT_EQ(G::s_horseInspire.blood, 0u);
 }
@@ -511,10 +511,10 @@ TEST_F(Stable, ALateReplyToATrainingRushAddsNoExperienceToAnotherHorse) {
     tapAndWait("Rush");
     tapOk(Timeout);
     showHorse("Red");
-    arrives(sendsRush(110));
+    arrives(sendsRush(50 + 60));
     stage.run(0.3f);
-    expect({"0/100"});
-    EXPECT_EQ(CCDataTools::getHorseInfoByIdent(idOf(Grey, 2))->exp, 110u);
+    expect({"0/100"});  // the experience of the red horse
+    EXPECT_EQ(CCDataTools::getHorseInfoByIdent(idOf(Grey, 2))->exp, 50u + 60);
 }
 
 TEST_F(Stable, TheHorsesAppearEvenIfTheFirstReplyIsLost) {

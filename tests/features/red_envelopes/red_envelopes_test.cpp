@@ -59,7 +59,7 @@ TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
 TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
     openEvent({.begins = 0, .ends = 600});
     tap(Envelope);
-    tap(BesideEnvelope);
+    tap(BesideEnvelope);  // closes the opened envelope
     expect({"Won:", "25Gold"});
 }
 
@@ -102,7 +102,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     stage.server(on(C_2_S_RED_PACKETS_GRAB, GrabsFirst));  // without a reply
     tap(Envelope);
     stage.run(Timeout);
-    tap(BesideEnvelope);
+    tap(BesideEnvelope);  // closes the opened envelope
     expect({"Won:", "25Gold"});
 }
 

@@ -389,7 +389,7 @@ TEST_F(TeamLobby, TheTeamsAreListedOnlyOnceEvenIfTheListArrivesTwice) {
 }
 
 TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
-    stage.server("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION)");
+    stage.server("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION)");  // so he doesn't join at the first tap
     openLobby();
     listOwnCountry();
     dragVia({520, 220}, {520, 260}, {520, 390});  // scrolls down

@@ -785,13 +785,13 @@ TEST_F(LiveMatch, NobodyCanBeChallengedAfterTheThirdRound) {
 }
 
 TEST_F(LiveMatch, TheLiveViewClosesWhenTheMatchEnds) {
-    const char* const endOfTheEvent = "d945_5.png";  // a banner of the lobby
+    const char* const overBanner = "d945_5.png";  // in the lobby
     openEmptyMatch(MatchEnds - 10);
     arrives(sendsTitle());
     EXPECT_TRUE(CCMultiBattleAreaDialog::pThis);
     stage.run(10);
     EXPECT_FALSE(CCMultiBattleAreaDialog::pThis);
-    expect({endOfTheEvent});
+    expect({overBanner});
 }
 
 }  // namespace

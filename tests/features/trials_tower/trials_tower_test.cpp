@@ -159,7 +159,7 @@ TEST_F(TowerResult, TheFourthContinuationCosts20Gold) {
     EXPECT_EQ(G::charInfo.gold, 0u);
 }
 TEST_F(TowerResult, TheDialogStaysOpenIfThePlayerLacksGoldToGoOn) {
-    openAfterDefeat({.continuations = 3, .gold = 19});
+    openAfterDefeat({.continuations = 3, .gold = 19});  // this continuation costs 20 gold
     tap("Go on");
     tap("OK");
     expect({"You have not enough gold to go on.", "CTowerFinishedDialog"});

@@ -456,7 +456,7 @@ TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForc
     drag(Second, Middle);  // takes the place of general 1
     expectForce();
     tap(WildGeese);
-    drag(First, Top);
+    drag(First, Top);  // a change to the formation in use
     expectForce();
 }
 

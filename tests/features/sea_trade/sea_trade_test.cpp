@@ -597,7 +597,7 @@ struct Fleet : VeteranTest {
 
 TEST_F(Fleet, AGeneralsShipsCanBeReplaced) {
     openFleet({Rafts, Galleys});
-    tap("Rafts");
+    tap("Rafts");  // those of the first general
     tap("Galleys");
     EXPECT_EQ(G::shipFormationItemInfos.at(FirstGeneral).shipId, Galleys);
 }

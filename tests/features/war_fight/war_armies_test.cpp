@@ -63,7 +63,7 @@ struct WarTabs : WarFightTest {
 
     const std::string OnlyArmy1 = "war.armies[2] = nil ";
     const std::string ScourgeInJinzu = "war.scourges = {{city = Jinzu, event = 1}} ";
-    const std::string OrdersForOneFight = "war.orders = 20 ";  // against a scourge
+    const std::string EnoughOrders = "war.orders = 99 ";  // a fight against a scourge costs 20 war orders
     const std::string OneReport =
         "war.reports = {{time = 0, text = 'Won.', fight = {'veteran', lords[1].name, true}}} ";
     // A reply that takes this many seconds arrives when the game no longer waits for it.
@@ -626,7 +626,7 @@ TEST_F(WarTabs, TheFirstResourcePointThatThePlayerOccupiesCosts100Food) {
     agree();
     expect({"CCPersonerBattleScene"});  // the fight against the holder
     EXPECT_EQ(food(), InitialFood - 100);
-    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 1);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 1);  // so the next one will cost more
     EXPECT_NE(base(Jinzu)->pointId, Camp);
 }
 
@@ -734,7 +734,7 @@ TEST_F(WarTabs, ANewDayDoesNotLowerThePriceOfADeclarationOfBattle) {
 }
 
 TEST_F(WarTabs, TheFightAgainstAScourgeIsShownEvenIfThePlayerTriesToCloseTheList) {
-    openTab("Scourges", ScourgeInJinzu + OrdersForOneFight);
+    openTab("Scourges", ScourgeInJinzu + EnoughOrders);
     tapAt(FirstScourge);
     tap("Fight");
     stage.moveServer(1);
@@ -762,7 +762,7 @@ TEST_F(WarTabs, AScourgeCanBeDefeatedAfterTheServerHasRefusedTheFirstFight) {
 }
 
 TEST_F(WarTabs, ARefusedFightAgainstAScourgeShowsAnErrorInsteadOfTheWaitIndicator) {
-    openTab("Scourges", ScourgeInJinzu + OrdersForOneFight);
+    openTab("Scourges", ScourgeInJinzu + EnoughOrders);
     tapAt(FirstScourge);
     tap("Fight");
     agreeAndBeRefused(C_2_S_WORLD_CITY_BATTLE_SCOURGE);
@@ -782,7 +782,7 @@ TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
 }
 
 TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
-    openTab("Scourges", "war.orders = 99 war.scourges = {{city = Jinzu, event = 1}, {city = Heli, event = 2}}");
+    openTab("Scourges", EnoughOrders + "war.scourges = {{city = Jinzu, event = 1}, {city = Heli, event = 2}}");
     stage.server("unanswered(C_2_S_WORLD_CITY_BATTLE_SCOURGE)");
     tap("Fight all");
     agree();

@@ -254,7 +254,7 @@ TEST_F(War, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
     tap("Declare");
     expect({"That is not possible now."});
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), [](auto& text) { return text.starts_with("The battle for"); }));
-    EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 0);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 0);  // his next declaration is still free
     tap(Close);
     EXPECT_FALSE(stage.shows("WarFightCityInfo"));  // the dialog doesn't wait for the reply any more
 }
@@ -342,7 +342,7 @@ TEST_F(War, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
     EXPECT_EQ(chosen, 0);
     tapCity(Linzi);
     EXPECT_EQ(chosen, int(Linzi));
-    tap("Cancel");
+    tap("Cancel");  // he no longer chooses a target
     tapCity(Heli);
     expect({"WarFightCityInfo"});  // a normal tap opens the city again
 }
@@ -397,12 +397,12 @@ TEST_F(War, EachWarOrderCanBeExchangedFor400Food) {
 
 TEST_F(War, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen) {
     G::s_worldCityBattleOrderBuy.orderCount = 30;
-    const auto exchange = [this](const char* step) {
+    const auto exchange = [this](const char* buttonWhileTyping) {
         open("WarFightPlayerInfo");
         tap(Exchange);
         stage.tap(CCPoint{200, 280});  // the number
         stage.type("25");
-        if (step) stage.tap(step);
+        if (buttonWhileTyping) stage.tap(buttonWhileTyping);
         tap("OK");
         return stage.lastSent<Packet_C2S_WorldCityExchangeFood>().orders;
     };
@@ -561,7 +561,7 @@ TEST_F(War, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
     openFields(Jinzu);
     desertLord();
     stage.run(1);
-    ASSERT_TRUE(stage.shows("Xi: 50 followers"));
+    ASSERT_TRUE(stage.shows("Xi: 50 followers"));  // he can choose a new lord
     arrives(sendsFall(Bei, Xi));
     stage.run(1);
     expect({"Bei has fallen to Xi"});

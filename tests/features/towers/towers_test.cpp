@@ -402,7 +402,7 @@ TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
     tap("OK");
     stage.run(1.5f);
     expect({"CWorldLayer"});
-    EXPECT_FALSE(G::s_isInKnight);  // the game no longer waits for messages about the fight
+    EXPECT_FALSE(G::s_isInKnight);  // messages no longer wait for the screen of the fight
 }
 
 TEST_F(PrisonFight, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {

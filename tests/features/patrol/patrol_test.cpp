@@ -82,7 +82,7 @@ TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
     replace(Area);
     stage.run(1.1f);
     expect({"Harbour", "Gate", "Smuggler"});
-    expect({"80000Silver"});
+    expect({(to_str(SmugglersPay) + "Silver").c_str()});
     const uint32_t silver = G::charInfo.silver;
     tap("Set out");
     EXPECT_EQ(G::charInfo.silver, silver + SmugglersPay);

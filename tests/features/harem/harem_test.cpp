@@ -242,7 +242,7 @@ TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[int(Discount::BeautyTalk)] = {true, 50};  // half price
     taps({"Lan", "Talk"});
-    expect({"Talk for 25 gold?"});
+    expect({"Talk for 25 gold?"});  // 50 would be too much for him
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
 }
@@ -650,7 +650,7 @@ TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     arrives(sends(S_2_C_BOSOM_FRIEND_TALK, takesOneGift));
     stage.run(0.1f);
     EXPECT_EQ(loveOf(Mei), 60 + 20);
-    EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));  // this dialog
+    EXPECT_FALSE(stage.shows("OneKeySendGiftLayer"));  // the dialog for many gifts
 }
 
 TEST_F(HaremTest, ADivorceLowersLoveEvenIfTheMaritalStatusChangesBeforeTheReply) {

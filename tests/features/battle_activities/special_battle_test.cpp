@@ -117,7 +117,7 @@ TEST_F(SpecialBattles, AfterThreeBattlesTheFirstBoxCanBeOpened) {
 }
 
 TEST_F(SpecialBattles, TwoTapsOnABoxOpenItOnlyOnce) {
-    // The server doesn't tell yet that the box is empty.
+    // Three battles are enough for the first box. The server doesn't tell yet that the player has emptied it.
     openBattles("player.specialBattle.fought = 3 unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_OPEN_CHEST)");
     for (int i = 0; i < 2; ++i) tap(Box);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityRotaryOpenChest>(), 1);
@@ -143,7 +143,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     EXPECT_EQ(battlesFought(), 5u);
 }
 
-// The game counts automatic battles and automatically opened boxes in the same variable.
+// The game counts automatic battles and automatically opened boxes in the same variable, so only one of them can run.
 TEST_F(SpecialBattles, OpeningTheDialogStopsTheAutomaticOpeningOfLuckyBoxes) {
     G::s_isAutoOpenBox = true;
     openBattles();
@@ -279,7 +279,7 @@ TEST_F(SpecialBattles, ATapOnTheFightButtonRepeatsLostRequests) {
     lose(stage, C_2_S_ACTIVITY_INFO);
     openBattles();
     stage.run(Timeout);
-    EXPECT_EQ(orders(), "X0");
+    EXPECT_EQ(orders(), "X0");  // the game doesn't know yet that he has three
     press("Fight");
     EXPECT_EQ(orders(), "X3");
     expect({"3 more battles to the next box"});
@@ -318,7 +318,7 @@ TEST_F(SpecialBattles, TheOrderCountIsCorrectAfterThePlayerBuysOrdersDuringAutom
 // During automatic battles, a new state arrives after each battle. It must not replace a button while a finger is on
 // it.
 TEST_F(SpecialBattles, ATapOnABoxOrASlotWorksEvenIfABattleEndsDuringTheTap) {
-    openBattles("player.specialBattle.fought = 3");
+    openBattles("player.specialBattle.fought = 3");  // enough for the first box
     for (const CCPoint button : {Box, EighthSlot}) {
         stage.touchDown(button);
         stage.frame();

@@ -273,7 +273,7 @@ TEST_F(AncientBattles, AfterADefeatATeammatesVictoryOpensTheNextStage) {
     stage.run(62);  // A teammate wins after a minute.
     expect({"1/6"});
     openStage(1);
-    expect({StrongAttack});
+    expect({StrongAttack});  // a button of the second stage
 }
 
 TEST_F(AncientBattles, ATeammatesVictoryBringsThePlayerNoReward) {
@@ -413,10 +413,10 @@ TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
 
 TEST_F(AncientBattles, ATapOnTheListOfRewardsDoesNotOpenTheStageBelow) {
     openBoard("battle.cleared = 5");
-    stage.tap(Rewards);
+    stage.tap(Rewards);  // opens the list
     openStage(5);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
-    stage.tap(Rewards);
+    stage.tap(Rewards);  // closes it
     openStage(5);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
 }

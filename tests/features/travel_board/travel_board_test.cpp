@@ -813,7 +813,7 @@ TEST_F(TravelBoard, TheOpenDetailsOfAnInnShowItsNewOwner) {
 }
 
 TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
-    stepOn(Buff);
+    stepOn(Buff);  // the figure now has a glow
     stage.run(1.5f);
     std::vector<Weak<CCTexture>> textures;
     const char *map = "YLCZ01.png", *shakenCup = "QT026_01.png", *die = "sy_1_0001.png", *glow = "QT038_01.png";

@@ -1044,7 +1044,8 @@ TEST_F(CityDefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer
 
 TEST_F(CityDefenceGear, TheBattlefieldIsUpdatedWhenTheServerAnnouncesTheBattleAgain) {
     // Meanwhile, the player's camp was damaged, and the player has bought a sword and moved.
-    stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
+    stage.server("battle.camps[1] = 777 battle.lords[1].tile = '3,7' battle.lords[1].items = { " +
+                 to_str(int(IronSword)) + " }");
     const Packet_S2C_CityDefenseBattleStatus running{.state = Packet_S2C_CityDefenseBattleStatus::InBattle};
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, running));
     stage.run(1);

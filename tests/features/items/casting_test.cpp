@@ -73,7 +73,7 @@ struct CastingFromTheSmithy : Casting {
 TEST_F(CastingFromTheSmithy, TheDialogShowsTheMaterialsAndThePriceInJades) {
     expect({"Steel glaive", "Jade stone", "Soul shard"});
     expect({"40"});         // the price in orange jades
-    expect({"60", "230"});  // the player's jades
+    expect({"60", "230"});  // the player's purple and orange jades
 }
 
 TEST_F(CastingFromTheSmithy, TheNewPieceKeepsTheWearerAndTheExtraAttributesButLosesLevels) {
@@ -187,7 +187,7 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     drag(listed(SteelGlaive), Source);
     stage.tap("Cast");
     drag(listed(BronzeSword), Source);
-    EXPECT_FALSE(idOf(JadeStone));
+    EXPECT_FALSE(idOf(JadeStone));  // the first casting has used up the only one
     tap("Cast");
     expect({"You lack materials"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCasting>(), 1);

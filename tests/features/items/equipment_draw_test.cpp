@@ -92,9 +92,9 @@ TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenTheResultsAreClo
     sellUpToQuality3();
     const size_t items = G::itemList.size();
     drawTen();
-    EXPECT_EQ(G::itemList.size(), items + 8);
+    EXPECT_EQ(G::itemList.size(), items + 8);  // the other two of the ten rewards are no equipment
     tap("Done");
-    EXPECT_EQ(G::itemList.size(), items + 1);  // the cloud boots
+    EXPECT_EQ(G::itemList.size(), items + 1);  // the cloud boots stay, because they have a higher quality
     expect({" has been sold"});
     EXPECT_FALSE(stage.shows("CCNew10Choose"));
 }
@@ -105,7 +105,8 @@ TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenThePlayerDrawsTe
     const size_t items = G::itemList.size();
     drawTen();
     drawTen("Ten more");
-    EXPECT_EQ(G::itemList.size(), items + 1 + 8);  // the first cloud boots, and the eight new pieces
+    // Ten draws bring eight pieces. Of the first eight, only the cloud boots are left, because of their high quality.
+    EXPECT_EQ(G::itemList.size(), items + 1 + 8);
 }
 
 TEST_F(EquipmentDraw, TheChosenQualityForSellingStaysAfterTheNextLogin) {
@@ -127,7 +128,7 @@ TEST_F(EquipmentDraw, TheSilverIsRefundedIfTheServerRefusesADrawOrDoesNotReply) 
         stage.tap("OK");
         // The game subtracts the price before the reply.
         EXPECT_EQ(G::charInfo.silver, silver - PriceOfTen);
-        stage.run(Timeout + 1);
+        stage.run(Timeout);
         EXPECT_EQ(G::charInfo.silver, silver);
     }
 }

@@ -337,7 +337,7 @@ TEST_F(EtchingRefinement, Costs8000SilverAnd6OrangeJadesForAnEtchingOfLevel8) {
 }
 
 TEST_F(EtchingRefinement, IsRefusedWithoutEnoughOrangeJades) {
-    G::clientOrangeNum = 5;
+    G::clientOrangeNum = 5;  // it costs 6
     tap("Refine it");
     expect({"Not enough orange jades"});
     EXPECT_FALSE(stage.shows("CCOKDialog"));

@@ -325,7 +325,7 @@ TEST_F(RecastItemCards, ThePlayerCanKeepAttributesFromVipLevel8On) {
     for (const int vipLevel : {7, 8}) {
         G::charInfo.vipLevel = uint8_t(vipLevel);
         showHalberd();
-        EXPECT_EQ(stage.shows(CheckBox), vipLevel == 8);
+        EXPECT_EQ(stage.shows(CheckBox), vipLevel == 8);  // ticked for an attribute that he keeps
     }
 }
 

@@ -212,8 +212,7 @@ TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
     G::clientOrangeNum = 201;
     tap("Strengthen");
     tap("OK");
-    const uint32_t levels = 1;
-    EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, levels);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, 1u);  // raises the piece by one level
 }
 
 // The tab "Recast". Heaven's blade, with the extra attributes 40, 0 and 0, is in the slot.
@@ -226,6 +225,7 @@ struct Recasting : Smithy {
         drag(placeOf(HeavensBlade), RecastPlace);
     }
     static const Three& attributes() { return detailsOf(HeavensBlade).attrValues; }
+    static constexpr Three AtFirst{40, 0, 0};
     void chooseCarefulWay() {
         tap("Way");
         tap("Careful 20 gold ");
@@ -251,16 +251,16 @@ TEST_F(Recasting, AnAcceptedResultChangesTheExtraAttributes) {
     tap("Change");
     expect({"-2", "+1", "+4"});
     EXPECT_FALSE(stage.shows("Change"));
-    EXPECT_EQ(attributes(), (Three{40, 0, 0}));
+    EXPECT_EQ(attributes(), AtFirst);
     tap("Accept");
-    EXPECT_EQ(attributes(), (Three{38, 1, 4}));
+    EXPECT_EQ(attributes(), (Three{40 - 2, 0 + 1, 0 + 4}));
 }
 
 TEST_F(Recasting, ARejectedResultChangesNothing) {
     setResult({-2, 1, 4});
     tap("Change");
     tap("Keep");
-    EXPECT_EQ(attributes(), (Three{40, 0, 0}));
+    EXPECT_EQ(attributes(), AtFirst);
     expect({"Change"});
 }
 
@@ -448,7 +448,7 @@ TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     tap("Recast");
     choose(HeavensBlade);
     const uint32_t first = idOf(HeavensBlade);
-    // The details of all other pieces must load first.
+    // At the second tap, the list must still be loading the details of the other pieces.
     for (const ItemData* item : G::itemList)
         if (item->uniqueId != first) G::itemEquipmentInfoMap.erase(item->uniqueId);
     stage.moveServer(0.2);
@@ -593,7 +593,7 @@ TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayOfRecastingChanges) {
     tap("Way");
     const CCPoint from = placeOf(HeavensBlade);
     stage.moveServer(0.5);
-    stage.tap("Plain 5000 silver ");
+    stage.tap("Plain 5000 silver ");  // in this way, the player pays with silver instead of a material
     stage.run(0.1f);
     dragAtOnce(from, MaterialPlace);
     stage.settle();
@@ -654,6 +654,7 @@ struct AttributeStones : Smithy {
         drag(placeOf(HeavensBlade), StonePlace);
     }
     static const Three& attributes() { return detailsOf(HeavensBlade).attrValues; }
+    static constexpr Three AfterOneOpal{40, 1, 0};  // a small opal raises the second attribute by one
     // Chooses the second attribute, which needs small opals. The player has seven of them.
     void chooseOpals() { tap("Small opal  7"); }
 };
@@ -668,7 +669,7 @@ TEST_F(AttributeStones, AStoneRaisesOneAttributeByOneAndIsUsedUp) {
     tap("Change");
     expect({"Small opal  6"});
     tap("Accept");
-    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
+    EXPECT_EQ(attributes(), AfterOneOpal);
 }
 
 TEST_F(AttributeStones, AnAttributeCannotBeRaisedWithoutAStone) {
@@ -695,12 +696,12 @@ TEST_F(AttributeStones, LeavingTheTabAcceptsTheChange) {
     chooseOpals();
     tap("Change");
     tap("Recast");
-    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
+    EXPECT_EQ(attributes(), AfterOneOpal);
 }
 
 TEST_F(AttributeStones, NewStonesAppearInTheOpenTab) {
     arrives("local smallOpal = 8 grant(AttributeStone, smallOpal, 10)");
-    expect({"Small opal  17"});
+    expect({"Small opal  17"});  // 7 + 10
 }
 
 TEST_F(AttributeStones, AnAttributeCannotExceedTheLimitOfTheMainBuilding) {
@@ -730,7 +731,7 @@ TEST_F(AttributeStones, OnlyOneStoneIsUsedEvenIfTheReplyIsLost) {
     stage.sent.clear();
     tap("Change");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEqAttStone>());
-    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
+    EXPECT_EQ(attributes(), AfterOneOpal);
     expect({"Small opal  6"});
 }
 
@@ -742,8 +743,8 @@ TEST_F(AttributeStones, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply
     stage.tap("Recast");
     stage.run(80);  // until the replies to this tap have arrived, too
     stage.settle();
-    EXPECT_EQ(attributes(), (Three{40, 1, 0}));
-    EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));
+    EXPECT_EQ(attributes(), AfterOneOpal);
+    EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));  // leaving the tab has accepted the change
 }
 
 struct StoneSynthesis : Smithy {
@@ -782,7 +783,7 @@ TEST_F(StoneSynthesis, TheAmountRisesToItsMaximumWhileThePlusButtonIsHeld) {
     stage.touchUp(plusButton);
     expect({"40 Small ruby make 2 Ruby"});
     tap("OK");
-    expect({"Owned: 5"});
+    expect({"Owned: 5"});  // 45 - 40
 }
 
 TEST_F(StoneSynthesis, AnAmountOfZeroIsNotSent) {
@@ -809,7 +810,7 @@ TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
     stage.sent.clear();
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
-    expect({"The stones are made", "Owned: 25"});
+    expect({"The stones are made", "Owned: 25"});  // 45 - 20
 }
 
 }  // namespace

@@ -209,10 +209,10 @@ TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     stage.run(0.5f);
     leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
-    const std::string replayed = GlobelValue::reportId;  // on the scene that follows the duel
-    EXPECT_EQ(replayed, CCDataUitls::convertReportIdToStr(battle.battleReportId));
-    const std::string duelBefore = GlobelValue::s_athleticsReportIdMap[replayed];
-    EXPECT_EQ(duelBefore, CCDataUitls::convertReportIdToStr(battle.duelReportId));
+    const std::string replayedNow = GlobelValue::reportId;
+    EXPECT_EQ(replayedNow, CCDataUitls::convertReportIdToStr(battle.battleReportId));
+    const std::string replayedBefore = GlobelValue::s_athleticsReportIdMap[replayedNow];
+    EXPECT_EQ(replayedBefore, CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
 }
 
@@ -357,6 +357,7 @@ TEST_F(Arena, ARefusedPurchaseOfAChallengeShowsNoSuccessMessage) {
     EXPECT_FALSE(stage.shows("You have one more challenge"));
 }
 
+// Normally, a cool-down lasts only ten minutes.
 TEST_F(Arena, ACoolDownIsShownWithoutItsHours) {
     enter("arena.coolDown = now() + 3600 + 2 * 60 + 5");
     expect({"2 min 5 s"});
@@ -490,7 +491,7 @@ TEST_F(Arena, TheClaimButtonDisappearsAtTheSecondTapIfTheFirstReplyIsLost) {
     loseReply(stage, S_2_C_ATHLETICS_DRAW_REWARD);
     tap("Claim");
     tap("OK");
-    expect({"1250"});  // the player has got the 400 points
+    expect({"1250"});  // the player had 850 points, and the reward has brought 400
     stage.run(Timeout);
     tap("Claim");
     tap("OK");
@@ -626,7 +627,7 @@ TEST_F(Arena, TheFirstGeneralOfAnOpenedPageIsSelected) {
     GlobelValue::s_loadAthleticsInfo.powerBonus = 150;  // from the insignia
     enter("", "CCAthleticsChooseDialog");
     tap(NextPage);
-    expect({"250"});  // the force of the selected general
+    expect({"250"});  // 100 + 150, the force of the selected general
 }
 
 TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
@@ -866,7 +867,8 @@ TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
 TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     lose(stage, C_2_S_ATHLETICS_GET_INTEGRAL);
     enter("", "CCAthleticsExchangeDialog");
-    stage.run(Timeout + 1);
+    stage.run(Timeout);
+    stage.settle();
     expect({"Exchanges: 0/3"});
     expect({"From level 60 of your main building"});  // the condition of one of the items
 }
@@ -899,7 +901,7 @@ TEST_F(Arena, OnlyTheBoughtGeneralIsSoldOutEvenIfAnotherItemIsSelectedMeanwhile)
     EXPECT_FALSE(stage.shows("Do you want to spend 500 points on Song Yi?"));
     stage.tap(TrainingOrder);
     stage.sent.clear();
-    stage.tap("Exchange");
+    stage.tap("Exchange");  // buys it at once. Only generals need a confirmation.
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 

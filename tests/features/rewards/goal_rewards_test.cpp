@@ -26,8 +26,12 @@ struct GoalRewards : GiftTest {
     // Buttons that claim a reward for owning goods
     static constexpr CCPoint FirstReward{710, 340}, SecondReward{710, 250};
     // The player gets a gift for each battle of his legion.
-    static std::string sendsGifts(uint32_t battles, uint32_t drawn) {
-        return sends(S_2_C_MUTI_NPC_ATTACK_INFO, Packet_S2C_MutiNpcAttackInfo{.allowed = battles, .used = drawn});
+    struct Gifts {
+        uint32_t battles, drawn;
+    };
+    static std::string sendsGifts(Gifts gifts) {
+        return sends(S_2_C_MUTI_NPC_ATTACK_INFO,
+                     Packet_S2C_MutiNpcAttackInfo{.allowed = gifts.battles, .used = gifts.drawn});
     }
 };
 
@@ -109,7 +113,7 @@ TEST_F(GoalRewards, ALegionGiftBringsSilver) {
 }
 
 TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
-    const std::string noneLeft = sendsGifts(3, 3);
+    const std::string noneLeft = sendsGifts({.battles = 3, .drawn = 3});
     open("CCCorpsBattlesGiftDialog", on(C_2_S_ATTACK_MUTI_NPC_REWARD, noneLeft));
     tap("Draw");
     stage.run(1);
@@ -120,12 +124,13 @@ TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
 }
 
 TEST_F(GoalRewards, AClaimedLegionGiftIsAnnouncedEvenIfABattleEndsBeforeTheReply) {
-    open("CCCorpsBattlesGiftDialog", sendsGifts(6, 3));
-    expect({"Battles: 6   Gifts left: 3"});
-    const std::string afterTheBattle = sendsGifts(7, 3), reply = sendsGifts(7, 4);
+    open("CCCorpsBattlesGiftDialog", sendsGifts({.battles = 6, .drawn = 1}));
+    expect({"Battles: 6   Gifts left: 5"});
+    const std::string afterTheBattle = sendsGifts({.battles = 7, .drawn = 1});
+    const std::string reply = sendsGifts({.battles = 7, .drawn = 2});
     stage.server(on(C_2_S_ATTACK_MUTI_NPC_REWARD, afterTheBattle + reply));
     tap("Draw");
-    expect({"Battles: 7   Gifts left: 3", "The gift is yours."});
+    expect({"Battles: 7   Gifts left: 5", "The gift is yours."});
 }
 
 TEST_F(StepChallenge, AWonStepCosts50GoldAndBringsItsReward) {

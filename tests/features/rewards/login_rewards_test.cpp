@@ -45,6 +45,8 @@ struct MonthlySignIn : PlayerTest {
         return on(C_2_S_ACTIVITY_SIGN_IN, sends(S_2_C_ACTIVITY_SIGN_IN, reply));
     }
     static constexpr uint8_t Refused = Packet_S2C_ActivitySignIn::Refused;
+    // Values for `days`: the player has signed in on each day until yesterday, or until today.
+    static constexpr char UntilYesterday[] = "xxxxxxxxx", UntilToday[] = "xxxxxxxxxx";
 
     // Opens the dialog. `changes` is a script, in which `sendSettings { … }` sends the settings with other values, and
     // `june` is the list of rewards.
@@ -70,7 +72,7 @@ struct MonthlySignIn : PlayerTest {
 TEST_F(MonthlySignIn, APlayerCanSignInOnlyOnceADay) {
     enter("xx-xx--x");
     expect({"Sign-in rewards of month 6", "Days signed in: 5"});
-    stage.server(onSignIn("xx-xx--x-x"));
+    stage.server(onSignIn("xx-xx--x-x"));  // the last x is today
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::Today);
     expect({"You have signed in!", "You receive Silver*1000", "Days signed in: 6"});
@@ -88,17 +90,18 @@ TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
     enter("xx--xxxxx");
     tap("Missed: 2");
     expect({"Pay 40 gold for 2 missed days?"});
-    stage.server(onSignIn("xxxxxxxxx"));
+    stage.server(onSignIn(UntilYesterday));
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::MissedDays);
-    expect({"You receive Silver*600", "You receive Silver*800", "Missed: 0"});  // twice 300, and twice 400
+    expect({"You receive Silver*600", "You receive Silver*800"});  // twice 300 and twice 400, for the days 3 and 4
+    expect({"Missed: 0"});
     stage.sent.clear();
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::Today);
 }
 
 TEST_F(MonthlySignIn, APlayerCannotSignInAgainIfTheBoughtDaysIncludeToday) {
-    enter("xx--xxxxx", onSignIn("xxxxxxxxxx"));
+    enter("xx--xxxxx", onSignIn(UntilToday));
     tap("Missed: 2");
     tap("OK");
     stage.sent.clear();
@@ -116,20 +119,20 @@ TEST_F(MonthlySignIn, TheDialogLoadsTheListOfRewardsIfItIsMissing) {
 // A new month may begin while the game is open.
 TEST_F(MonthlySignIn, TheRewardsOfANewMonthAppearEvenIfTheServerSendsThemLate) {
     const std::string onlyMay = "sendSettings { ['210006'] = 5, ['210005'] = june } ";  // 5 isn't a list of rewards
-    enter("xxxxxxxxx", onlyMay + "unanswered(C_2_S_ACTIVITY_INFO)");
+    enter(UntilYesterday, onlyMay + "unanswered(C_2_S_ACTIVITY_INFO)");
     EXPECT_FALSE(stage.shows("1000"));  // the silver for today
     arrives("sendSettings {}");
     stage.run(0.1f);
     expect({"1000"});
-    stage.server(onSignIn("xxxxxxxxxx"));
+    stage.server(onSignIn(UntilToday));
     tap("Sign in");
     expect({"You receive Silver*1000", "Days signed in: 10"});
 }
 
 TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
-    enter("xxxxxxxxxx");
+    enter(UntilToday);
     const uint32_t tomorrow = 11;
-    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxxx", tomorrow)));
+    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth(UntilToday, tomorrow)));
     Clock::advance(20 * 3600);  // from nine in the morning to five. A new day begins at four.
     stage.run(2);
     stage.sent.clear();
@@ -175,7 +178,7 @@ TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
 }
 
 TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
-    enter("xxxxxxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    enter(UntilYesterday, "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(Timeout);
     stage.sent.clear();
@@ -187,7 +190,7 @@ TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysAfterALostReplyCanStillSignInForTo
     enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(Timeout);
-    stage.server(onSignIn("xxxxxxxxx"));
+    stage.server(onSignIn(UntilYesterday));
     tap("Missed: 2");
     tap("OK");
     stage.sent.clear();
@@ -197,7 +200,7 @@ TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysAfterALostReplyCanStillSignInForTo
 
 // The server has counted the first request, although its reply got lost. So it refuses the second one.
 TEST_F(MonthlySignIn, ARefusalWithTodaysDateEndsTheSigningIn) {
-    enter("xxxxxxxxx", onSignIn("xxxxxxxxxx", Refused));
+    enter(UntilYesterday, onSignIn(UntilToday, Refused));
     tap("Sign in");
     stage.sent.clear();
     tap("Sign in");
@@ -208,7 +211,7 @@ TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
     enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Missed: 2");
     tap("OK");
-    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth("xxxxxxxxx")));
+    stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth(UntilYesterday)));
     stage.run(Timeout);
     expect({"Missed: 0", "Days signed in: 9"});
 }
@@ -242,7 +245,7 @@ struct OnlineRewards : PlayerTest {
         open("CCOnlineRewardDialog");
     }
     // From now on, the server accepts a claim. Its reply contains the waiting time for the next reward.
-    void acceptClaims(uint32_t minutesToNextReward) {
+    void acceptClaims(uint32_t minutesToNextReward = 60) {
         stage.server(on(C_2_S_DRAW_ONLINE_REWARD,
                         "send(S_2_C_DRAW_ONLINE_REWARD, u32(" + std::to_string(minutesToNextReward) + "))"));
     }
@@ -260,10 +263,11 @@ TEST_F(OnlineRewards, ARewardCanBeTakenOnlyAfterItsWaitingTime) {
 
 TEST_F(OnlineRewards, AfterAClaimTheWaitForTheNextRewardBegins) {
     enter(FiftyGoldAfter30Minutes, WaitIsOver);
-    acceptClaims(60);
+    const uint32_t minutesToNextReward = 60;
+    acceptClaims(minutesToNextReward);
     tap("Take it");
     expect({"The reward is yours!"});
-    EXPECT_NEAR(GlobelValue::onlineRewardStatus.left(), 60 * 60, 1);
+    EXPECT_NEAR(GlobelValue::onlineRewardStatus.left(), minutesToNextReward * 60, 1);
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
 }
@@ -306,14 +310,15 @@ TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
     enter(FiftyGoldAfter30Minutes, WaitIsOver);
     stage.server("unanswered(C_2_S_DRAW_ONLINE_REWARD)");
     tap("Take it");
-    acceptClaims(60);
+    acceptClaims();
     stage.run(1);
     tap("Take it");
     expect({"The reward is yours!"});
 }
 
 TEST_F(OnlineRewards, TheOpenDialogShowsTheNextRewardWhenTheServerAnnouncesIt) {
-    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", WaitIsOver);
+    const char* const oneGoldAfter5MinutesAnd50After30 = R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})";
+    enter(oneGoldAfter5MinutesAnd50After30, WaitIsOver);
     expect({"Gold*50"});
     arrives(sendsStage(5, 0));
     stage.run(0.1f);

@@ -145,7 +145,7 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
     EXPECT_EQ(learntLeadership(), 1);
     stage.run(1);
     EXPECT_FALSE(stage.shows("Sergeant"));
-    expect({"Shen Zhou"});  // nobody has talked to him
+    expect({"Shen Zhou"});  // stays, because the player has not talked to him
 }
 
 TEST_F(TavernTest, IfTwoGuestsAreAlikeTheOneWhoTalkedLeaves) {
@@ -262,8 +262,8 @@ TEST_F(NewGuests, TheOtherGuestsLeaveWhenTheImmortalComes) {
 }
 
 TEST_F(NewGuests, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
-    openTavern("player.tavern.progress = 100");
-    stage.tap("Immortal");
+    openTavern("player.tavern.progress = 100");  // so the player can call the immortal
+    stage.tap("Immortal");                       // all other guests leave when he comes
     stage.tap("Innkeeper");
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
@@ -388,7 +388,7 @@ TEST_F(AttributePoints, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint)
 
 TEST_F(AttributePoints, TheOpenTavernShowsNewPoints) {
     openTavern(hasPoints({.leadership = 3}));
-    arrives("local leadership = FirstTavernPoint grant(leadership, 2)");
+    arrives("grant(FirstTavernPoint, 2)");  // two points of leadership
     expect({"Leadership 5"});
 }
 
@@ -508,12 +508,12 @@ TEST_F(AutomaticTalks, TheGeneralsLearnFromTheChosenTeachersUntilAllTalksAreOver
     begin({.count = 3, .gList = {XunBai, DianHu}, .nNpc = {LeadershipTeacher, StrengthTeacher}});
     waitForEnd();
     expect({"All talks are over."});
-    EXPECT_EQ(learntLeadership(), 2);  // from two of the three talks
-    EXPECT_EQ(learntStrength(), 2);
+    EXPECT_EQ(learntLeadership(), 2);  // from two talks, which bring one point each
+    EXPECT_EQ(learntStrength(), 2);    // from the other talk, which brings two points
 }
 
 TEST_F(AutomaticTalks, GeneralsInTheTavernTeachNothing) {
-    begin({.isGeneral = 1, .count = 2, .gList = {DianHu}});
+    begin({.isGeneral = 1, .count = 2, .gList = {DianHu}});  // talks to generals, but to no teacher
     waitForEnd();
     expect({"All talks are over."});
     EXPECT_EQ(learntLeadership() + learntStrength(), 0);

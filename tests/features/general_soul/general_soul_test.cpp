@@ -54,7 +54,8 @@ struct GeneralSouls : VeteranTest {
 
 TEST_F(GeneralSouls, TheDialogShowsTheBonusOfEachBeast) {
     openSouls();
-    expect({"+5%", "+20", "+15", "-2%", "+0"});  // Dragon, Tiger, Phoenix, Turtle and Roc
+    // Dragon, Tiger, Phoenix, Turtle and Roc. They have the levels 2, 2, 1, 1 and 0.
+    expect({"+5%", "+20", "+15", "-2%", "+0"});
 }
 
 TEST_F(GeneralSouls, AFingerOnABeastShowsItsBonusNowAndAtTheNextLevel) {
@@ -220,7 +221,9 @@ struct ResetSouls : GeneralSouls {
     }
 };
 
-TEST_F(ResetSouls, ASecondTapDoesNotResetTheBeastsAgain) { EXPECT_EQ(stage.timesSent<Reset>(), 1); }
+TEST_F(ResetSouls, ASecondTapDoesNotResetTheBeastsAgain) {
+    EXPECT_EQ(stage.timesSent<Reset>(), 1);  // although the fixture has tapped "Reset now" twice
+}
 
 TEST_F(ResetSouls, TheResultShowsTheExperienceOfEachBeast) {
     expect({"Four beasts share 10 experience:\nDragon 1, Tiger 2, Phoenix 4, Turtle 3.\nThe Roc receives 100."});
@@ -237,8 +240,9 @@ TEST_F(ResetSouls, TheNewLevelsAppearStepByStep) {
 
 TEST_F(ResetSouls, TheFightForceCountsTheNewLevelsAtOnce) {
     EXPECT_EQ(timesShown("LV0"), 5);  // the animation hasn't shown the new levels yet
-    // Each level of the Dragon, the Tiger and the Turtle adds 10. The Roc strengthens the soldiers instead.
-    EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 10 * (3 + 2 + 1));
+    // Each level of these beasts adds 10. The Roc strengthens the soldiers instead.
+    const int dragon = 3, tiger = 2, turtle = 1;
+    EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 10 * (dragon + tiger + turtle));
 }
 
 TEST_F(GeneralSouls, TheResultOfAnInjectionIsShownEvenIfItsDialogIsClosed) {
@@ -396,7 +400,7 @@ TEST_F(GeneralSouls, IfAllBeastsHaveTheHighestLevelTheyCannotGetSoulsOrBeReset) 
     tap("Inject");
     tap("Reset");
     EXPECT_EQ(timesShown("All five beasts have reached their highest level."), 2);
-    stage.touchDown(Turtle);
+    stage.touchDown(Turtle);  // shows its bonus, but no next level
     const auto tellsNext = [](const std::string& text) { return text.starts_with("Next level"); };
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), tellsNext));
 }
@@ -414,6 +418,7 @@ struct SoulStars : GeneralSouls {
     static constexpr CCPoint Protection{30, 30};  // the box "Protection: a sure win for 10 gold"
     // The server sends the lit stars in the same number as the lock of the beasts. Each bit lights a star.
     static constexpr int AllStars = -1, ThreeStars = 0b111;
+    static constexpr char FirstStar[] = "I", SecondStar[] = "II";
     void openStars(const std::string& before = "", int lit = AllStars) {
         open("CCGeneralSoulDialog", "player.soulLock = " + to_str(lit) + " " + before);
     }
@@ -428,7 +433,7 @@ struct SoulStars : GeneralSouls {
 
 TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
     openStars("local tiger = 2 player.beasts[tiger] = 420");
-    tap("II");  // the second star
+    tap(SecondStar);
     expect({"You have won the souls of the Tiger."});
     expect({"420"});  // the Tiger's experience before the attack
     stage.run(1.6f);
@@ -437,11 +442,11 @@ TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
 
 TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWinAgain) {
     openStars();
-    tap("I");
+    tap(FirstStar);
     expect({"You have won the souls of the Dragon."});
     stage.run(6);                                                     // until the announcement has faded out
     stage.server(on(C_2_S_GENERAL_SOUL_ATTACK, sendsCurrentBeasts));  // the server refuses without saying so
-    tap("I");
+    tap(FirstStar);
     EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
 }
 
@@ -460,8 +465,8 @@ TEST_F(SoulStars, ProtectedAutomaticAttacksContinueToTheEnd) {
     attackAutomatically("3");
     expect({"Stop"});
     stage.run(8);
-    expect({"Auto fight", to_str(5000 - 3 * 800).c_str()});
-    EXPECT_EQ(gold - G::charInfo.gold, 3 * 10u);
+    expect({"Auto fight", to_str(5000 - 3 * 800).c_str()});  // each attack on the sixth star costs 800 souls
+    EXPECT_EQ(gold - G::charInfo.gold, 3 * 10u);             // each protection costs 10 gold
 }
 
 TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
@@ -471,7 +476,7 @@ TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
     tap("Pray");
     expect({"You have not enough gold for a prayer."});
     stage.tap(Protection);
-    tap("I");
+    tap(FirstStar);
     expect({"Protection needs 10 gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulAttack>());
 }
@@ -480,7 +485,7 @@ TEST_F(SoulStars, ThePlayersSoulsLimitTheNumberOfAutomaticAttacks) {
     openStars("player.souls = 250 sendStocks()", ThreeStars);
     tap("Auto fight");
     tap("Most");
-    expect({"2", "200"});  // two attacks for about 100 souls each
+    expect({"2", "200"});  // two attacks. The dialog reckons with 100 souls for each.
 }
 
 TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {

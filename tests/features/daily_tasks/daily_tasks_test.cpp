@@ -120,7 +120,8 @@ TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
 
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // opens the screens
-    open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.Levy}");
+    const std::string hasDoneNothingToday = "player.counts.today = {} ";
+    open("CCNewDaylyTaskDialog", hasDoneNothingToday + "player.todaysTasks = {Task.Levy}");
     tap("Go");
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
     expect({"CCCollectionDialog"});  // the levy
@@ -129,7 +130,7 @@ TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
 TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
     logIn("veteran");  // the newcomer's level is too low for this task
     add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // enters the city
-    open("CCNewDaylyTaskDialog", "player.counts.today = {} player.todaysTasks = {Task.AncientCity}");
+    open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.AncientCity}");
     tap("Go");
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
@@ -282,7 +283,7 @@ TEST_F(Tasks, TheChestOfAFinishedDailyTaskBringsTheRewardAndTheNextTask) {
     expect({"The first sword", "9"});
 }
 
-// In the following tests, another button appears under the finger after the first tap.
+// After the first tap, the button "Go" of the next task appears under the finger.
 TEST_F(Tasks, ADoubleTapOnTakeDoesNotGoToTheNextDailyTask) {
     open("CCNewDaylyTaskDialog", FinishedSharpBladesAndNewDrill);
     tapTwice("Take");

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "config/game_str.h"
 #include "net/messages/character.h"
 #include "net/messages/general_growth.h"
 #include "net/messages/generals.h"
@@ -158,8 +159,8 @@ TEST_F(LordSkills, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
     stage.tap(raiseButton(0));
     tap(CloseDialog);
     EXPECT_EQ(pointsLeft(Packet_S2C_LoadMasterInfo::Economy), points - 1);
-    ASSERT_FALSE(G::s_loadMasterInfo.skills.empty());
-    EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 1);
+    ASSERT_EQ(G::s_loadMasterInfo.skills.size(), 1u);  // the skills that have points
+    EXPECT_EQ(G::s_loadMasterInfo.skills.front().points, 1);
 }
 
 TEST_F(LordSkills, ASkillIsResetEvenIfTheDialogIsClosedBeforeTheReply) {
@@ -217,7 +218,8 @@ TEST_F(LordStrategies, ADoubleTapDoesNotSwitchAStrategyOffAgain) {
     stage.tap(FirstIcon);
     stage.run(0.25f);
     tap(FirstIcon);
-    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
+    expect({InUse});
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);  // the first strategy
 }
 
 struct DemotionOrder : VeteranTest {
@@ -233,6 +235,11 @@ struct DemotionOrder : VeteranTest {
         for (const char* button : {"Use", "Han Duo", "Demote"}) tap(button);
         stage.run(0.3f);
     }
+    // Gives up Han Duo's levels, and confirms it.
+    void giveUpLevels() {
+        tap(game_str("general.info.label11").c_str());
+        tap("OK");
+    }
 };
 
 TEST_F(DemotionOrder, ClosesTheStorageAndTheListOfGenerals) {
@@ -243,14 +250,12 @@ TEST_F(DemotionOrder, GivesBack80PercentOfTheMeritThatAGeneralsLevelsAreWorth) {
     // To reach level 9, a general needs 1000 * (1² + 2² + … + 8²) = 204000 experience. 120 of it are worth one merit.
     const uint32_t back = 204000 / 120 * 80 / 100, before = G::charInfo.merit;
     expect({(std::to_string(back) + " merit").c_str()});
-    tap("Give up");
-    tap("OK");
+    giveUpLevels();
     EXPECT_EQ(G::charInfo.merit, before + back);
 }
 
 TEST_F(DemotionOrder, ResetsTheGeneralToLevel1AndIsUsedUp) {
-    tap("Give up");
-    tap("OK");
+    giveUpLevels();
     stage.run(0.5f);
     EXPECT_EQ(G::generalMap.at(HanDuo).level, 1);
     EXPECT_FALSE(ItemStore::find(Order));

@@ -42,8 +42,8 @@ TEST_F(Achievements, TheTakeAllButtonClaimsEachReachedRewardOnce) {
     open("CCAchievementDialog", TwoArmiesBeaten);
     tapAndWait("Take all");
     EXPECT_EQ(claims(), 2);
-    EXPECT_EQ(GlobelValue::charInfo.silver, silver + 5000);
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 20);
+    EXPECT_EQ(GlobelValue::charInfo.silver, silver + 5000);  // the reward for 25 points
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 20);        // the reward for 50 points
     tapAndWait("Take all");
     EXPECT_EQ(claims(), 2);
 }
@@ -138,7 +138,7 @@ TEST_F(Achievements, TheCityShowsTheAchievementsOnLandAfterAVisitToTheSea) {
     stage.run(1);
     expect({"The corsair"});
     open("CCMainCtiyScene");
-    CCDialogBase1::openTab(Tab::Vitality);
+    CCDialogBase1::openTab(Tab::Vitality);  // stands in the same row of tabs as the achievements
     stage.run(1);
     tapAndWait("Feats", 1);  // the tab of the achievements
     expect({"Road guards"});
@@ -164,7 +164,7 @@ TEST_F(Achievements, AfterALostReplyTheTakeAllButtonStillClaimsTheNextReward) {
     tapAndWait("Take all");
     expect({"It cannot be taken."});
     tapAndWait("Take all");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawAchievementReward>().needScore, 50u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawAchievementReward>().needScore, 50u);  // the first reward needs 25 points
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ namespace G = GlobelValue;
 struct GeneralReset : PlayerTest {
     enum Generals : uint32_t { GuanLie = 2, HanDuo = 4, QiuRong };
     static constexpr char OpenReset[] = "c356_1.png";  // the button in the dialog of the generals
-    static constexpr char StartReset[] = "Give up";    // the button in the dialog of the reset. A question follows
+    static constexpr char StartReset[] = "Reset";      // the button in the dialog of the reset. A question follows
     static constexpr int TimeLeft = 3605;              // seconds until the event ends
 
     using Rows = std::vector<std::string>;
@@ -156,7 +156,7 @@ TEST_F(GeneralReset, IsRefusedUntilThePlayerHasSpentEnoughGoldInTheEvent) {
         G::s_rebuildGeneralInfo.spentGold = spent;
         G::charInfo.gold = gold;
         tap(StartReset);
-        expect({"Do you want to give up Han Duo for 300 gold?"});
+        expect({"Do you want to reset Han Duo for 300 gold?"});
         tap("OK");
         expect({reason});
         EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildGeneral>());
@@ -295,7 +295,7 @@ TEST_F(GeneralResetByItem, UsesUpTheItem) {
     const uint32_t stored = G::charInfo.storageUsed;
     expect({"Back: 80%"});
     tap(StartReset);
-    expect({"Do you want to use Demotion order to give up Guan Lie?"});
+    expect({"Do you want to use Demotion order to reset Guan Lie?"});
     tap("OK");
     expect({"He starts anew."});
     EXPECT_FALSE(G::itemMap.contains(order));

@@ -119,8 +119,9 @@ TEST_F(Hunting, ASecondShotAtTheSameMomentIsIgnored) {
 }
 
 TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
-    hunt({Tiger});
+    hunt({Tiger});                      // begins with 70 points
     EXPECT_FALSE(stage.shows("Free"));  // the button that starts a hunt
+
     losePoints(69);
     shootAnimal();            // costs the last point
     expect({WaitIndicator});  // until the hunt ends, three seconds later
@@ -229,29 +230,29 @@ TEST_F(Hunting, CanBeClosedAfter10SecondsIfItsDataDoesNotArrive) {
 TEST_F(Hunting, TheHuntsAreOfferedEvenIfTheirNumberArrivesLate) {
     answerLate(C_2_S_HUNTING_COUNT_INFO, sends(S_2_C_HUNTING_COUNT_INFO, Packet_S2C_HuntingCountInfo{.left = 1}));
     openHunting();
-    stage.run(11);
+    stage.run(11);  // the game waits for ten seconds
     EXPECT_FALSE(stage.shows("Free"));
-    stage.run(2);
+    stage.run(2);  // the number arrives after 12 seconds
     expect({"Free"});
 }
 
 TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
-    openHunting("player.hunts = 1");
+    openHunting("player.hunts = 1");  // the last one of the day
     answerLate(C_2_S_HUNTING_START, sends(S_2_C_HUNTING_START, Packet_S2C_HuntingStart{.animalIds = {Tiger}}));
     tap("Free");
-    stage.run(11);
+    stage.run(11);  // the game waits for ten seconds
     expect({"There are no more hunts today."});
-    stage.run(2);
+    stage.run(2);  // the reply arrives after 12 seconds
     expect({"CCHuntingAnimalLayer"});
     EXPECT_FALSE(stage.shows("There are no more hunts today."));
 }
 
 TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     hunt({Tiger});
-    tap(CloseDialog);
-    losePoints(70);  // the hunt ends while the game asks whether the player wants to leave
-    expect({WaitIndicator});
-    tap("OK");
+    tap(CloseDialog);         // asks whether the player wants to leave
+    losePoints(70);           // all points. The hunt ends three seconds later
+    expect({WaitIndicator});  // during these three seconds
+    tap("OK");                // leaves before they have passed
     EXPECT_FALSE(stage.shows(WaitIndicator));
 }
 

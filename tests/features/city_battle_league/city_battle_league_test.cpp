@@ -37,6 +37,8 @@ struct CityBattleLeague : VeteranTest {
     static std::string findsMatchIn(int seconds) {
         return "player.league.state, player.league.due = 1, now() + " + to_str(seconds) + " ";
     }
+    // The player is already searching for a match, and finds none during the test.
+    const std::string isSearching = findsMatchIn(99);
     const std::string endsSearch = "player.league.state = 0";
     // From now on, the server says that it stops matching players after this number of seconds.
     static std::string matchesFor(int seconds) {
@@ -97,13 +99,13 @@ TEST_F(CityBattleLeague, ASearchForAMatchNeedsASavedFormation) {
 }
 
 TEST_F(CityBattleLeague, TheDialogCannotBeLeftDuringASearchForAMatch) {
-    openLeague(findsMatchIn(99));
+    openLeague(isSearching);
     tap(Leave);
     expect({"Not while a match is being found", "NewCityBattle"});
 }
 
 TEST_F(CityBattleLeague, NoReplayStartsDuringASearchForAMatch) {
-    openLeague(findsMatchIn(99));
+    openLeague(isSearching);
     tap("View");
     expect({"No replays while a match is being found"});
 }
@@ -142,7 +144,6 @@ TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) 
     endOfSaturday.tm_mday += 6 - endOfSaturday.tm_wday;
     endOfSaturday.tm_hour = 23, endOfSaturday.tm_min = 59, endOfSaturday.tm_sec = 50;
     Clock::set(double(mktime(&endOfSaturday)));
-    stage.run(1.1f);
     openLeague("player.league.gained = 700");
     expect({"700/320000"});
     stage.run(20);  // into Sunday
@@ -166,7 +167,7 @@ TEST_F(CityBattleLeague, ARefusedSearchForAMatchIsNotShownAsRunning) {
 
 TEST_F(CityBattleLeague, ASearchForAMatchContinuesIfTheServerRefusesToStopIt) {
     const PackeT_S2C_TournamentCancelMatch refusal{.result = 1};
-    openLeague(findsMatchIn(99) + on(C_2_S_TOURNAMENT_CANCEL_MATCH, sends(S_2_C_TOURNAMENT_CANCEL_MATCH, refusal)));
+    openLeague(isSearching + on(C_2_S_TOURNAMENT_CANCEL_MATCH, sends(S_2_C_TOURNAMENT_CANCEL_MATCH, refusal)));
     tap("Stop looking");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>());
     expect({"Stop looking"});
@@ -174,14 +175,14 @@ TEST_F(CityBattleLeague, ASearchForAMatchContinuesIfTheServerRefusesToStopIt) {
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanBeStoppedEvenIfTheServerHasEndedIt) {
     const PackeT_S2C_TournamentCancelMatch refusal{.result = 1};
-    openLeague(findsMatchIn(99) + on(C_2_S_TOURNAMENT_CANCEL_MATCH, sends(S_2_C_TOURNAMENT_CANCEL_MATCH, refusal)));
+    openLeague(isSearching + on(C_2_S_TOURNAMENT_CANCEL_MATCH, sends(S_2_C_TOURNAMENT_CANCEL_MATCH, refusal)));
     stage.server(endsSearch);
     tap("Stop looking");
     expect({"Find a match"});
 }
 
 TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens) {
-    openLeague(findsMatchIn(99));
+    openLeague(isSearching);
     tap("Stop looking");
     tap(Leave);
     ASSERT_FALSE(stage.shows("NewCityBattle"));
@@ -190,7 +191,7 @@ TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
-    openLeague(findsMatchIn(99));
+    openLeague(isSearching);
     expect({"Stop looking"});
     Until::reached(EachLogin);                           // the connection was lost, and the game logs in again
     CCDirector::shared().replaceScene(make<CCScene>());  // closes the dialog
@@ -297,7 +298,7 @@ TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) 
     stage.server("player.league.due = now()");  // the battle takes place now
     stage.run(2);
     watchBattle();
-    stage.run(6);
+    stage.run(6);  // until the animation has ended, after which the formation dialog would open
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
     expect({"Find a match"});
 }
@@ -385,10 +386,17 @@ TEST_F(LeagueFormation, CannotBeChangedAfterThePlayerHasConfirmedIt) {
     openFormation();
     tap("Confirm");
     expect({"Confirmed"});
-    EXPECT_TRUE(isWritten("He is ready"));  // the opponent
     drag(slot(2), slot(8));
     tap(CraneWings);
     EXPECT_EQ(places(), UsualPlaces);
+}
+
+TEST_F(LeagueFormation, ShowsWhenTheOpponentIsReady) {
+    openFormation();
+    EXPECT_FALSE(isWritten("He is ready"));
+    arrives("send(S_2_C_TOURNAMENT_READY_NOTIFY)");
+    stage.run(0.2f);
+    EXPECT_TRUE(isWritten("He is ready"));
 }
 
 TEST_F(LeagueFormation, StaysAsConfirmedEvenIfThePlayerIsStillDraggingAGeneral) {
@@ -441,7 +449,7 @@ TEST_F(LeagueFormation, ScrollingTheListDragsNoGeneral) {
 }
 
 TEST_F(LeagueFormation, APlaceThatIsNotOpenYetTakesNoGeneral) {
-    // Place 6 opens at level 10.
+    // Place 6 of this formation opens when its technology reaches level 10.
     openFormation(OnlyGeneral2OnPlace5 + setsWildGeese(9));
     drag(General1, slot(6));
     EXPECT_EQ(places(), "2@5 ");
@@ -466,7 +474,7 @@ TEST_F(LeagueFormation, AnotherFormationPutsTheGeneralsOnItsOwnPlaces) {
     EXPECT_EQ(places(), "2@1 1@3 ");  // the first two places of this formation
     tap("Confirm");
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
-    EXPECT_EQ(sent.formationId, 2u);
+    EXPECT_EQ(sent.formationId, 2u);  // the crane wings
     EXPECT_EQ(sent.generals[1].position, 3);
     EXPECT_EQ(sent.generals[2].generalId, 0u);  // there are only two generals
 }
@@ -499,7 +507,7 @@ TEST_F(LeagueFormation, ADismissedGeneralIsMissing) {
     openFormation("local general = 3 asks(C_2_S_DISMISSGENERAL, u32(general))");
     EXPECT_EQ(places(), "2@2 1@5 4@4 5@6 ");
     tap("Confirm");
-    expect({"Confirmed"});
+    expect({"Confirmed"});  // four generals are enough
 }
 
 TEST_F(LeagueFormation, AnInvalidFormationFromTheServerLeavesTheDialogOpen) {
@@ -538,8 +546,8 @@ TEST_F(LeagueFormation, TheCountdownBeginsWhenTheMatchIsFoundNotWhenTheDialogOpe
 TEST_F(LeagueFormation, TheCountdownToTheBattleContinuesInTheBackground) {
     openFormation();
     const int before = countdown();
-    Clock::advance(20);
-    stage.run(1.1f);  // until the dialog has updated the countdown
+    Clock::advance(20);  // the game is in the background, and draws no frames
+    stage.run(1.1f);     // until the dialog has updated the countdown
     EXPECT_NEAR(countdown(), before - 21, 1);
 }
 
@@ -564,13 +572,30 @@ TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
     const Packet_S2C_TournamentMatchNotify match{.countdown = {40}, .name = "Lu Su", .level = 50};
     arrives(sends(S_2_C_TOURNAMENT_MATCH_NOTIFY, match));
-    stage.run(12);  // of the 40 seconds until the battle
+    stage.run(12);
     EXPECT_TRUE(isWritten("Lu Su"));
     EXPECT_TRUE(isWritten("Lv:50"));
-    EXPECT_FALSE(stage.shows(ClosePanel));  // this button appears when a battle is ten seconds overdue
+    // This button appears when a battle is ten seconds overdue, but this one only begins after 40 seconds.
+    EXPECT_FALSE(stage.shows(ClosePanel));
 }
 
-struct LeagueRanking : CityBattleLeague {};
+struct LeagueRanking : CityBattleLeague {
+    // The server sends the ranking in several messages: its begin, parts with some of the players, and its end.
+    const std::string beginsRanking = "send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN) ";
+    const std::string endsRanking = sends(S_2_C_TOURNAMENT_LOAD_RANK_END, Packet_S2C_TournamentLoadRankEnd{});
+    // Sends a part with the players of these ranks.
+    static std::string sendsRanks(std::initializer_list<int16_t> ranks) {
+        Packet_S2C_TournamentLoadRank part;
+        for (const int16_t rank : ranks) part.players.push_back({.rank = rank});
+        return sends(S_2_C_TOURNAMENT_LOAD_RANK, part) + " ";
+    }
+    // The ranks of all players that the game knows
+    static std::vector<int> ranks() {
+        std::vector<int> all;
+        for (const TournamentPlayer& player : G::s_tournamentLoadRank.players) all.push_back(player.rank);
+        return all;
+    }
+};
 
 TEST_F(LeagueRanking, ShowsTheBestPlayersAndThePlayerHimself) {
     openLeague("player.league.points = 1290");
@@ -610,24 +635,22 @@ TEST_F(LeagueRanking, TheOpenRulesShowThePlayersNewRank) {
     expect({"Your rank, 9, brings: Silver1000 Gold20 "});
 }
 
-struct LeagueMessages : ServerTest {};
-
-TEST_F(LeagueMessages, TheRankingIsSortedEvenIfItArrivesInParts) {
-    // Sends players with the ranks `first`, `first` + 2, `first` + 4 and so on.
-    const auto sendsRanks = [](int first, int count) {
-        Packet_S2C_TournamentLoadRank part;
-        for (int i = 0; i < count; ++i) part.players.push_back({.rank = int16_t(first + 2 * i)});
-        return sends(S_2_C_TOURNAMENT_LOAD_RANK, part);
-    };
-    const Packet_S2C_TournamentLoadRankEnd end{.ownRank = 7, .ownFightForce = 900};
-    const std::string oldRanking = sendsRanks(50, 1), forgetsIt = "send(S_2_C_TOURNAMENT_LOAD_RANK_BEGIN)";
-    arrives(oldRanking + forgetsIt + sendsRanks(1, 12) + sendsRanks(2, 2) + sends(S_2_C_TOURNAMENT_LOAD_RANK_END, end));
-    const auto& players = G::s_tournamentLoadRank.players;
-    ASSERT_EQ(players.size(), 12u);  // at most ten from each part
-    EXPECT_EQ(players[1].rank, 2);
-    EXPECT_EQ(players.back().rank, 19);
-    EXPECT_EQ(G::s_tournamentLoad.rank, 7);
+TEST_F(LeagueRanking, IsSortedEvenIfItArrivesInParts) {
+    arrives(beginsRanking + sendsRanks({1, 3, 5}) + sendsRanks({2, 4}) + endsRanking);
+    EXPECT_EQ(ranks(), (std::vector{1, 2, 3, 4, 5}));
 }
+TEST_F(LeagueRanking, ANewRankingReplacesTheOldOne) {
+    arrives(beginsRanking + sendsRanks({50}) + endsRanking);
+    arrives(beginsRanking + sendsRanks({1, 2}) + endsRanking);
+    EXPECT_EQ(ranks(), (std::vector{1, 2}));
+}
+// The server sends at most ten players in a message. The game ignores further ones.
+TEST_F(LeagueRanking, TheEleventhPlayerInAMessageIsIgnored) {
+    arrives(beginsRanking + sendsRanks({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11}) + endsRanking);
+    EXPECT_EQ(ranks(), (std::vector{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
+}
+
+struct LeagueMessages : ServerTest {};
 
 TEST_F(LeagueMessages, TheLatestBattlesComeFirstEvenIfATimeIsInvalid) {
     constexpr int32_t invalid = std::numeric_limits<int32_t>::min();

@@ -264,10 +264,11 @@ TEST_F(LevyRewards, TheRepliesBelongToTheAnswersInTheSameOrder) {
 // The barracks hold 156000 soldiers, so 9800 more have room. Four soldiers cost one food.
 struct Conscription : PlayerTest {
     static constexpr CCPoint Amount{223, 340};  // the field for the number of soldiers
+    static constexpr uint32_t SoldiersBefore = 146200, Room = 9800;
 
     Conscription() {
         GlobelValue::draftNum = 0;
-        arrives("player.soldiers = 146200 sendStocks()");
+        arrives("player.soldiers = " + to_str(SoldiersBefore) + " sendStocks()");
     }
 };
 
@@ -285,16 +286,16 @@ TEST_F(Conscription, ATypedNumberIsLoweredToTheMaximum) {
     stage.tap(Amount);
     stage.type("99999");
     stage.tap(besideTheKeyboard);
-    expect({"9800/9800"});
+    expect({"9800/9800"});  // the barracks have room for 9800 more soldiers
 }
 TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     const uint32_t food = GlobelValue::charInfo.food;
     open("CCDraftDialog");
     tap("All");
     tap("Draft");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 9800u);
-    EXPECT_EQ(GlobelValue::charInfo.soldiers, 156000u);
-    EXPECT_EQ(GlobelValue::charInfo.food, food - 9800 / 4);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, Room);
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, SoldiersBefore + Room);
+    EXPECT_EQ(GlobelValue::charInfo.food, food - Room / 4);  // four soldiers cost one food
     expect({"0/0"});
 }
 TEST_F(Conscription, ADoubleTapDraftsOnlyOnce) {
@@ -326,7 +327,7 @@ TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
     tap("Draft");
     tap(CloseDialog);
     open("CCDraftDialog");
-    expect({"0/9800"});
+    expect({"0/9800"});  // the barracks have room for 9800 more soldiers
 }
 TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     open("CCDraftDialog");
@@ -336,21 +337,21 @@ TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     stage.tap("Draft");
     tap("Free draft");
     // A free draft brings 60 soldiers for each of the barracks' 25 levels.
-    EXPECT_EQ(GlobelValue::charInfo.soldiers, 146200u + 400 + 1500);
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, SoldiersBefore + 400 + 1500);
     expect({"1500 soldiers have joined you."});
 }
 TEST_F(Conscription, TheOpenDialogOffersMoreSoldiersAfterSomeAreLost) {
-    open("CCDraftDialog", "player.soldiers = 156000 sendStocks()");
+    open("CCDraftDialog", "player.soldiers = 156000 sendStocks()");  // the barracks are full
     expect({"0/0"});
     arrives("player.soldiers = 155000 sendStocks()");
     stage.run(0.2f);
-    expect({"0/1000"});
+    expect({"0/1000"});  // there is room for 1000 again
 }
 TEST_F(Conscription, FoodAndRoomInTheBarracksLimitTheDraft) {
     const struct {
         uint32_t soldiers, food;
         const char *most, *answer;
-    } cases[] = {{146200, 100, "0/400", nullptr},
+    } cases[] = {{146200, 100, "0/400", nullptr},  // each food pays four soldiers
                  {146200, 0, "0/0", "There is no food left to pay soldiers with."},
                  {156000, 100, "0/0", "The barracks are full."},
                  {156500, 100, "0/0", "The barracks are full."}};  // more soldiers than the barracks can hold

@@ -45,8 +45,9 @@ struct GeneralsDialog : PlayerTest {
         GlobelValue::charInfo.vipLevel = 4;
         openWith("one.level = 90 grant { { Merit, 100000 }, { Gold, 100000 } } " + changes);
     }
-    // The level that a general needs for his second reincarnation. The first one needs level 80.
-    static constexpr const char* SecondReincarnation = "81";
+    static constexpr const char* CanBeReborn = "one.level = 80 ";  // a change for `openWith`
+    // The first reincarnation of a general needs level 80. After it, the dialog shows this level for the next one.
+    static constexpr const char* LevelForNextReincarnation = "81";
     // The spearmen of a general become guards, but the reply is lost. Waits until the game no longer expects it.
     void advanceSpearmenWithoutReply() {
         openWith(std::string(AllSpearmen) + "one.level = 60");
@@ -123,11 +124,11 @@ TEST_F(GeneralsDialog, TheLeadThemButtonStaysLockedWhenAnotherGeneralGainsExperi
 }
 
 TEST_F(GeneralsDialog, AReincarnatedGeneralStartsAgainAtLevel1) {
-    openWith("one.level = 80");
+    openWith(CanBeReborn);
     tap("Reborn");
     EXPECT_EQ(general().level, 1);
     EXPECT_EQ(general().reincarnationCount, 1);
-    expect({SecondReincarnation});
+    expect({LevelForNextReincarnation});
 }
 
 TEST_F(GeneralsDialog, AGeneralBelowLevel80CannotBeReincarnated) {
@@ -138,13 +139,13 @@ TEST_F(GeneralsDialog, AGeneralBelowLevel80CannotBeReincarnated) {
 }
 
 TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheReply) {
-    openWith("one.level = 80");
+    openWith(CanBeReborn);
     stage.moveServer(1);
     stage.tap("Reborn");
     stage.run(0.2f);
     stage.tap(CloseDialog);
     open("CCGeneralDialog");
-    expect({SecondReincarnation});
+    expect({LevelForNextReincarnation});
 }
 
 TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
@@ -164,7 +165,7 @@ TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
 
 TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
     GlobelValue::buildings[0]->level = 100;  // the main building. Generals above its level can't train
-    openWith("one.level = 80");
+    openWith(CanBeReborn);
     open("CCTrainDialog");
     tap("Train");
     tap(CheckBox);         // switches automatic reincarnation on
@@ -262,7 +263,7 @@ TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThe
     stage.run(0.4f);
     stage.tap("Lancers");
     stage.settle();
-    expect({"Iron riders", "8/8", "900/900"});  // 5 of the 13 star dust were spent on the vanguard
+    expect({"Iron riders", "8/8", "900/900"});  // star dust and fire stones for the lancers
 }
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {
@@ -347,9 +348,9 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBefore
 
 TEST_F(GeneralsDialog, AnImprovedGeneralChangesTheFightForceEvenIfTheDialogIsClosedAtOnce) {
     // The fight force is that of the generals in the formation.
-    openWith(
-        "one.level = 80 player.formations[1].places[2] = one.id "
-        "asks(C_2_S_FORMATION_INFO) sendForce()");
+    openWith(std::string(CanBeReborn) +
+             "player.formations[1].places[2] = one.id "
+             "asks(C_2_S_FORMATION_INFO) sendForce()");
     for (const char* button : {"Advance", "Reborn"}) {
         stage.tap(button);
         tap(CloseDialog);
@@ -361,7 +362,7 @@ TEST_F(GeneralsDialog, AnImprovedGeneralChangesTheFightForceEvenIfTheDialogIsClo
 
 TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
     for (const char* button : {"Advance", "Reborn"}) {
-        openWith("one.level = 80");
+        openWith(CanBeReborn);
         stage.moveServer(0.5);
         stage.tap(button);
         stage.run(0.2f);
@@ -374,7 +375,7 @@ TEST_F(GeneralsDialog, TheSelectedSoldiersStaySelectedWhenALateReplyArrives) {
 }
 
 TEST_F(GeneralsDialog, AdvancingSoldiersMustBeConfirmedAgainIfThePriceHasRisen) {
-    openWith(std::string(AllSpearmen) + "one.level = 60");
+    openWith(std::string(AllSpearmen) + "one.level = 60");  // spearmen can advance from this level on
     stage.moveServer(0.5);
     stage.tap("Advance");
     stage.run(0.4f);
@@ -409,7 +410,7 @@ TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLa
 }
 
 TEST_F(GeneralsDialog, ADoubleTapOnTheRebornButtonReincarnatesTheGeneralOnce) {
-    openWith("one.level = 80");
+    openWith(CanBeReborn);
     stage.tap("Reborn");
     stage.run(0.2f);
     tap("Reborn");

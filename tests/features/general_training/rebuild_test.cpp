@@ -71,7 +71,7 @@ TEST_F(RebuildSoldiersDialog, AGeneralWhoLeadsHisSecondTypeOfSoldiersStillLeadsT
     ASSERT_EQ(general().battleSoldierType, HeavyRiders);
     requestOffer();
     tap("Take them");
-    EXPECT_EQ(general().battleSoldierType, Vanguard);
+    EXPECT_EQ(general().battleSoldierType, Vanguard);  // the second of the offered types
 }
 
 TEST_F(RebuildSoldiersDialog, AcceptingAnOfferTwiceLeavesTheGeneralHisNewSoldiers) {

@@ -168,6 +168,7 @@ struct TrainManyDialog : TrainDialog {
         open("CCTrainDialog", before);
         tap("Train many");
     }
+    static size_t generalsInTraining() { return G::charInfo.landTrainCount; }
 };
 
 TEST_F(TrainManyDialog, NobodyTrainsIfNoGeneralIsChosen) {
@@ -213,7 +214,7 @@ TEST_F(TrainManyDialog, TheSilverIsPaidOncePerGeneral) {
     tap("Confirm");
     tap("OK");
     stage.run(3);  // until the generals have begun one after another
-    EXPECT_EQ(G::charInfo.landTrainCount, G::generalList.size());
+    EXPECT_EQ(generalsInTraining(), G::generalList.size());
     EXPECT_EQ(stage.atServer("player.silver"), to_str(100000 - Price * G::generalList.size()));
 }
 
@@ -231,7 +232,7 @@ TEST_F(TrainManyDialog, GeneralsWhoStillWaitKeepTheirEffortEvenIfThePlayerChange
     stage.run(35);  // until all replies have arrived
     stage.settle();
     EXPECT_EQ(stage.lastSent<Packet_C2S_AddTrainGeneral>().intensity, Easy);
-    EXPECT_EQ(G::charInfo.landTrainCount, Places);
+    EXPECT_EQ(generalsInTraining(), size_t(Places));
 }
 
 TEST_F(TrainManyDialog, TheTrainingStopsWhenTheSilverRunsOut) {
@@ -241,7 +242,7 @@ TEST_F(TrainManyDialog, TheTrainingStopsWhenTheSilverRunsOut) {
     tap("Confirm");
     tap("OK");
     stage.run(1.5f);
-    EXPECT_EQ(G::charInfo.landTrainCount, 1);
+    EXPECT_EQ(generalsInTraining(), 1u);
     expect({"You do not have enough silver for all of them"});
 }
 
@@ -431,7 +432,7 @@ TEST_F(Insight, AsksAgainWhenTheGeneralHasTheLevelForHisSecondReincarnation) {
     openAndTrain();
     allowReincarnation();
     tap(ForMerit);
-    tap("OK");
+    tap("OK");  // his first reincarnation
     allowReincarnation();
     tap(ForMerit);
     expect({questionBeforeReincarnation().c_str()});
@@ -440,9 +441,9 @@ TEST_F(Insight, AsksAgainWhenTheGeneralHasTheLevelForHisSecondReincarnation) {
 TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
     openAndTrain();
     allowReincarnation();
-    tap(ForMerit);
-    stage.tap("OK");
-    tap(ForMerit);  // before the reply
+    tap(ForMerit);    // asks whether to reincarnate him instead
+    stage.tap("OK");  // reincarnates him
+    tap(ForMerit);    // before the reply
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
     EXPECT_EQ(first().reincarnationCount, 1);
 }

@@ -236,9 +236,9 @@ TEST_F(SchoolTest, ALateNameSuggestionDoesNotReplaceTheTypedName) {
 
 TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
     openFighting();
-    taps({Rename, "OK", "Confirm"});
+    taps({Rename, "OK", "Confirm"});  // with the suggested name, "Jun"
     stage.moveServer(VeryLate);
-    stage.tap("OK");
+    stage.tap("OK");  // pays for it
     stage.run(Timeout);
     stage.tap("Not now");  // closes the dialog
     stage.run(15);         // The reply arrives.
@@ -396,6 +396,7 @@ TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuic
                                                             offers(0, riding) + " else " + offers(1, wrestling) +
                                                             " end"));
     stage.moveServer(3);
+    // Opens Kai's lessons, selects his sister Lan, and opens hers.
     for (const char* name : {"Go ahead", "Lan", "Go ahead"}) {
         stage.tap(name);
         stage.run(1);
@@ -434,14 +435,14 @@ TEST_F(SchoolTest, AutoTrainPaysForBlessingsAndBetterOffers) {
     taps({"Auto train", "Go ahead"});
     stage.run(3);
     EXPECT_EQ(kai().stage, School::Faceless);  // He has grown up, but has no portrait yet.
-    // The game has paid for eight blessings. Three times, the offer had no good project, so it asked for a new offer.
-    // The first new offer was free.
+    // Each of the eight lessons had a blessing for 10 gold. Three times, the offer had no good project, so the game
+    // asked for a new one. The first new offer was free, and the others cost 20 gold.
     EXPECT_EQ(paid(), 8 * 10 + 2 * 20);
     EXPECT_EQ(G::oneKeyTrainStatus, 0);  // "Auto train" is off.
 }
 
 TEST_F(SchoolTest, AutoTrainStopsWhenTheGoldRunsOut) {
-    openLessons("player.gold = 15");  // enough for one blessing
+    openLessons("player.gold = 15");  // each automatic lesson costs 10 gold, for a blessing
     taps({"Auto train", "Go ahead"});
     stage.run(3);
     EXPECT_EQ(kai().progress, 1u);
@@ -537,7 +538,7 @@ TEST_F(SchoolTest, TheChosenPortraitDecidesWhichGeneralAChildWillBe) {
     const CCPoint firstPortrait{365, 325};
     tap(firstPortrait);
     taps({"Choose"});
-    EXPECT_EQ(kai().generalId, KaiAsGeneral);
+    EXPECT_EQ(kai().generalId, KaiAsGeneral);  // the general on the first portrait
 }
 
 TEST_F(SchoolTest, NoLessonIsSelectedAfterSwitchingToAnotherSeriesOfLessons) {
@@ -809,7 +810,7 @@ TEST_F(Awakening, TheAutomaticAwakeningStopsAfterARefusedStudy) {
 }
 
 TEST_F(Awakening, TheAutomaticAwakeningAsksBeforeTheLastStudy) {
-    openGrownUp(School::Awakening, awakening(575));  // a study brings up to 45
+    openGrownUp(School::Awakening, awakening(575));  // of 600, and a study brings up to 45
     awakenAutomatically(FirstMode, "9");
     expect({"This may be the last study. Go on?"});
     taps({"OK"});
@@ -833,7 +834,7 @@ TEST_F(Awakening, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     loseReply(stage, S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
     awakenAutomatically(FirstMode, "5");
     expect({BlocksTouches, "Free 30/30"});
-    stage.run(17);  // until the game no longer waits for the lost reply
+    stage.run(Timeout);  // until the game no longer waits for the lost reply
     expect({"Free 29/30"});
     EXPECT_FALSE(stage.shows(BlocksTouches));
 }

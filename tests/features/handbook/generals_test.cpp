@@ -165,8 +165,8 @@ TEST_F(SmallHandBook, TheSearchAppliesToEachCountryUntilItIsClearedAndRepeated) 
     tap("Wei");
     EXPECT_EQ(listed(), std::vector{Bo});  // nobody in Wei has a B in his name, so another country is searched
     tap(ClearSearch);
-    EXPECT_EQ(listed(), std::vector{Bo});
-    tap("Search");
+    EXPECT_EQ(listed(), std::vector{Bo});  // the list only changes with the next search
+    tap("Search");                         // without a text, this lists all generals of Wei
     EXPECT_EQ(listed(), std::vector{Cy});
 }
 
@@ -202,7 +202,7 @@ TEST_F(SmallHandBook, ALaterUsageRateReplacesTheEarlierOne) {
 TEST_F(SmallHandBook, TheSearchButtonLeadsFromThePopularListToTheFirstCountry) {
     tap("Popular");
     tap("Search");
-    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));
+    EXPECT_EQ(listed(), (std::vector{Ann, Bo}));  // the generals of Shu
 }
 
 TEST_F(SmallHandBook, AGeneralWithoutASkillDoesNotShowThePreviousGeneralsSkill) {
@@ -298,7 +298,7 @@ TEST_F(HandBook, ThePopularListStaysScrolledToItsTopWhenMoreGeneralsAreAdded) {
 }
 
 TEST_F(HandBook, ThePopularListContains20Generals) {
-    openBook();
+    openBook();  // the server sends the usage of more generals
     tap("Popular");
     EXPECT_EQ(popular().size(), 20u);
 }

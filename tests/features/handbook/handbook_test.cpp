@@ -37,7 +37,7 @@ struct MaterialExchange : PlayerTest {
 
 TEST_F(MaterialExchange, TheOffersShowTheirRateAndWhatThePlayerHas) {
     open("CCMaterialExchangeDialog");
-    expect({"Rate 2:1", "*25", "*8", "*1"});
+    expect({"Rate 2:1", "*25", "*8", "*1"});  // his buns, meat and wine
 }
 
 TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {

@@ -16,6 +16,7 @@ using Task = Tasks::Task;
 
 constexpr char TaskIcon[] = "f150_1.png";
 constexpr uint16_t PaysSilver = 1, PaysMerit = 101;  // ids of tasks
+constexpr uint8_t GoalReached = 1;                   // the status of a task whose reward can be claimed
 
 std::string sendsTasks(const List<Task, uint8_t>& tasks) { return sends(S_2_C_LOAD_NEW_TASK, Tasks{tasks}); }
 
@@ -51,7 +52,8 @@ TEST_F(TargetTasks, AnOpenTaskExplainsItselfAndLeadsToItsScreen) {
 
 TEST_F(TargetTasks, ThePlayerCanClaimTheRewardAsSoonAsHeReachesTheGoal) {
     enterCity();
-    arrives("local firstVictory = 102 player.targets = { { id = firstVictory, status = 0 } }");  // his only task
+    // His only task is the first victory, whose goal he hasn't reached yet.
+    arrives("local firstVictory = 102 player.targets = { { id = firstVictory, status = 0 } }");
     arrives("local winABattle = 1 reachTarget(winABattle)");
     const uint32_t gold = G::charInfo.gold;
     tap(TaskIcon);
@@ -101,7 +103,7 @@ TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheRep
 
 TEST_F(TargetTasks, ASilverRewardCannotBeClaimedIfTheTreasuryHasNoRoomForIt) {
     enterCity();
-    arrives(sendsTasks({{.taskId = PaysSilver, .status = 1}}));  // the reward is 1000 silver
+    arrives(sendsTasks({{.taskId = PaysSilver, .status = GoalReached}}));  // the reward is 1000 silver
     tap(TaskIcon);
     const auto most = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(Building::Treasury)));
     G::charInfo.silver = most - 999;

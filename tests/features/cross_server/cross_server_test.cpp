@@ -332,7 +332,7 @@ TEST_F(CrossBattle, AFireBurnsOnlyTargetsAtMostTwoTilesAway) {
     tapTile({6, 5});  // the other half of the city
     EXPECT_EQ(lastSkill(), "fire " + target(Wan, {6, 5}));
     expect({"The city of Wan is burning"});
-    EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
+    EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));  // the message for an attack
 }
 
 TEST_F(CrossBattle, AnAmbushReachesAFoeAnywhereOnTheMap) {

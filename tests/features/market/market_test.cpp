@@ -169,18 +169,25 @@ TEST_F(Market, AnotherAmountCanBeOrderedBeforeTheReplyToTheFirstOrder) {
 
 TEST_F(Market, ASecondTapOnTheBuyButtonDoesNotFillTheRestOfTheGranary) {
     stage.server("unanswered(C_2_S_BUY_FOOD)");
-    openMarket({.food = GranaryHolds - 80000});
-    tapIn(Buy, Most);
+    openMarket({.food = GranaryHolds - 4500});
+    for (int tap = 0; tap < 3; ++tap) tapIn(Buy, More);
     tapIn(Buy, Order);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 80000);
-    // The granary gets fuller, so the selected 80000 units no longer fit.
-    arrives(has({.food = GranaryHolds - 50000}));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 3000);
+    arrives(has({.food = GranaryHolds - 4500 + 3000}));  // the food arrives before the reply to the order
     stage.sent.clear();
-    tapIn(Buy, Order);
+    tapIn(Buy, Order);  // must not buy another 1500
     EXPECT_TRUE(stage.sent.empty());
-    tapIn(Buy, Less);  // reduces the amount to what the granary can hold
+}
+
+TEST_F(Market, AnotherOrderBeforeTheReplyIsReducedToTheRoomInTheGranary) {
+    stage.server("unanswered(C_2_S_BUY_FOOD)");
+    openMarket({.food = GranaryHolds - 4500});
+    for (int tap = 0; tap < 3; ++tap) tapIn(Buy, More);
+    tapIn(Buy, Order);                                   // 3000 units
+    arrives(has({.food = GranaryHolds - 4500 + 3000}));  // they arrive before the reply
+    tapIn(Buy, Less);                                    // selects 2000, although only 1500 fit
     tapIn(Buy, Order);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 50000);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 1500);
 }
 
 TEST_F(Market, TheBuyButtonShowsNoSuccessMessageWithoutSilver) {

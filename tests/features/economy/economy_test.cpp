@@ -403,7 +403,7 @@ TEST_F(ResourceWarehouse, AResourceCanBeUsedAfterAnotherWarehouseAboveHasClosed)
     enter({{Reward::Bun, 1}});  // a second warehouse above the first one, with another stock
     tap(CloseDialog);
     tap("Use");
-    EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
+    EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));  // where arena points are spent
 }
 
 // The points from city battles are spent outside the city.
@@ -426,6 +426,7 @@ TEST_F(ResourceWarehouse, TheWarehouseStaysClosedAfterUsingAResourceInTheClassic
     G::s_isClassicVersion = false;  // otherwise the next tests would run in this edition
 }
 
+// Normally, the warehouse reopens when the player returns to the city from where he used a resource.
 TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedBattle) {
     enterCity();
     enter({{Reward::DefencePoints, 1}});

@@ -38,7 +38,7 @@ TEST_F(Production, MakingThreePiecesOfSilkAtOnceCosts3Gold) {
     const uint32_t gold = std::exchange(G::charInfo.gold, 2);  // one too little
     tap("Produce");
     expect({"You do not have enough gold for that"});
-    tap("OK");
+    tap("OK");  // closes the notice
     G::charInfo.gold = gold;
     tap("Produce");
     EXPECT_EQ(silk(), 3);
@@ -110,12 +110,13 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
 }
 
 TEST_F(Production, AWorkshopOfLevel0ShowsItsProgress) {
-    open("CCWorkShopDialogNew", "player.workshop.level = 0");
-    expect({"2/0"});  // a progress of 2, although level 0 needs none
+    open("CCWorkShopDialogNew", "player.workshop.level, player.workshop.progress = 0, 2");
+    expect({"2/0"});  // level 0 needs no progress
 }
 
 TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
     open("CCWorkShopDialogNew");
+    expect({"2/6"});  // the progress towards the next level
     stage.tap("Produce");
     stage.tap(CloseDialog);
     stage.run(0.05f);  // the reply takes longer

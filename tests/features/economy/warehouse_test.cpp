@@ -58,8 +58,8 @@ TEST_F(ItemWarehouse, ASlotWithoutACountdownIsAddedAsSoonAsItIsPaid) {
 
 TEST_F(ItemWarehouse, ASlotCannotBePaidWithoutEnoughGold) {
     openWith("");
-    G::charInfo.gold = 49;  // it costs 50
-    const uint32_t withCountdown = 10, withoutCountdown = 0;
+    G::charInfo.gold = 49;                                    // it costs 50
+    const uint32_t withCountdown = 10, withoutCountdown = 0;  // the slot that opens next, or 0 if none has a countdown
     for (const uint32_t cell : {withCountdown, withoutCountdown}) {
         G::s_loadWarehouseCellInfo.cellId = cell;
         tap("Enlarge");
@@ -216,12 +216,12 @@ TEST_F(Merchants, AMerchantNeeds500Silver) {
     expect({"You do not have enough silver"});
     G::charInfo.silver = 500;
     tap("Appoint");
-    expect({"Bronze sword"});
+    expect({"Bronze sword"});  // the merchant brings it
 }
 
 TEST_F(Merchants, AnItemCannotBeSoldWithoutRoomForTheSilver) {
     open("CCAppointDialog");
-    tap("Appoint");
+    tap("Appoint");  // the merchant brings a sword
     const uint32_t silver = G::charInfo.silver;
     G::charInfo.silver += uint32_t(silverRoom()) - SwordPrice + 1;
     tap("Sell");
@@ -235,7 +235,7 @@ TEST_F(Merchants, ItemsOfTheChosenQualityAreSoldAtOnce) {
     open("CCAppointDialog");
     sellUpToQuality2();
     const uint32_t silver = G::charInfo.silver;
-    tap("Appoint");
+    tap("Appoint");  // the merchant brings a sword of quality 1
     EXPECT_EQ(G::charInfo.silver, silver + SwordPrice);
 }
 

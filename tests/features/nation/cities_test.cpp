@@ -264,7 +264,7 @@ TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
 
 TEST_F(CityDialog, AHarvestInTheLegionsCityBringsTheShownSilver) {
     openCity(OwnLegionsCity, "player.silver = 0 sendStocks()");
-    expect({"6240", "6/6"});
+    expect({"6240", "6/6"});  // the silver of a harvest, and how many are left today
     tap("Harvest");
     expect({"5/6"});
     EXPECT_EQ(G::charInfo.silver, 6240u);
@@ -438,8 +438,8 @@ TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
 TEST_F(FieldDialog, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
     openFieldNearHome(FreeField);
     tap("Occupy");
-    expect({"You have won."});  // at once, and not after a replay of the battle
-    EXPECT_FALSE(stage.shows("CResDialog"));
+    expect({"You have won."});                // at once, and not after a replay of the battle
+    EXPECT_FALSE(stage.shows("CResDialog"));  // the dialog of the field has closed
 }
 
 // A second finger can turn the map's page while the dialog opens.
@@ -486,7 +486,7 @@ TEST_F(FieldDialog, AFieldCanBePlunderedOnceItsProtectionHasEnded) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
     stage.run(3);  // the protection lasts for two seconds
     tap("Plunder");
-    EXPECT_FALSE(stage.shows("CResDialog"));
+    EXPECT_FALSE(stage.shows("CResDialog"));  // the dialog of the field has closed
     EXPECT_EQ(G::charInfo.plundersUsed, 1u);
 }
 

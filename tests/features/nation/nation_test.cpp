@@ -90,7 +90,7 @@ TEST_F(Vassals, TheLordIsNotAskedAgainAfterAGiftOfZeroSilver) {
 
 TEST_F(Vassals, AFormerLordCannotBeAskedForSilver) {
     open("UnderlingsDialog");
-    expect({"Qian Bo"});
+    expect({"Qian Bo"});  // the player's lord
     const Packet_S2C_MajestyInfo withoutLord;
     arrives(sends(S_2_C_MAJESTY_INFO, withoutLord));
     EXPECT_FALSE(stage.shows("Qian Bo"));
@@ -180,7 +180,7 @@ struct StateAffairs : Court {
 TEST_F(StateAffairs, TheSilverGoesToTheChosenAffair) {
     openAffairs();
     tap("Mint");
-    tap(GiveMore);
+    tap(GiveMore);  // adds 500000 silver
     tap("Give");
     constexpr int mint = 2;  // counted from 0
     EXPECT_EQ(stage.lastSent<Packet_C2S_ContributeAffairs>().affair, mint);
@@ -190,11 +190,11 @@ TEST_F(StateAffairs, TheSilverGoesToTheChosenAffair) {
 TEST_F(StateAffairs, AContributionEarnsAFeatForEach10000Silver) {
     openAffairs();
     tap("Mint");
-    expect({"450"});
+    expect({"450"});  // the value of the affair
     tap(GiveMore);
     tap("Give");
     expect({"Your feats grow by 50"});  // for 500000 silver
-    expect({"500"});                    // the value of the affair grows by as much
+    expect({"500"});                    // the value grows by as much
 }
 
 TEST_F(StateAffairs, TheOrderOfPoliticsAndTheCanalsEachDoubleTheFeats) {
@@ -219,7 +219,7 @@ TEST_F(StateAffairs, AContributionHasAMinimumAmount) {
 
 TEST_F(StateAffairs, TheChosenAmountStaysWhenTheDataOfTheAffairsArrives) {
     openAffairs("unanswered(C_2_S_LOAD_AFFAIRS)");
-    tap(GiveMore);
+    tap(GiveMore);  // adds 500000 silver
     arrives(
         sends(S_2_C_LOAD_AFFAIRS, Packet_S2C_LoadAffairs{.values = {valued(1000), valued(0), valued(0), valued(0)}}));
     expect({"1000"});
@@ -236,13 +236,13 @@ TEST_F(StateAffairs, ALateReplyDoesNotResetTheAmountOfTheNextContribution) {
     const Packet_S2C_ContributeAffairs late{.value = valued(1250), .feat = 50};
     arrives(sends(S_2_C_CONTRIBUTE_AFFAIRS, late));
     expect({"Your feats grow by 50", "1250"});
-    expect({"1000000"});  // twice 500000
+    expect({"1000000"});  // the chosen amount: 500000 from each tap on `GiveMore`
 }
 
 TEST_F(StateAffairs, ARefusedContributionIsNotAddedToTheAffair) {
     const Packet_S2C_ContributeAffairs refusal{.result = 1};
     openAffairs(on(C_2_S_CONTRIBUTE_AFFAIRS, sends(S_2_C_CONTRIBUTE_AFFAIRS, refusal)));
-    expect({"1200"});
+    expect({"1200"});  // the value of the affair
     tap(GiveMore);
     tap("Give");
     expect({"That cannot be done.", "1200"});
@@ -305,7 +305,7 @@ TEST_F(Officers, TheSalaryIsPaidOnceADay) {
     const uint32_t gold = G::charInfo.gold;
     tap(DrawSalary);
     expect({"You get gold: 20"});
-    tap(PlaceOfDrawSalary);
+    tap(PlaceOfDrawSalary);  // the button is disabled now
     EXPECT_EQ(G::charInfo.gold, gold + 20);
 
     Clock::advance(20 * 3600);  // into the next day, while the page stays open
@@ -459,7 +459,7 @@ TEST_F(CountryWar, ADeclarationMustBeConfirmedEvenIfTheRosterHasNotLoaded) {
     G::militaryCountry = G::militaryCountry1 = 0;  // the two enemy countries, which arrive with the roster
     openWarPage("unanswered(C_2_S_LOAD_MILITARY)");
     tap("Declare");
-    tap("OK");
+    tap("OK");  // the war begins as soon as possible
     expect({"Declare the war?"});
 }
 
@@ -481,12 +481,12 @@ TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
 }
 
 TEST_F(CountryWar, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {
-    const Packet_S2C_PlunderWarStart begins{.sponsor = Shu, .target = Wei, .duration = {50}};  // in 50 seconds
+    const Packet_S2C_PlunderWarStart war{.sponsor = Shu, .target = Wei, .duration = {50}};
     const std::string hasNoCountry = "player.country = 0 sendCharacter() ";
     const Packet_S2C_SelectCountryRes shu{.country = Shu};
     const std::string joinsShu = " player.country = 1 " + sends(S_2_C_SELECT_RES, shu);
-    openWarPage(hasNoCountry + sends(S_2_C_PLUNDER_WAR_START, begins) + joinsShu);
-    expect({"It begins soon"});
+    openWarPage(hasNoCountry + sends(S_2_C_PLUNDER_WAR_START, war) + joinsShu);
+    expect({"It begins soon"});  // in less than a minute
 }
 
 // Lists the wars that the player can join.

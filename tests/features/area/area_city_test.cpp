@@ -65,7 +65,7 @@ struct AreaCity : PlayerTest {
     static MarkedCoolDown& coolDown() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle]; }
 };
 
-TEST_F(AreaCity, ShowsTheLevelOfItsOwnerAndHisLord) {
+TEST_F(AreaCity, ShowsTheOwnersLevelAndLordAndMarksHimAsAnEnemy) {
     people.level = 44;
     people.lord = "Liu Bei";
     openCity();
@@ -139,7 +139,7 @@ TEST_F(AreaCityButtons, ACompatriotGetsLettersFromLevel80AndCanBeConqueredFromLe
 }
 
 TEST_F(AreaCityButtons, ACompatriotInAnotherAreaCannotBeConquered) {
-    setLevel(120);
+    setLevel(120);  // would be enough to conquer him in the player's own area
     city.country = OwnCountry;
     G::currWorldId = G::charInfo.worldId + 1;
     EXPECT_EQ(buttons(), "Letter");
@@ -456,7 +456,7 @@ TEST_F(CityFlag, ShowsTheTypedLetter) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().flag.str(), "K");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, ownCity);
     EXPECT_EQ(G::areaPartInfo.cities[size_t(G::areaIndex)].flag.str(), "K");
-    EXPECT_FALSE(stage.shows("CAreaDialog"));
+    EXPECT_FALSE(stage.shows("CAreaDialog"));  // the card of the city has closed, too
 }
 
 TEST_F(CityFlag, ChangesOnTheRightCityEvenIfANeighbourDisappears) {
@@ -531,7 +531,7 @@ TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
     } cases[] = {{10, Shu, neutral, {7}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
     for (const auto& [level, country, picture, areas] : cases) {
         G::charInfo.country = uint8_t(country);
-        auto* guide = addToScene(make<CCCityMoveGuideDialog>(level), 60);
+        auto* guide = addToScene(make<CCCityMoveGuideDialog>(level));
         stage.frame();
         expect({picture});
         for (const int area : areas) expect({CCDataTools::getWorldName(area).c_str()});

@@ -28,7 +28,8 @@ TEST_F(MessageForVisitors, TheOkButtonSendsTheTypedTextAndClosesTheDialog) {
     stage.type("Stay out");
     stage.tap("OK");
     ASSERT_EQ(stage.sent.size(), 1u);
-    const std::string messageId("\x82\0\0\0", 4), address("\3\0\0\0\7\0\0\0\x09", 9), length("\x08\0", 2);
+    const std::string messageId("\x82\0\0\0", 4), length("\x08\0", 2);
+    const std::string address("\3\0\0\0\7\0\0\0\x09", 9);  // `city`: the world 3, the page 7 and the slot 9
     std::string text = "Stay out";
     text.resize(90);  // the size of this field
     EXPECT_EQ(stage.sent[0].data, messageId + address + length + text);

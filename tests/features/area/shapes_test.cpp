@@ -14,15 +14,15 @@ namespace G = GlobelValue;
 // shape "Lantern city" costs 200 gold, comes with a gift, and expires.
 struct CityShapes : VeteranTest {
     static constexpr uint32_t NoShape = 0, BorderTown = 1;
+    static constexpr uint32_t OwnPage = 1, OtherPage = 3;  // of the area map. The player's city is on the first one.
 
     CityShapes() {
         G::currWorldId = G::charInfo.worldId;
-        G::areaPage = 1;
-        loadMap(1);
+        G::areaPage = OwnPage;
+        loadMap(OwnPage);
     }
     ~CityShapes() override { G::currWorldId = 0; }
-    // Loads a page of the area map. The player's city is on page 1.
-    void loadMap(int page) { arrives("asks(C_2_S_AREA_PARTLOAD, u32(player.world), u32(" + to_str(page) + "))"); }
+    void loadMap(uint32_t page) { arrives("asks(C_2_S_AREA_PARTLOAD, u32(player.world), u32(" + to_str(page) + "))"); }
     // Returns the shape of the city in the player's slot on this page.
     static uint32_t shapeOn(uint32_t page) {
         const uint8_t ownSlot = 5;
@@ -39,9 +39,9 @@ TEST_F(CityShapes, AShapeCanBePutOnAndTakenOff) {
     open("CCCityShapeChange");
     tap("Border town");
     tap("Put on");
-    EXPECT_EQ(shapeOn(1), BorderTown);
+    EXPECT_EQ(shapeOn(OwnPage), BorderTown);
     tap("Take off");
-    EXPECT_EQ(shapeOn(1), NoShape);
+    EXPECT_EQ(shapeOn(OwnPage), NoShape);
 }
 
 TEST_F(CityShapes, AShapeCosts200GoldAndComesWithAGift) {
@@ -64,7 +64,7 @@ TEST_F(CityShapes, TheShapeInUseStaysOnTheCityWhenAnotherIsBought) {
     tap("Lantern city");
     tap("Buy");
     tap("OK");
-    EXPECT_EQ(shapeOn(1), BorderTown);
+    EXPECT_EQ(shapeOn(OwnPage), BorderTown);
     expect({"Put on"});  // the button for the lantern city
 }
 
@@ -78,13 +78,13 @@ TEST_F(CityShapes, TheDialogRequestsThePricesIfTheyAreMissing) {
 
 // A second finger can turn the map's page behind the dialog.
 TEST_F(CityShapes, ANewShapeAppearsOnThePlayersCityEvenIfTheMapShowsAnotherPage) {
-    G::areaPage = 3;
-    loadMap(3);
+    G::areaPage = OtherPage;
+    loadMap(OtherPage);
     open("CCCityShapeChange");
     tap("Border town");
     tap("Put on");
-    EXPECT_EQ(shapeOn(1), BorderTown);
-    EXPECT_EQ(shapeOn(3), NoShape);
+    EXPECT_EQ(shapeOn(OwnPage), BorderTown);
+    EXPECT_EQ(shapeOn(OtherPage), NoShape);
 }
 
 TEST_F(CityShapes, TheGiftsThatComeWithAShapeAreListedByName) {
@@ -127,12 +127,12 @@ struct AreaMarket : PlayerTest {
 
 TEST_F(AreaMarket, EachWareHasItsOwnPrice) {
     open("CAreaBusinessDialog");
-    expect({"125%", "100%", "75%"});
+    expect({"125%", "100%", "75%"});  // for tea, china and salt
 }
 
 TEST_F(AreaMarket, ASaleLowersThePriceAndTheStock) {
     open("CAreaBusinessDialog", ownsChina(57));
-    expect({"100%", "57"});
+    expect({"100%", "57"});  // the price in percent of 800 silver, and the stock
     sell(China);
     expect({"Silver earned: 800", "87%", "56"});  // the price falls by 12.5%, from 100%
 }
@@ -153,7 +153,7 @@ TEST_F(AreaMarket, WaresCanStillBeSoldAfterARefusedSale) {
     EXPECT_FALSE(stage.shows("Silver earned: 0"));
     stage.server(ownsChina(1));
     sell(China);
-    expect({"Silver earned: 800"});
+    expect({"Silver earned: 800"});  // the price of one piece
 }
 
 TEST_F(AreaMarket, ASaleCanBeRepeatedAfter30SecondsWithoutAReply) {

@@ -347,7 +347,7 @@ TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
 TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
     G::s_serverTimeDeltaT = -8 * 86400;  // by the server's clock, it is eight days earlier
     show(CityLevel);                     // ends in seven days
-    EXPECT_TRUE(stage.shows("Left: 14 d") || stage.shows("Left: 15 d"));
+    EXPECT_TRUE(stage.shows("Left: 14 d") || stage.shows("Left: 15 d"));  // 8 + 7 days, or a little less
 }
 
 // Most events end when the server says so, but the game itself ends this one.
@@ -592,7 +592,7 @@ TEST_F(ItemExchange, AnExchangeIsNotOfferedWithoutTheNeededItems) {
 }
 
 TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
-    // A training order is exchanged for the 20th material (type 24) and the 9th stone (type 50).
+    // The event takes a training order (item 16), and gives the 20th material (type 24) and the 9th stone (type 50).
     stage.server(
         R"(eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,1]],"reward":{"24":[[20,1]],"50":[9,1]}}}')");
     show(Exchange);
@@ -644,8 +644,9 @@ TEST_F(LegionRewards, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
 
 TEST_F(LegionRewards, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
     show(Legion);
-    stage.moveServer(0.3);  // the second tap comes just after the first reply
-    for (int i = 0; i < 8; ++i) stage.tap(buttonOf(1)), stage.run(0.35f);
+    stage.moveServer(0.3);              // the second tap comes just after the first reply
+    const CCPoint claim = buttonOf(1);  // the only row with a button
+    for (int i = 0; i < 8; ++i) stage.tap(claim), stage.run(0.35f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_Crops_reward_gain_by_member>(), 1);
 }
 
@@ -882,7 +883,8 @@ TEST_F(DailyRechargeReward, ASecondTapClaimsTheDailyRechargeRewardOnlyAfter30Sec
 }
 
 TEST_F(DailyRechargeReward, TheDailyRechargeRewardIsNoLongerClaimedOnTheNextDay) {
-    // Without the event, the server doesn't announce the new day.
+    // The game must notice the new day by itself: without the event, the server doesn't announce it. It doesn't tell
+    // either that the reward can be claimed, so the test does.
     stage.server("player.events[Activity.DailyRecharge] = nil countRecharge(10)");
     const uint32_t claimable = 1;
     G::g_activityEveryDayRechargeStatusInfo.value = claimable;

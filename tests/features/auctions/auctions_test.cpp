@@ -112,11 +112,11 @@ TEST_F(Auction, TheWinningBidsAreShownAtTheEnd) {
 TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
     bid(0, "70");
     agree();
-    Clock::advance(590);  // a new auction begins every ten minutes
+    Clock::advance(590);  // ten seconds before the next auction
     stage.run(2);
     EXPECT_FALSE(stage.shows("Bid"));  // the lots have ended
-    stage.run(12);
-    expect({"Bid", "100g"});  // the price is the fee again, and no longer the highest bid
+    stage.run(12);                     // the next auction has begun
+    expect({"Bid", "100g"});           // the price is the fee again, and no longer the highest bid
     EXPECT_FALSE(stage.shows("Your bid: 70"));
 }
 

@@ -340,7 +340,7 @@ struct HarbourGuides : LaterGuides {
 };
 
 TEST_F(HarbourGuides, LeadThePlayerFromTheCityToTheMapForSeaTrade) {
-    setLevel(130);
+    setLevel(130);  // the guide to the harbour begins at this level
     visit("CCMainCtiyScene");
     followAll();
     EXPECT_EQ(stageOf(Guides::Harbour), 1);

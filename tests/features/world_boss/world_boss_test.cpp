@@ -102,7 +102,7 @@ TEST_F(WorldBoss, TheWaitIndicatorStaysUntilTheReplyToTheAttack) {
 
 TEST_F(WorldBoss, ARefusedAttackDoesNotBlockTheScreen) {
     openFight();
-    stage.server("player.boss.used = 5");  // as if the player had attacked on another device
+    stage.server("player.boss.used = 5");  // as if the player had made all five attacks on another device
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
     EXPECT_FALSE(CCProgress::isOpen());

@@ -57,7 +57,7 @@ struct AncientCities : VeteranTest {
                                 *RaiseReward = "d875.png";
     static constexpr const char* PurchaseDialog = "CExchangeByJade";  // a merchant's button "Buy" opens it
 
-    // Opens the list of cities. Its button "Explore" starts a run, and "By itself" an automatic run. `before` is a
+    // Opens the list of cities. Its button "Explore" starts a run, and "Auto run" an automatic run. `before` is a
     // script that first changes something on the server.
     void openList(const std::string& before = "") {
         arrives(before + " asks(C_2_S_ANCIENT_CITY_ENTER)");
@@ -115,8 +115,7 @@ struct AncientCitiesOnPhone : PhoneTest {
         stage.moveServer(0.02);  // so quickly that the reply arrives before the second tap
         stage.hasFinger = true;
     }
-    // Returns how much gold the player has spent.
-    uint32_t doubleTapOnBuyEntry() {
+    uint32_t goldSpentByDoubleTapOnBuyEntry() {
         const uint32_t gold = G::charInfo.gold;
         stage.tapTwice(stage.placeOf(AncientCities::BuyEntry));
         stage.run(1);
@@ -126,11 +125,11 @@ struct AncientCitiesOnPhone : PhoneTest {
 
 TEST_F(AncientCitiesOnPhone, ADoubleTapBuysOnlyOneEntry) {
     dontAskAgain(CostNotice::AncientCityOrders);
-    EXPECT_EQ(doubleTapOnBuyEntry(), EntryPrice);
+    EXPECT_EQ(goldSpentByDoubleTapOnBuyEntry(), EntryPrice);
 }
 
 TEST_F(AncientCitiesOnPhone, ADoubleTapOpensTheQuestionButDoesNotAnswerIt) {
-    EXPECT_EQ(doubleTapOnBuyEntry(), 0u);
+    EXPECT_EQ(goldSpentByDoubleTapOnBuyEntry(), 0u);
     expect({"Buy an entry for 10 gold?"});
 }
 
@@ -185,7 +184,7 @@ TEST_F(EntriesToAncientCities, ARunNeedsSixOrders) {
     tap("Explore");
     expect({"A run takes 6 orders. Set out?"});
     G::charInfo.orders = 5;
-    for (const char* button : {"Explore", "By itself"}) {  // a run by hand, and an automatic one
+    for (const char* button : {"Explore", "Auto run"}) {  // a run by hand, and an automatic one
         openFor({.vipLevel = 5});
         tap(button);
         expect({"You have not enough orders."});
@@ -194,24 +193,24 @@ TEST_F(EntriesToAncientCities, ARunNeedsSixOrders) {
 
 TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsVipLevel3) {
     openFor({.vipLevel = 2});
-    tap("By itself");
+    tap("Auto run");
     expect({"This needs VIP level 3."});
     openFor({.vipLevel = 3});
-    tap("By itself");
+    tap("Auto run");
     expect({"Set out"});
 }
 
 TEST_F(EntriesToAncientCities, TheButtonForAnAutomaticRunSellsAnEntryIfNoneIsLeft) {
     constexpr uint32_t free = 3;  // at VIP level 3
     openFor({.vipLevel = 3, .runs = free});
-    tap("By itself");
+    tap("Auto run");
     expect({"Buy an entry for 10 gold?"});
 }
 
 TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsACityWithSixClearedStages) {
     openFor({.vipLevel = 5});
     tap("Bells");  // a city that the player has never entered
-    tap("By itself");
+    tap("Auto run");
     expect({"Clear six stages of this city first."});
 }
 
@@ -318,7 +317,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
     agree("Explore");
     stage.run(3);
     openChest();
-    expect({"Go on"});
+    expect({"Go on"});  // to the next stage
 }
 
 TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
@@ -334,7 +333,7 @@ TEST_F(AncientCities, ARunCanBeLeftEvenIfTheServerDoesNotReply) {
 struct AutomaticRun : AncientCities {
     void start(const std::string& before = "") {
         openList(before);
-        tap("By itself");
+        tap("Auto run");
         agree("Set out");
         stage.run(1);
     }
@@ -385,8 +384,8 @@ TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
     beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, losesToQianBo));
     tap("Fight");
     watchBattle();
-    openChest();
-    expect({"Go on"});
+    openChest();        // the player finds it even after a defeat
+    expect({"Go on"});  // to the next stage
 }
 
 TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
@@ -419,7 +418,7 @@ TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAnInspirationArrivesAfterTh
     watchBattle();
     stage.run(1);
     openChest();
-    expect({"Go on"});
+    expect({"Go on"});  // to the next stage
 }
 
 TEST_F(AutomaticRun, TheStartButtonReappearsIfTheReplyIsLost) {
@@ -429,9 +428,9 @@ TEST_F(AutomaticRun, TheStartButtonReappearsIfTheReplyIsLost) {
     expect({"Set out"});
 }
 
-TEST_F(AutomaticRun, ClosesTogetherWithAnEncounterThatBeginsBeforeThePlayerConfirms) {
+TEST_F(AutomaticRun, LeavingItAlsoClosesAnEncounterThatBeginsBeforeThePlayerConfirms) {
     openList();
-    tap("By itself");
+    tap("Auto run");
     tap("Set out");
     stage.tap("OK");
     stage.run(0.4f);
@@ -467,7 +466,7 @@ TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
 }
 
 TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
-    beginAt(GoldMerchant, "changesLast = true");  // the number arrives after the reply
+    beginAt(GoldMerchant, "changesLast = true");  // the new amount of gold arrives after the reply
     agree("Buy");
     stage.run(0.5f);
     expect({stage.atServer("player.gold").c_str()});
@@ -518,7 +517,7 @@ TEST_F(AncientCities, ThePlayerRetriesOnlyOnceIfTheGuardsReturnWhileTheGameAsksH
     watchBattle();
     stage.sent.clear();
     agreeInVain("Again");
-    tap("Again");  // asks again, and the late reply arrives
+    tap("Again");  // opens the question a second time. Meanwhile, the late reply brings the guards back.
     tap("OK");     // must have no effect any more
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityAttack>(), 1);
 }
@@ -620,8 +619,8 @@ TEST_F(AncientCities, TheBuyButtonWaitsUntilAllGoodsAreBought) {
     stage.tap("Buy");
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows(PurchaseDialog));
-    stage.run(3);
-    expect({"It is sold out."});
+    stage.run(3);                 // until all goods are bought
+    expect({"It is sold out."});  // the answer to the tap on "Buy"
 }
 
 TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
@@ -639,14 +638,14 @@ TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLo
     stage.run(Timeout);
     agree("Avoid");
     stage.run(3);
-    openChest();
-    expect({"Go on"});
+    openChest();        // behind the guards
+    expect({"Go on"});  // to the next stage
 }
 
 TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
     openList();
     const int used = std::stoi(stage.atServer("player.ancientEntries.used"));
-    tap("By itself");
+    tap("Auto run");
     agreeInVain("Set out");
     stage.tap("Set out"), stage.tap("OK");
     stage.run(10);  // until both replies have arrived
@@ -658,7 +657,7 @@ TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
 
 TEST_F(AutomaticRun, StartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
     openList();
-    tap("By itself");
+    tap("Auto run");
     agreeInVain("Set out");
     tap("Set out");  // asks again, and the late reply arrives
     tap("OK");       // must have no effect any more
@@ -734,7 +733,7 @@ TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
     stage.run(2);
     const float bottomOfTheList = 120;
     EXPECT_LT(Screen::find("Stage 5").middle.y, bottomOfTheList);
-    dragVia({200, 150}, {200, 200}, {200, 300});
+    dragVia({200, 150}, {200, 200}, {200, 300});  // upwards
     EXPECT_GT(Screen::find("Stage 5").middle.y, bottomOfTheList);
 }
 
@@ -749,6 +748,7 @@ TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
 TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
     using Result = Packet_S2C_AncientCityBattleRes;
     const std::string victory = sends(S_2_C_ANCIENT_CITY_BATTLE_RES, Result{Result::Garrison, true});
+    // The result arrives two seconds after the report of the battle. Until then, the player still sees the button.
     beginAt(Guards, on(C_2_S_ANCIENT_CITY_ATTACK,
                        "sendBattle(true, battleReport(me(), 'The garrison', true)) " + late(2, victory)));
     stage.tap("Fight");

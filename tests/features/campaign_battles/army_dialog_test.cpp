@@ -43,9 +43,9 @@ struct ArmyDialog : PlayerTest {
     static void switchReplaysOff() { G::isSeeReport = false; }
     // Lets the player's generals rest for some seconds after a battle.
     static void startCoolDown(int seconds) { G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(seconds); }
-    // Scripts for the server. They set how often the player has attacked this army today, and how often he has bought
-    // new attacks. Five attacks are allowed, and five more after each reset.
-    static std::string attacksToday(auto army, int times) {
+    // Scripts for the server. They set how many of the five attacks on this army the player has used, and how often he
+    // has reset them today. A reset allows him five attacks again.
+    static std::string attacksUsed(auto army, int times) {
         return "player.attacks" + keyOf(army) + " = " + std::to_string(times) + " ";
     }
     static std::string resetsToday(auto army, int times) {
@@ -109,7 +109,7 @@ TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards)
 }
 
 TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
-    stage.server(attacksToday(NightWatch, 5));
+    stage.server(attacksUsed(NightWatch, 5));
     open(NightWatch);
     expect({"0/5", "Reset"});
     Clock::advance(20 * 3600);  // from 9:00 to 5:00. The new day begins at 4:00.
@@ -148,7 +148,8 @@ TEST_F(ArmyDialog, TheReplayOfTheFirstBattleAgainstAnArmyCannotBeSkipped) {
     }
 }
 
-// The lobby waits for the result of a battle, too. It must not show the battle of the earlier attack.
+// The game remembers that the result of the attack has arrived. The lobby waits for a result, too, and must not mistake
+// the earlier one for that of its own battle.
 TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     stage.moveServer(0.5);
     open(HillWatch, Open);
@@ -175,8 +176,8 @@ TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheReplyIsLost) {
 
 TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
     switchReplaysOff();
+    stage.moveServer(2);  // so the first result arrives one second after the second attack
     open(RoadGuards, Beaten);
-    stage.moveServer(2);
     stage.tap("Attack");
     stage.run(1);
     stage.tap(CloseDialog);
@@ -239,7 +240,7 @@ TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, SendsDefeatWithReport));
     open(HillWatch, Open);
     tap("Attack");
-    expect({"You have lost against [Bandits].\nWatch the battle?"});
+    expect({"You have lost against [Bandits].\nWatch the battle?"});  // the name comes from the report
     tap("OK");
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
 }
@@ -257,8 +258,8 @@ TEST_F(ArmyDialog, ThePlayerCanAttackAgainIfHeDoesNotWatchHisDefeat) {
 
 TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
     switchReplaysOff();
-    stage.server(attacksToday(NightWatch, 4) +
-                 on(C_2_S_REQUEST_BATTLE_HARD_PVE, attacksToday(NightWatch, 5) + SendsDefeatWithReport));
+    stage.server(attacksUsed(NightWatch, 4) +
+                 on(C_2_S_REQUEST_BATTLE_HARD_PVE, attacksUsed(NightWatch, 5) + SendsDefeatWithReport));
     open(NightWatch);
     expect({"1/5"});
     tap("Attack");
@@ -376,7 +377,7 @@ TEST_F(ArmyDialog, AnAttackStartsBeforeTheAutomaticallyBoughtMilitaryOrderArrive
 }
 
 TEST_F(ArmyDialog, TheFourthResetOfTheDailyAttacksNeedsVipLevel3) {
-    stage.server(attacksToday(Stables, 5) + resetsToday(Stables, 3));
+    stage.server(attacksUsed(Stables, 5) + resetsToday(Stables, 3));
     G::charInfo.vipLevel = 2;
     open(Stables);
     tap("Reset");
@@ -390,7 +391,7 @@ TEST_F(ArmyDialog, TheFourthResetOfTheDailyAttacksNeedsVipLevel3) {
 }
 
 TEST_F(ArmyDialog, TheDailyAttacksCannotBeResetWithLessThan20Gold) {
-    stage.server(attacksToday(Stables, 5));
+    stage.server(attacksUsed(Stables, 5));
     G::charInfo.gold = 19;
     open(Stables);
     tap("Reset");
@@ -427,7 +428,7 @@ TEST_F(ArmyDialog, AfterTheWarningAboutSoldiersAnotherWarnsAboutMissingEquipment
 }
 
 TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
-    stage.server(attacksToday(SupplyCamp, 5) + resetsToday(SupplyCamp, 1));
+    stage.server(attacksUsed(SupplyCamp, 5) + resetsToday(SupplyCamp, 1));
     open(SupplyCamp, Beaten);
     expect({"0/5"});
     tap("Extra attack");
@@ -437,7 +438,7 @@ TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
 }
 
 TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
-    stage.server(attacksToday(Stables, 3));
+    stage.server(attacksUsed(Stables, 3));
     open(Stables);
     expect({"2/5"});
     tap("Sweep");
@@ -464,7 +465,7 @@ TEST_F(ArmyDialog, TheSweepButtonIsIgnoredWhileAnAttackAwaitsItsReply) {
 
 // After the reset, the button "Attack" appears where "Reset" was. The second tap of a double tap must not press it.
 TEST_F(ArmyDialog, ADoubleTapOnTheResetButtonDoesNotStartAnAttack) {
-    stage.server(attacksToday(Stables, 5));
+    stage.server(attacksUsed(Stables, 5));
     dontAskAgain(CostNotice::AttackReset);
     open(Stables);
     stage.tap("Reset");
@@ -483,6 +484,8 @@ TEST_F(ArmyDialog, ASweepEndsAfterADefeat) {
     tap("Sweep");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"The stables has beaten you back."});
+    stage.run(3);  // after a victory, the next attack would follow in this time
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
 }
 
 TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
@@ -505,8 +508,8 @@ TEST_F(ArmyDialog, ASweepShowsTheRewardsOfABattleBeforeTheNextBegins) {
 TEST_F(ArmyDialog, ASweepShowsAResultThatArrivesBetweenTwoBattlesAndGoesOn) {
     open(NightWatch);
     stage.tap("Sweep");
-    stage.run(1.2f);  // the first battle is over, but the second hasn't begun
-    stage.server(sendsBeamAndScrolls);
+    stage.run(1.2f);                    // the first battle is over, but the second hasn't begun
+    stage.server(sendsBeamAndScrolls);  // a further result
     stage.run(1);
     expect({"[River scroll*5]"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
@@ -525,7 +528,7 @@ TEST_F(ArmyDialog, AnArmyCanBeAttackedEvenIfItsAttackLimitNeverArrives) {
 }
 
 TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
-    stage.server(attacksToday(Stables, 5));
+    stage.server(attacksUsed(Stables, 5));
     open(Stables);
     const uint32_t gold = G::charInfo.gold;
     stage.moveServer(0.7);
@@ -545,8 +548,8 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonIsIgnoredUntilTheNewAttacksArrive) 
     const std::string sendsOldNumber = sends(S_2_C_INSTANCE_NPCINFO, Packet_S2C_InstanceNpcInfp{.attacksLeft = 0}),
                       sendsNewNumber =
                           sends(S_2_C_INSTANCE_NPCINFO, Packet_S2C_InstanceNpcInfp{.attacksLeft = 5, .resetCount = 1});
-    stage.server(attacksToday(Stables, 5) + on(C_2_S_LOOKUP_INSTANCE_NPC_RESET,
-                                               sendsOldNumber + " after(0.5, function() " + sendsNewNumber + " end)"));
+    stage.server(attacksUsed(Stables, 5) + on(C_2_S_LOOKUP_INSTANCE_NPC_RESET,
+                                              sendsOldNumber + " after(0.5, function() " + sendsNewNumber + " end)"));
     dontAskAgain(CostNotice::AttackReset);
     open(Stables);
     stage.tap("Reset");
@@ -570,7 +573,7 @@ TEST_F(ArmyDialog, NoAttackStartsIfBuyingOneMilitaryOrderIsNotEnough) {
 
 TEST_F(ArmyDialog, AnAttackOnAHardArmyStartsAfterBuyingTheThirdMilitaryOrder) {
     dontAskAgain(CostNotice::MilitaryOrder);
-    G::charInfo.orders = 2;
+    G::charInfo.orders = 2;  // a battle against a hard army costs three
     open(Stables);
     tap("Attack");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());

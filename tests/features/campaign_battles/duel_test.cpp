@@ -35,7 +35,8 @@ struct Duel : PlayerTest {
         stage.run(0.5f);
     }
     // Opens the replay of a duel between the players Ann and Bob. Ann attacks with the general Zhao Li, and Bob defends
-    // himself with Guan Lie. The two strike in turn, and Zhao Li begins.
+    // himself with Guan Lie. The two strike in turn, and Zhao Li begins. Both players have the level 45. Their generals
+    // have the level 60 and the strength 92.
     void watch(int healthOfAnn, int healthOfBob, std::initializer_list<Strike> strikes) {
         // The player's name and level, then the id, level, name, strength and health of his general. An empty name
         // stands for the general's usual name.
@@ -61,23 +62,23 @@ struct Duel : PlayerTest {
 };
 
 TEST_F(Duel, TheReplayIntroducesBothPlayersAndTheirGenerals) {
-    watchAnnWin();
+    watch(500, 300, {{Slash, 100}});
     expect({"Ann Lv45", "Zhao Li Lv60 Str 92", "500/500"});  // his strength and his health
     expect({"Bob Lv45", "Guan Lie Lv60 Str 92", "300/300"});
 }
 
 TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
-    watchAnnWin();
-    stage.run(1.2f);  // until the first strike
+    watch(500, 300, {{Slash, 100}, {Slash, 50}, {Slash, 250}});
+    stage.run(1.2f);  // until Ann's first strike
     expect({"-100", "500/500", "200/300"});
-    stage.run(0.6f);
+    stage.run(0.6f);  // until Bob's strike
     expect({"-50", "450/500", "200/300"});
     EXPECT_TRUE(endsWith(AttackerWins));
     expect({"450/500", Stands, "0/300", HasFallen});
 }
 
 TEST_F(Duel, TheNumberOfTheRoundGrowsWhenBothGeneralsHaveStruck) {
-    watchAnnWin();
+    watch(500, 300, {{Slash, 100}, {Slash, 50}, {Slash, 250}});
     expect({"0"});
     stage.run(1.2f);  // until the first strike
     expect({"-100", "1"});
@@ -122,7 +123,7 @@ TEST_F(Duel, AReplayThatIsReplacedByAnotherDoesNotReportThatItIsClosed) {
 TEST_F(Duel, TheGeneralWithMoreHealthLeftWins) {
     const struct {
         int healthOfAnn, healthOfBob;
-        std::initializer_list<Strike> strikes;
+        std::initializer_list<Strike> strikes;  // Ann strikes first, then Bob
         const char* banner;
     } cases[] = {
         {100, 100, {{Slash, 100}}, AttackerWins},
@@ -161,7 +162,7 @@ TEST_F(Duel, BothGeneralsStandAtTheEndOfADuelWithoutStrikes) {
 
 TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
     for (const float after : {0.f, 0.8f, 1.f, 1.15f, 1.3f, 1.6f, 2.f}) {
-        watchAnnWin();
+        watch(500, 300, {{Slash, 100}, {Slash, 50}, {Slash, 250}});
         stage.run(after);
         tap(Skip);
         stage.run(2);

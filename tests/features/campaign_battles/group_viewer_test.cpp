@@ -41,8 +41,8 @@ TEST_F(GroupViewer, AWinnerRetiresAfterTheAllowedNumberOfVictories) {
     ASSERT_TRUE(comesWithin(16, "veteran holds the field"));
     EXPECT_FALSE(stage.shows("Ann"));  // she has lost, and left the field
     ASSERT_TRUE(comesWithin(2, "Bob marches in"));
-    EXPECT_FALSE(stage.shows("veteran marches in"));  // he is still on the field
-    ASSERT_TRUE(comesWithin(14, "veteran retires unbeaten"));
+    EXPECT_FALSE(stage.shows("veteran marches in"));           // he is still on the field
+    ASSERT_TRUE(comesWithin(14, "veteran retires unbeaten"));  // after two victories
 }
 
 TEST_F(GroupViewer, TheReplayShowsHowManyTeamsAreStillWaiting) {
@@ -147,17 +147,17 @@ TEST_F(GroupViewer, EachVictoryLowersTheInspirationOfATeamBy5UntilItIsZero) {
 TEST_F(GroupViewer, ABattleAtSeaShowsShipsInsteadOfSoldiers) {
     const char *const sea = "tzdu_02.png", *const land = "tzdu.png";
     const char *const waitingShip = "TZ07_1_2_01.png", *const waitingSoldiers = "TZBH_2.png";
-    const char* const sailingShip = "TZ06_2_1_01.png";  // for soldiers, "_2_1" would be an attack
+    const char* const sailingShip = "TZ06_2_1_01.png";
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, {atSea = true})");
     expect({sea, waitingShip});
-    for (const char* picture : {land, waitingSoldiers}) EXPECT_FALSE(SpriteFrameCache::shared().find(picture));
+    for (const char* unused : {land, waitingSoldiers}) EXPECT_FALSE(SpriteFrameCache::shared().find(unused));
     stage.until([&] { return stage.shows(sailingShip); });
     expect({sailingShip, "Ann marches in"});
 }
 
 TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
     const char* files[] = {
-        "''",
+        "''",  // empty
         // Two teams without members, and an unknown result
         "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",
         // A duel between members who don't exist
@@ -165,7 +165,7 @@ TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
     };
     CCScene* below = stage.scene();
     for (const char* file : files) {
-        watch(file, ReportLink::GroupBattle, "Leave");
+        watch(file, ReportLink::GroupBattle, "Leave");  // waits for this button, because the replay ends at once
         tap("Leave");
         EXPECT_EQ(stage.scene(), below) << file;
     }
@@ -190,10 +190,12 @@ TEST(ReplayLanes, SuccessiveDuelsOfTheSameTeamAreShownInOneLane) {
 }
 
 TEST(ReplayLanes, ThePairAfterSuccessiveDuelsIsShownInTheNextLane) {
+    // The attackers' team 0 fights the duels 0 and 1. The duel 2 is between two other teams.
     EXPECT_EQ(lanesOf({duel(0, 0), duel(0, 1), duel(1, 2)}), (Lanes{{{0, 1}, {2}, {}, {}, {}}}));
 }
 
 TEST(ReplayLanes, TheFourthPairOfTeamsIsShownInTheFirstLaneAgain) {
+    // Reports in the older format only use three of the five lanes.
     EXPECT_EQ(lanesOf({duel(0, 0), duel(1, 1), duel(2, 2), duel(3, 3)}), (Lanes{{{0, 3}, {1}, {2}, {}, {}}}));
 }
 

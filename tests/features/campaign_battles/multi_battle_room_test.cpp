@@ -50,9 +50,9 @@ TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
     tap("Skip");
     stage.run(1);
     tap("Leave");
-    EXPECT_EQ(stage.scene(), below);  // the replay is closed
-    EXPECT_EQ(holderOfIronMine(), "Red Banner");
-    open("CCPVPBattleDialog");  // lists the cities that the legion attacks
+    EXPECT_EQ(stage.scene(), below);              // the replay is closed
+    EXPECT_EQ(holderOfIronMine(), "Red Banner");  // the player's legion
+    open("CCPVPBattleDialog");                    // lists the cities that the legion attacks
     EXPECT_FALSE(stage.shows("Iron mine"));
 }
 

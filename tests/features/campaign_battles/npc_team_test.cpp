@@ -203,7 +203,8 @@ TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
 TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
     tap(NextTeams);
     expect({"2/2"});  // the second page has only the fifth team
-    arrives(dissolvesTeam("s2", 81));
+    const uint64_t fifthTeam = 81;
+    arrives(dissolvesTeam("s2", fifthTeam));
     stage.run(0.1f);
     expect({"1/1"});  // the other four teams fit on one page
 }
@@ -386,11 +387,11 @@ TEST_F(InvitedToTeam78, TheNextVisitDoesNotRejoinTheTeam) {
 }
 
 TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
-    const std::string toTeam77 = "multibattle.label.attackLink18,2,s1,77,2,0,0,1";
+    const std::string isInvitation = "multibattle.label.attackLink", toTeam77 = "18,2,s1,77,2,0,0,1";
     Packet_S2C_ChatMsg invitation;
     invitation.channel = ChatChannel::Country;
     invitation.senderName = "Zhao";
-    invitation.content = {.type = 1, .text = "Come! " + toTeam77};
+    invitation.content = {.type = 1, .text = "Come! " + isInvitation + toTeam77};
     CCDataUitls::addChatMsg(invitation);
     tap("Chat");
     tap("Join");
@@ -415,7 +416,7 @@ TEST_F(TeamLobby, TheNewTeamButtonAppearsIfTheTeamEndedWhileThePlayerWasAway) {
     stage.settle();
     CCDirector::shared().popScene();
     stage.settle();
-    expect({"New team", CloseDialog});
+    expect({"New team", CloseDialog});  // a player in a team has neither button
 }
 
 TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
@@ -434,7 +435,7 @@ TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
 
 constexpr float RowHeight = 42;  // of a member in the list
 
-TEST(TeamOrder, ADraggedMemberCannotTakeTheLeadersPlace) {
+TEST(TeamOrder, ADraggedMemberStaysBetweenTheLeaderAndTheEndOfTheList) {
     const struct {
         int place, rowsUp, members, newPlace;  // The leader has the place 0. Negative rows mean down.
     } cases[] = {{3, 2, 4, 1}, {2, 7, 4, 1}, {1, -1, 4, 2}, {1, -4, 3, 2}};

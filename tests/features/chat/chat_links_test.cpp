@@ -275,7 +275,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
     const std::string missingInTheLobby = "999";
     follow(toTeam(missingInTheLobby));
     EXPECT_TRUE(stage.until([&] { return stage.shows("The team is full or has left"); }));
-    expect({TeamLobby});
+    expect({TeamLobby});  // stays open, so the player can choose another team
 }
 
 TEST_F(ChatLinks, NoMilitaryOrderIsOfferedForADissolvedTeam) {

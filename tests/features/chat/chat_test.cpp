@@ -377,7 +377,7 @@ TEST_F(Chat, DuringTheWarForTheWorldThereIsAChannelForIt) {
     open();
     EXPECT_FALSE(stage.shows("War"));
     tap(CloseDialog);
-    GlobelValue::s_worldCityPrepare.warType = 1;  // the player has chosen a lord
+    GlobelValue::s_worldCityPrepare.warType = 1;  // the player has chosen for which lord he fights
     open();
     expect({"War"});
 }

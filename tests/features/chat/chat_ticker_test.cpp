@@ -47,7 +47,7 @@ TEST_F(ChatTicker, AMessageBeginsWithItsChannelAndTheCountryOfTheSender) {
 }
 
 TEST_F(ChatTicker, AMessageInTheChannelWarDoesNotNameTheCountry) {
-    EXPECT_EQ(shown(message(ChatChannel::Power, "Zhao", "hi")), "[War]Zhao:hi");
+    EXPECT_EQ(shown(message(ChatChannel::Power, "Zhao", "hi")), "[War]Zhao:hi");  // without "[Wu]"
 }
 
 TEST_F(ChatTicker, AMessageFromAnotherServerBeginsWithItsName) {
@@ -81,6 +81,7 @@ const std::string invites = "multibattle.label.attackLink";
 
 TEST_F(ChatTicker, AnInvitationEndsWithTheWordJoin) {
     const std::string toTeam = "18,2,s1,78";
+    // "|" stands between texts of different colours.
     EXPECT_EQ(shown(message(ChatChannel::World, "Zhao", "Come! " + invites + toTeam)), "[World][Wu]Zhao:Come! |Join");
 }
 
@@ -95,11 +96,13 @@ TEST_F(ChatTicker, MessagesOfTeachersAreMarkedExceptInvitations) {
 
 TEST_F(ChatTicker, ASystemMessageCanHaveSeveralColours) {
     const int newsFromOtherServers = 16;  // only this type can contain <font>
+    // "|" stands between texts of different colours.
     EXPECT_EQ(shown(message(ChatChannel::System, "", "a<font color='#FF0000'>b</font>", newsFromOtherServers)),
               " [System][Wu]|a|b");
 }
 
 TEST_F(ChatTicker, TheChannelOfAMessageWithoutASenderHasItsOwnColour) {
+    // "|" stands between texts of different colours.
     EXPECT_EQ(shown(message(ChatChannel::Legion, "", "Zhao joined")), " [Legion][Wu]|Zhao joined");
 }
 
@@ -114,7 +117,7 @@ TEST_F(ChatTicker, LinksToMedalsAndStonesShowTheirNames) {
         {"<a href='event:25,1,0'>a wolf, iron</a>", "a wolf, iron"},
         {"<a href='event:26,2,5'></a>", "Ruby*5"},
     };
-    for (const auto& [link, name] : cases)
+    for (const auto& [link, name] : cases)  // "|" stands between texts of different colours
         EXPECT_EQ(shown(message(ChatChannel::World, "", "won " + std::string(link) + "!")),
                   " [World][Wu]|won |" + std::string(name) + "|!");
 }
@@ -122,6 +125,7 @@ TEST_F(ChatTicker, LinksToMedalsAndStonesShowTheirNames) {
 TEST_F(ChatTicker, AMessageCanContainSeveralLinks) {
     const std::string player = "<a href='event:1,8'>Lu Heng</a>", medal = "<a href='event:25,1,0'></a>",
                       stone = "<a href='event:26,2,5'></a>";
+    // "|" stands between texts of different colours.
     EXPECT_EQ(shown(message(ChatChannel::World, "", player + ": won " + medal + " and " + stone + "!")),
               " [World][Wu]|Lu Heng|: won |Iron wolf| and |Ruby*5|!");
 }

@@ -24,7 +24,8 @@ constexpr int LeftForGreatGao = (8 - AlreadyEaten) + (6 - AlreadyEaten) + (4 - A
 
 struct Epiphany : VeteranTest {
     enum Generals : uint32_t { Gao = 11, BoldGao = 111, GreatGao, DivineGao };  // the stages of the same general
-    // `open` opens the first two dialogs for Gao, and the last one for GreatGao.
+    // `open` opens the first two dialogs for Gao, and the last one for GreatGao. The simple dialog has no automatic
+    // feeding.
     static constexpr const char *SimpleDialog = "CCEpiphqnyDialog", *GaoDialog = "CCSecondEpiphqnyDialog",
                                 *GreatGaoDialog = "CCThirdEpiphqnyDialog";
     // Returns a script that sets what a general has eaten.
@@ -176,7 +177,7 @@ TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
 TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
     open(GreatGaoDialog);
     tap("Feed all");
-    stage.moveServer(0.5);
+    stage.moveServer(0.5);  // the game gives more food before the first reply arrives
     tap("OK");
     expect({"8/8", "6/6", "4/4", "Advance"});  // amber, sapphires and langya
     EXPECT_EQ(timesFed(), LeftForGreatGao);
@@ -238,7 +239,7 @@ TEST_F(Epiphany, AGeneralWhoAdvancesRemainsThePlayersHunter) {
     open(GaoDialog, "player.hunter = " + std::to_string(Gao) + " " + hasEaten(Gao, NeededByGao));
     tap("Advance");
     open("CCHuntingDialog");
-    expect({"Bold Gao"});
+    expect({"Bold Gao"});  // Gao's new stage
 }
 
 // The button is named after the stage whose food the dialog shows. A tap on it shows the next stage.
@@ -261,7 +262,8 @@ TEST_F(StageButton, ADoubleTapSwitchesOnlyOnce) {
 }
 
 TEST_F(StageButton, AGeneralCannotBeFedForAStageThatHeHasNotReached) {
-    G::generalMap[BoldGao].generalId = BoldGao;  // the game also stores generals here whom the player doesn't have
+    // The game also stores generals whom the player doesn't have. That must not allow him to feed them.
+    G::generalMap[BoldGao].generalId = BoldGao;
     open(GaoDialog, hasEaten(BoldGao, {}));
     expect({"Bun"});
     tap("First stage");

@@ -115,7 +115,7 @@ TEST_F(LordSkills, ASpentPointCanBeResetFor100Gold) {
     tap("Reset 1");
     tap("OK");
     stage.run(0.3f);
-    expect({"Points left: 12", "Reset 0"});
+    expect({"Points left: 12", "Reset 0"});  // the button shows how many points are spent
     EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
@@ -147,7 +147,7 @@ TEST_F(LordSkills, AResetAffectsOnlyTheTickedSkills) {
          "player.lord.points[universal] = { { openHouse, 1 }, { goodBlood, 2 } } player.lord.spent[universal] = 3");
     const CCPoint boxOfOpenHouse{630, 30};
     tap(boxOfOpenHouse);
-    tap("Reset 3");
+    tap("Reset 3");  // the button shows how many points are spent
     tap("OK");
     stage.run(0.3f);
     expect({"0/25", "2/25", "Reset 2", "Points left: 2"});

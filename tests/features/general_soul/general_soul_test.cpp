@@ -179,7 +179,8 @@ TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLos
 }
 
 TEST_F(GeneralSouls, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
-    openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + sendsGains({})));
+    const std::string reply = sendsGains({});
+    openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + reply));
     const int32_t force = CCDataTools::resetFormationPower();
     tap("Inject");
     tap("Max");
@@ -266,8 +267,8 @@ TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
 }
 
 TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
-    const std::string dragonHasLevel3 = sendsBeasts({.dragon = 450});
-    openSouls(on(C_2_S_GENERAL_SOUL_RESET, sendsGains({}) + dragonHasLevel3));
+    const std::string dragonHasLevel3 = sendsBeasts({.dragon = 450}), reply = sendsGains({});
+    openSouls(on(C_2_S_GENERAL_SOUL_RESET, reply + dragonHasLevel3));
     tap(CheckBox);  // "Skip the animation"
     tap("Reset");
     tap("Reset now");

@@ -317,7 +317,7 @@ TEST_F(RecastItemCards, TheCardShowsTheChangeOfEachAttribute) {
     constexpr double none = Protocol::Packet_S2C_LoadRebuildInfo::NoResult;
     G::rebuildEqInfo.results = {0, none, -4};
     showHalberd();
-    expect({"+30", "+25", "+18"});
+    expect({"+30", "+25", "+18"});  // the present values
     expect({Change, "+0", "-4"});
 }
 

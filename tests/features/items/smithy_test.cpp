@@ -435,7 +435,7 @@ TEST_F(SmithyDoubleTaps, ADoubleTapOnAcceptDoesNotRecastThePieceAgain) {
 
 TEST_F(SmithyDoubleTaps, ADoubleTapOnAcceptDoesNotUseAnotherStone) {
     tap("Stones");
-    tap("Small opal  7");
+    tap("Small opal  7");  // chooses the stone
     tap("Change");
     stage.run(0.5f);
     tapTwice(ChangeButtonForStones);  // is called "Accept" now
@@ -788,7 +788,7 @@ TEST_F(StoneSynthesis, TheAmountRisesToItsMaximumWhileThePlusButtonIsHeld) {
 
 TEST_F(StoneSynthesis, AnAmountOfZeroIsNotSent) {
     chooseAmount(MakeRubies);
-    tap("-");
+    tap("-");  // from 1 to 0
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
 }

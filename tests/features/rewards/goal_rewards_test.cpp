@@ -286,7 +286,8 @@ TEST_F(GoalRewards, AGiftForTheTimeOfflineBringsFood) {
 
 TEST_F(GoalRewards, AGiftForTimeOnlineCanBeTakenOnlyAfterItsWaitingTime) {
     // The first gift needs 300 seconds, of which three are left.
-    const Packet_S2C_OnlineRewardIndex in3Seconds{.kind = in3Seconds.Online, .rewardId = 1, .value = 3};
+    const Packet_S2C_OnlineRewardIndex in3Seconds{
+        .kind = Packet_S2C_OnlineRewardIndex::Online, .rewardId = 1, .value = 3};
     arrives("player.goals.onlineBegan = secondsHere() - 297 " + sends(S_2_C_ONLINE_REWARD_INDEX, in3Seconds));
     addToScene(make<CCRewardDialog>(CCRewardDialog::Online));
     stage.run(0.6f);

@@ -292,7 +292,8 @@ TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
     for (const char* stages : {"much", R"({"30": 5})", R"({"30": {"2": [], "3": "much", "6": {"count": 1}}})"}) {
         enter(stages, 0);
         expect({"Gifts for staying"});
-        for (const std::string& text : stage.texts()) EXPECT_EQ(text.find('*'), std::string::npos) << text;
+        for (const std::string& text : stage.texts())
+            EXPECT_EQ(text.find('*'), std::string::npos) << text;  // a reward looks like "Gold*50"
         tap(CloseDialog);
     }
 }

@@ -750,7 +750,7 @@ TEST_F(Arena, TheRankingShowsThePlayersOwnDetails) {
 
 TEST_F(Arena, TheRankingOpensEvenIfThePlayersOwnDetailsNeverArrive) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)", "CCAthleticsRankDialog");
-    expect({"1/20", "Qian Bo"});
+    expect({"1/20", "Qian Bo"});  // the first page, and the best player
 }
 
 TEST_F(Arena, AnEmptyRankingStillShowsThePlayer) {

@@ -203,7 +203,7 @@ TEST_F(Tasks, TheNextMainTaskAppearsWhenAFinishedOneIsRewarded) {
     open("CCMainTaskDialog", hasTasks({finished(FirstSteps)}) + "player.tasksToCome = {" + to_str(ferry) + "}");
     const uint32_t silver = G::charInfo.silver;
     tap("Take");
-    EXPECT_EQ(G::charInfo.silver, silver + 1000);
+    EXPECT_EQ(G::charInfo.silver, silver + 1000);  // the reward for "First steps"
     EXPECT_FALSE(stage.shows("First steps"));
     expect({"The ferry"});
 }
@@ -279,8 +279,8 @@ TEST_F(Tasks, TheChestOfAFinishedDailyTaskBringsTheRewardAndTheNextTask) {
     expect({"1/1", "10"});   // ten tasks are left today
     stage.tap("c76_1.png");  // the chest
     stage.run(0.3f);
-    expect({"You get Gold*600"});  // 20 for each of the 30 levels of the main building
-    expect({"The first sword", "9"});
+    expect({"You get Gold*600"});      // 20 for each of the 30 levels of the main building
+    expect({"The first sword", "9"});  // the next task, and how many are left now
 }
 
 // After the first tap, the button "Go" of the next task appears under the finger.
@@ -367,7 +367,7 @@ TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
     expect({"CCDailyMissionIcon"});  // the list of events
     tap("c340.png");                 // the challenge cup
     expect({"CCChallengeCupDialog"});
-    stage.server("did(Task.Event)");
+    stage.server("did(Task.Event)");  // the player takes part, which finishes the task
     tap(CloseDialog);
     stage.settle();
     expect({"1/1", "Take"});

@@ -168,7 +168,7 @@ TEST_F(MonthlySignIn, ARefusedSignInShowsNoReward) {
 }
 
 TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
-    enter("xx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    enter("xx---xxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     const char* const question = "Pay 60 gold for 3 missed days?";
     tap("Missed: 3");
     expect({question});

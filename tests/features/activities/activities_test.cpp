@@ -322,7 +322,7 @@ TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
 
 TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArrivesLate) {
     show(Spending);
-    EXPECT_TRUE(mentions("Spent: 1200"));  // would be enough for rewards of the next event, too
+    EXPECT_TRUE(mentions("Spent: 1200"));  // the game still has this number when it shows the next event
     sendProgressLast();
     stage.server("player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }");
     for (const int type : {GreatSpending, Smelting}) {  // the first rewards need 100 gold and 50 smelts
@@ -827,7 +827,7 @@ TEST_F(RechargeDays, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersCloc
     G::s_serverTimeDeltaT = -3600;                              // the device's clock is an hour ahead
     G::s_activityContunityPayInfo.endTime = Clock::now() - 60;  // a minute ago, by the device's clock
     open("CCCumulativeChargeDialog");
-    stage.run(1.1f);
+    stage.run(1.1f);  // the dialog checks the time each second
     expect({CaptionOfDays});
 }
 

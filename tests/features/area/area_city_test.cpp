@@ -281,7 +281,7 @@ TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
     stage.server("unanswered(C_2_S_REQUEST_BATLE_PVP)");
     openCity();
     tap("Attack");
-    stage.run(2);
+    stage.run(2);  // the game still waits for the reply
     stage.sent.clear();
     tap("Attack");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());

@@ -213,7 +213,7 @@ TEST_F(Market, TheBlackMarketSellsExactlyTheShownAmountOfFood) {
 TEST_F(Market, TheBlackMarketSellsNothingWithoutSilver) {
     openMarket({.silver = 9000});
     tapIn(Black, Most);
-    expect({"3000"});
+    expect({"3000"});  // units of food for 9000 silver
     tapIn(Black, Order);
     stage.run(5);                       // until the message "You have bought food." has disappeared
     EXPECT_FALSE(stage.shows("3000"));  // the amount is 0 again

@@ -49,7 +49,7 @@ TEST_F(CountryChoice, ARefusedMoveLeavesThePlayerInTheOldCity) {
     const Packet_S2C_MoveinRes refusal{.worldId = 0};
     open("CSelectCountryDialog", on(C_2_S_AREA_MOVECITY, sends(S_2_C_MOVEIN_RES, refusal)));
     tap("OK");
-    stage.run(2);
+    stage.run(2);  // long enough to move
     EXPECT_EQ(G::charInfo.worldId, home);
     expect({"CSelectCountryDialog", "That cannot be done."});
 }
@@ -69,7 +69,7 @@ TEST_F(CountryChoice, ThePlayerMovesEvenIfTheReplyAboutHisCountryIsLate) {
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows("CCProgress"));  // the wait indicator, which blocks the screen
     arrives(sendsChoice(Shu));
-    stage.run(2);
+    stage.settle();  // the game requests the move, and the server replies
     EXPECT_EQ(G::charInfo.country, Shu);
     expect({CityArea});
 }
@@ -225,7 +225,7 @@ TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
 
 TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
     openCity(G::charInfo.worldId);
-    expect({"1000/10000"});
+    expect({"1000/10000"});  // the development of the city
     const uint32_t silver = G::charInfo.silver;
     tap("Invest"), tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 500000);
@@ -274,7 +274,7 @@ TEST_F(CityDialog, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
     openCity(OwnLegionsCity);
     stage.tap("Harvest");
     tap("Harvest");
-    expect({"5/6"});
+    expect({"5/6"});  // harvests left
 }
 
 TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
@@ -300,7 +300,7 @@ TEST_F(CityDialog, ACityThatTheLegionGivesUpShowsWhatItWouldYield) {
 
 TEST_F(CityDialog, MessagesAboutOtherCitiesAreIgnored) {
     openCity(OwnLegionsCity);
-    expect({"6/6"});
+    expect({"6/6"});     // harvests left
     sendCity(Bellmoor);  // belongs to no legion, so it has no harvests
     expect({"6/6"});
 }

@@ -74,7 +74,7 @@ TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
 
 TEST_F(WorldBoss, AnAttackUsesUpOneOfFive) {
     openFight();
-    expect({"5"});
+    expect({"5"});  // attacks left
     tap("Attack");
     expect({"4"});
 }
@@ -202,7 +202,7 @@ TEST_F(WorldBoss, AutomaticAttacksNeedVipLevel5AndOneAttackByHand) {
 }
 
 TEST_F(WorldBoss, TheAutoButtonMakesAllRemainingAttacks) {
-    openFight("player.boss.used = 1");
+    openFight("player.boss.used = 1");  // the first attack must be made by hand
     tap("Auto");
     expect({"Your generals have made the remaining attacks."});
     EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "config/game_str.h"
 #include "net/messages/character.h"
 #include "net/messages/general_growth.h"
 #include "net/messages/generals.h"
@@ -237,7 +236,7 @@ struct DemotionOrder : VeteranTest {
     }
     // Gives up Han Duo's levels, and confirms it.
     void giveUpLevels() {
-        tap(game_str("general.info.label11").c_str());
+        tap("Reset");
         tap("OK");
     }
 };

@@ -257,7 +257,7 @@ TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore)
 
 TEST_F(CrossServerPlunder, ABattleCryCostsFury) {
     openWar("player.crossRaid.war.fury = 80");
-    tapBriefly(OwnCircle);
+    tapBriefly(OwnCircle);  // a battle cry needs an army on its way
     tapBriefly(Cry);
     expect({"30/100"});  // the battle cry costs 50
 }
@@ -281,7 +281,7 @@ TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
 }
 
 TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
-    winWar();  // brings 270 merit and 22 souls
+    winWar();  // brings 270 merit, which the letter calls a score, and 22 souls
     EXPECT_EQ(stage.atServer("player.mails[1].text"),
               "Your side has won the raid across the servers. You have lost 120 soldiers. You have earned a score of "
               "270 and 22 souls.");
@@ -360,7 +360,7 @@ TEST_F(LostPlunder, ARewardRaisedToMoreThanDoubleCanOnlyBeRaisedToTheFullAmount)
     tapBriefly(SmallRaise);
     EXPECT_EQ(stage.timesSent<Raise>(), 1);
     tapBriefly(FullRaise);
-    tap("OK");
+    tap("OK");  // unlike the small raise, this one still asks the player
     EXPECT_EQ(stage.timesSent<Raise>(), 2);
     const uint8_t fully = 1;
     EXPECT_EQ(stage.lastSent<Raise>().changeType, fully);
@@ -567,7 +567,7 @@ TEST_F(PlunderBattlefield, TheRamIsSentToTheTappedLane) {
     openField();
     arrives(ownState({.fury = 100}));
     tapBriefly(Ram);
-    tapBriefly(OwnCircle);
+    tapBriefly(OwnCircle);  // one end of the lane 2
     EXPECT_EQ(lastSkill(), "ram to 2");
 }
 
@@ -576,8 +576,8 @@ TEST_F(PlunderBattlefield, TheSecondWindEndsTheRestOfTheArmy) {
     arrives(ownState({.fury = 100, .rest = 30}));
     tapBriefly(Wind);
     EXPECT_EQ(lastSkill(), "wind");
-    expect({"over"});   // the rest
-    expect({"7/100"});  // the fury that is left after a skill
+    expect({"over"});   // replaces the countdown of the rest
+    expect({"7/100"});  // In this fixture, the server leaves the player 7 fury after a skill.
 }
 
 TEST_F(PlunderBattlefield, ABattleCryNeedsAnArmyOnItsWay) {
@@ -652,7 +652,7 @@ TEST_F(PlunderBattlefield, ABeatenArmyCanMarchAgainEvenIfItsEnemyWasNeverShown) 
     EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
-TEST_F(PlunderBattlefield, ABattleCryUsedBeforeTheMarchStillAffectsTheArmy) {
+TEST_F(PlunderBattlefield, ABattleCryUsedBeforeTheArmySetsOutStillStrengthensIt) {
     const auto isGlow = hasPicture("LD_FTXD_");  // a strengthened army glows
     openField();
     arrives(ownState({.fury = 100}));
@@ -772,7 +772,7 @@ TEST_F(PlunderBattlefield, AMessageNamesThePlundererOfAStore) {
     openField();
     arrives(plunders({.noticeValue = 4, .side = 2, .who = qianBo.id}));
     expect({"Qian Bo takes 4 from the Han"});
-    const uint8_t unknownPoint = 9;  // there are five, but the message doesn't name them
+    const uint8_t unknownPoint = 9;  // there are only five stores, but the text doesn't name the store
     arrives(plunders({.noticeValue = 6, .side = 1, .point = unknownPoint, .who = sunXiu.id}));
     expect({"Sun Xiu takes 6 from the rebels"});
 }
@@ -945,16 +945,18 @@ struct PlunderWar : Plunder {
 
     // The functions below return scripts that send a message about this war. In `isAtkWin` and `isAtk`, 0 means "yes".
 
-    // An army stands on each slot, like "h24" on the slot 4 of the lane 2. The first five of a lane are attackers.
+    // An army stands on each slot, like "attacker24" on the slot 4 of the lane 2. The defenders begin at the slot 5.
     static std::string sendsFullLanes() {
         Packet_S2C_LoadPlunderWarInfo armies{.sponsorCountryId = Wei, .enemyCountryId = Wu};
         for (size_t lane = 0; lane < armies.channels.size(); ++lane) {
             auto& [foremostAttacker, foremostDefender, names] = armies.channels[lane];
             foremostAttacker = 4, foremostDefender = 5;
-            for (size_t slot = 0; slot < names.size(); ++slot) names[slot] = "h" + to_str(lane) + to_str(slot);
+            for (size_t slot = 0; slot < names.size(); ++slot)
+                names[slot] = (slot < 5 ? "attacker" : "defender") + to_str(lane) + to_str(slot);
         }
         return sends(S_2_C_LOAD_PLUNDER_WAR_INFO, armies);
     }
+    enum Report : uint64_t { FirstBattle = 1, SecondBattle };  // ids of battles
     static std::string attackerWins(const std::string& attacker, const std::string& defender, uint64_t report) {
         const Packet_S2C_PlunderWarBattle fight{
             .sponsorCountryId = Wei, .isAtkWin = 0, .atkName = attacker, .defName = defender, .reportId = report};
@@ -1020,7 +1022,7 @@ TEST_F(PlunderWar, ThePlayerCanWatchHisBattles) {
 TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     enterField();
     const int souls = G::charInfo.souls;
-    // The player has won three battles.
+    // The player's country wins by 2 points to 1, and he has won three battles.
     arrives("local war = " + attack + " war.endsAt, war.points, war.lords[1].wins = now(), { 1, 2 }, 3");
     stage.run(2.5f);
     const int won = 10 + 2 * 3;  // 10 for the victory of his side, and 2 for each battle
@@ -1062,7 +1064,7 @@ TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefield
     const Packet_S2C_OpenWarWindow opensField{.sponsorCountryId = Wei, .isInWar = no};
     stage.server(on(C_2_S_OPEN_WAR_WINDOW, sendsFullLanes() + sends(S_2_C_OPEN_WAR_WINDOW, opensField)));
     enterField();
-    expect({"h04", "h45"});
+    expect({"attacker04", "defender45"});
     tapBriefly(MiddleLane);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
 }
@@ -1071,14 +1073,15 @@ TEST_F(PlunderWar, ARefusedArmyStaysReady) {
     enterQuietField();
     tapBriefly(MiddleLane);  // the server refuses, because it has already ended the war
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
-    EXPECT_FALSE(stage.shows("Fighting"));
+    expect({"Ready"});
 }
 
 TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     enterQuietField();
     stage.moveServer(0);  // all messages arrive in one frame, as after a while in the background
-    const std::string defeat = defenderWins("h14", "veteran", 2);
-    arrives(attackerWins("h04", "h05", 1) + defeat + defeat + attackerPlunders("h24") + defenderPlunders("h25"));
+    const std::string defeat = defenderWins("attacker14", "veteran", SecondBattle);
+    arrives(attackerWins("attacker04", "defender05", FirstBattle) + defeat + defeat + attackerPlunders("attacker24") +
+            defenderPlunders("defender25"));
     stage.run(0.5f);
     EXPECT_EQ(timesShown(" beat "), 2);   // the last battle has arrived twice
     EXPECT_EQ(timesShown(" takes "), 1);  // the log doesn't show what defenders take
@@ -1090,25 +1093,26 @@ TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
     arrives(sendsFullLanes());
     stage.run(0.1f);
     stage.moveServer(0);
-    arrives(attackerWins("h04", "h05", 1) + defenderWins("h14", "veteran", 2));
+    arrives(attackerWins("attacker04", "defender05", FirstBattle) +
+            defenderWins("attacker14", "veteran", SecondBattle));
     stage.frame();
     using namespace Lanes;
     const int attackers = 1, defenders = 2;
-    EXPECT_TRUE(pictureOf("h05").starts_with(framesOf(RedArmy, defenders, Falling)));
-    EXPECT_TRUE(pictureOf("h14").starts_with(framesOf(BlueArmy, attackers, Falling)));
+    EXPECT_TRUE(pictureOf("defender05").starts_with(framesOf(RedArmy, defenders, Falling)));
+    EXPECT_TRUE(pictureOf("attacker14").starts_with(framesOf(BlueArmy, attackers, Falling)));
     stage.run(0.5f);
-    EXPECT_EQ(pictureOf("h05") + pictureOf("h14"), "");
+    EXPECT_EQ(pictureOf("defender05") + pictureOf("attacker14"), "");
 }
 
 TEST_F(PlunderWar, ArmiesThatReachTheStoresDisappear) {
     enterQuietField();
     arrives(sendsFullLanes());
     stage.run(0.1f);
-    EXPECT_NE(pictureOf("h24"), "");
-    EXPECT_NE(pictureOf("h25"), "");
-    arrives(attackerPlunders("h24") + defenderPlunders("h25"));
+    EXPECT_NE(pictureOf("attacker24"), "");
+    EXPECT_NE(pictureOf("defender25"), "");
+    arrives(attackerPlunders("attacker24") + defenderPlunders("defender25"));
     stage.run(0.1f);
-    EXPECT_EQ(pictureOf("h24") + pictureOf("h25"), "");
+    EXPECT_EQ(pictureOf("attacker24") + pictureOf("defender25"), "");
 }
 
 TEST_F(PlunderWar, TheBattlefieldShowsThePointsOfBothCountriesAndTheLosses) {
@@ -1143,9 +1147,9 @@ TEST_F(PlunderWar, ArmiesOnSlotsThatDoNotExistAreNotShown) {
 TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefield) {
     enterQuietField();
     leaveField();
-    arrives(sendsFullLanes() + defenderWins("h04", "veteran", 1) + attackerPlunders("h24"));
+    arrives(sendsFullLanes() + defenderWins("attacker04", "veteran", FirstBattle) + attackerPlunders("attacker24"));
     enterField();
-    EXPECT_FALSE(stage.shows("h14"));  // one of the armies
+    EXPECT_FALSE(stage.shows("attacker14"));  // one of the armies
     EXPECT_EQ(timesShown(" beat ") + timesShown(" takes "), 0);
     EXPECT_FALSE(stage.shows("1"));  // the player's victories: the server has already counted this one
 }
@@ -1171,10 +1175,11 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
         std::string twentyMessages;
         for (int i = 0; i < 5; ++i) {
             ++points;
-            const std::string lane = to_str(points % 5), attacker = "h" + lane + "4", defender = "h" + lane + "5";
+            const std::string lane = to_str(points % 5), attacker = "attacker" + lane + "4",
+                              defender = "defender" + lane + "5";
             twentyMessages += points % 2 == 0 ? attackerWins(attacker, defender, uint64_t(points))
                                               : defenderWins(attacker, defender, uint64_t(points));
-            twentyMessages += attackerPlunders("h00") + sendsFullLanes() + score(Wei, points);
+            twentyMessages += attackerPlunders("attacker00") + sendsFullLanes() + score(Wei, points);
         }
         stage.server(twentyMessages);
     };
@@ -1191,7 +1196,7 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
     EXPECT_EQ(timesShown(" beat "), 6);         // the log keeps only the newest lines
     EXPECT_LE(G::plunderBattleMap.size(), 1u);  // the game forgets battles that it has shown
     // An army has two actions, its way and its steps. More lists of the armies must not add others.
-    EXPECT_EQ(Screen::findText("h33").node->getParent()->runningActions(), 2);
+    EXPECT_EQ(Screen::findText("attacker33").node->getParent()->runningActions(), 2);
 }
 
 TEST_F(PlunderWar, TheResultAppearsAboveTheOpenChat) {
@@ -1200,7 +1205,8 @@ TEST_F(PlunderWar, TheResultAppearsAboveTheOpenChat) {
     arrives(attack + ".endsAt = now()");
     stage.run(2.5f);
     const auto texts = stage.texts();  // in drawing order
-    EXPECT_GT(std::ranges::find(texts, "OK"), std::ranges::find(texts, "Send"));
+    const char *const buttonOfResult = "OK", *const buttonOfChat = "Send";
+    EXPECT_GT(std::ranges::find(texts, buttonOfResult), std::ranges::find(texts, buttonOfChat));
     tap("OK");
     stage.run(1.5f);
     expect({"CCMainCtiyScene"});

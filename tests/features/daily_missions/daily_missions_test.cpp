@@ -43,6 +43,8 @@ struct DailyMissions : VeteranTest {
         open("CCDailyMissionIcon", before);
         stage.run(0.2f);
     }
+    // Opens the dialog at a level that unlocks all activities except the super campaign.
+    void openUnlocked(const std::string& before = "") { openAtLevel(150, before); }
     static void closeAllScreens() { CCDirector::shared().replaceScene(make<CCScene>()); }
     // True if the dialog is open, also behind the screen of an activity.
     bool isOpen() const { return stage.shows("CCDailyMissionIcon"); }
@@ -96,7 +98,7 @@ TEST_F(DailyMissions, TheSuperCampaignIsLockedBelowLevel170) {
 }
 
 TEST_F(DailyMissions, TheCityDefenceShowsACountdownWhileItRuns) {
-    openAtLevel(150);
+    openUnlocked();
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     G::s_cityBattleField.end.start(3600 + 60 + 1);
     stage.run(0.2f);
@@ -107,7 +109,7 @@ TEST_F(DailyMissions, TheCityDefenceShowsACountdownWhileItRuns) {
 }
 
 TEST_F(DailyMissions, AnAncientBattleShowsACountdownUntilItEnds) {
-    openAtLevel(150);
+    openUnlocked();
     const int64_t ended = Clock::now() - 1, noBattle = -1;
     for (const int64_t end : {ended, noBattle}) {
         arrives(sendsAncientBattle(Ready, Clock::now() + 25 * 3600));
@@ -120,7 +122,7 @@ TEST_F(DailyMissions, AnAncientBattleShowsACountdownUntilItEnds) {
 }
 
 TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
-    openAtLevel(150);
+    openUnlocked();
     setHour(6);
     tap(WorldBossIcon);
     expect({"The boss can be fought from 8:00 until midnight"});
@@ -131,7 +133,7 @@ TEST_F(DailyMissions, TheWorldBossIsStillClosedAtSixInTheMorning) {
 }
 
 TEST_F(DailyMissions, TheDialogRequestsTheStateOfTheWorldBoss) {
-    openAtLevel(150);
+    openUnlocked();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
 }
 
@@ -140,7 +142,7 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
                                                          {AncientCityIcon, "CCAncientCityDialog"}};
     for (const auto& [icon, screen] : cases) {
         closeAllScreens();
-        openAtLevel(150);
+        openUnlocked();
         tap(icon);
         stage.run(0.2f);
         expect({screen});
@@ -150,7 +152,7 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
 }
 
 TEST_F(DailyMissions, ARunningAncientBattleOpensAtOnce) {
-    openAtLevel(150, sendsAncientBattle(Ready, Clock::now() + 60));
+    openUnlocked(sendsAncientBattle(Ready, Clock::now() + 60));
     tap(AncientBattleIcon);
     expect({"CCAncientBattleDialog"});
     EXPECT_FALSE(isOpen());
@@ -161,7 +163,7 @@ TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
                       hasEnded = sendsAncientBattle(Ready, Clock::now() - 60);
     for (const std::string& battle : {notReady, hasEnded}) {
         closeAllScreens();
-        openAtLevel(150, battle);
+        openUnlocked(battle);
         tap(AncientBattleIcon);
         expect({"CCEnterAncientBattleDialog"});
         EXPECT_TRUE(isOpen());
@@ -172,14 +174,14 @@ TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
 // The waiting room opens first, and then lets the player in. So the dialog stays open behind it.
 TEST_F(DailyMissions, AnAncientBattleWithoutAnEndIsEnteredThroughTheWaitingRoom) {
     constexpr int64_t noEnd = -1;
-    openAtLevel(150, sendsAncientBattle(Ready, noEnd));
+    openUnlocked(sendsAncientBattle(Ready, noEnd));
     tap(AncientBattleIcon);
     expect({"CCAncientBattleDialog"});
     EXPECT_TRUE(isOpen());
 }
 
 TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
-    openAtLevel(150);
+    openUnlocked();
     stage.moveServer(1);
     stage.tap(AncientCityIcon);
     stage.run(0.4f);
@@ -190,7 +192,7 @@ TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
 }
 
 TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
-    openAtLevel(150);
+    openUnlocked();
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     stage.moveServer(Timeout + 3);  // longer than the game waits for a reply
     stage.tap(CityDefenceIcon);
@@ -216,15 +218,15 @@ TEST_F(DailyMissions, TheInvitationToFightTheBossIsNotShownDuringTheBossBattle) 
 }
 
 TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {
-    openAtLevel(150, on(C_2_S_CROSS_INSTANCE_ENTER, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)") +
-                         sendsAncientBattle(Ready, Clock::now() + 60));
+    openUnlocked(on(C_2_S_CROSS_INSTANCE_ENTER, "send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)") +
+                 sendsAncientBattle(Ready, Clock::now() + 60));
     tap(AncientBattleIcon);
     expect({"CCEnterAncientBattleDialog"});
     EXPECT_TRUE(isOpen());
 }
 
 TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt) {
-    openAtLevel(150, "unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
+    openUnlocked("unanswered(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER)");
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     tap(CityDefenceIcon);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
@@ -232,7 +234,7 @@ TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt
 }
 
 TEST_F(DailyMissions, TheDialogClosesWhenThePlayerOpensTheChallengeCup) {
-    openAtLevel(150);
+    openUnlocked();
     tap(ChallengeCupIcon);
     expect({"CCChallengeCupDialog"});
     EXPECT_FALSE(isOpen());

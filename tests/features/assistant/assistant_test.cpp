@@ -44,6 +44,9 @@ struct AssistantChores : VeteranTest {
             "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "
             "grant { { Silver, 700000 }, { Food, 1000 } }");
     }
+    static constexpr char SpendsAllSilver[] = "charge(Silver, player.silver)";
+    static constexpr Chore Investing = Development;  // the dialog calls this chore "Investing"
+
     struct Task {
         Task(Chore which, std::initializer_list<Option> with = {}) : chore(which), options(with) {}
         Chore chore;
@@ -228,7 +231,7 @@ TEST_F(AssistantChores, AreNotRepeatedAfterALostReply) {
     const auto requests = {C_2_S_PRODUCT, C_2_S_GET_SALARY, C_2_S_CONTRIBUTE, C_2_S_WORLD_INVEST,
                            C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH};
     for (const uint32_t id : requests) stage.server("unanswered(" + to_str(id) + ")");
-    start({Workshop, {Salary, {OfOffice}}, Donation, Development, Caravans});
+    start({Workshop, {Salary, {OfOffice}}, Donation, Investing, Caravans});
     looksForWork(2);
     for (const uint32_t id : requests) EXPECT_EQ(stage.timesSent(id), 1) << id;
 }
@@ -329,7 +332,7 @@ TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
 }
 
 TEST_F(AssistantChores, TheDonationWaitsUntilThePlayerHasSilver) {
-    arrives("charge(Silver, player.silver)");
+    arrives(SpendsAllSilver);
     start({Donation});
     looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);  // asks only once for today's donations
@@ -382,7 +385,7 @@ TEST_F(IvoryTrade, TheShipsSailWithTheSelectedCargo) {
     const auto goods = stage.lastSent<Packet_C2S_SeaTradeStart>().goods;
     ASSERT_EQ(goods.size(), 4u);
     EXPECT_EQ(std::pair(goods[0].goodId, goods[0].goodNums), std::pair(Linen, 10u));
-    EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(Ivory, 7u));
+    EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(Ivory, 7u));  // selected for the third hold
 }
 
 TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
@@ -408,7 +411,7 @@ TEST_F(AssistantChores, SwitchingOnAChoreThatIsUsedUpForTodayShowsAWarning) {
 }
 
 TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
-    arrives("charge(Silver, player.silver)");
+    arrives(SpendsAllSilver);
     open("CCAssistantDialog");
     tapRow("Donation");
     expect({"You have no silver to donate."});
@@ -418,8 +421,8 @@ TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
 TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;
-    const CCPoint currency{182, 94};
-    tapRow("Investing", currency);
+    const CCPoint listOfCurrencies{182, 94};
+    tapRow("Investing", listOfCurrencies);
     const CCPoint gold{345, 312};
     stage.tap(gold);
     expect({"Gold takes level 181 and VIP 8."});
@@ -428,7 +431,8 @@ TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
     tap("OK");
     expect({"100"});  // the amount of gold
     constexpr int inGold = 1;
-    EXPECT_EQ(working.option(Development, DevelopmentStrength), inGold);  // the setting that will be saved
+    constexpr Option currency = DevelopmentStrength;
+    EXPECT_EQ(working.option(Investing, currency), inGold);  // the setting that will be saved
 }
 
 TEST_F(AssistantChores, TheLevyShowsHowMuchSilverItHasBrought) {
@@ -447,7 +451,7 @@ TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
     start({Levy});
     looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 0);
-    arrives("charge(Silver, player.silver)");
+    arrives(SpendsAllSilver);
     looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 1);
 }
@@ -484,7 +488,7 @@ TEST_F(AssistantChores, ClosingWithoutSavingSwitchesTheRepairsOffAgain) {
     tapRow("Repairs");
     stage.settle();
     EXPECT_EQ(stage.atServer("player.repairsShips"), "true");
-    tap(CloseDialog);
+    tap(CloseDialog);  // If only the repairs have changed, the dialog closes without a question.
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");
 }
 

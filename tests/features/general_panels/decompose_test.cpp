@@ -317,7 +317,7 @@ TEST_F(GeneralResetByItem, TheGeneralsAreListedForASecondResetRightAfterTheFirst
     stage.tap("OK");
     ASSERT_TRUE(stage.until([&] { return !G::itemMap.contains(order); }));
     stage.run(0.5f);                // the game is now loading the generals again
-    open("CCGeneralDemoteDialog");  // as if he used the second one
+    open("CCGeneralDemoteDialog");  // as if the player used his second demotion order
     expect({"Guan Lie"});
 }
 

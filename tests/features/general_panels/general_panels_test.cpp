@@ -369,7 +369,7 @@ TEST_F(TowerRecruits, AfterARecruitmentTheNextGeneralAppears) {
     EXPECT_FALSE(stage.shows("Duan Fei"));
     tap("Recruit");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, MeiLan);
-    expect({"70", "Duan Fei"});
+    expect({"70", "Duan Fei"});  // 90 - 20 souls, and the next general
 }
 
 TEST_F(TowerRecruits, AGeneralCannotBeRecruitedBeforeThePlayerHasReachedHisFloor) {
@@ -408,13 +408,13 @@ TEST_F(TowerRecruits, TheSoulsAreSubtractedOnlyOnceEvenIfTheirNewNumberArrivesBe
 
 TEST_F(TowerRecruits, AfterALostReplyTheRecruitButtonShowsTheNextGeneral) {
     open("CCGeneralChooseDialog", NobodyRecruited);
-    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited));  // without a reply
+    stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, MeiLanRecruited));  // The server recruits her, but doesn't reply.
     stage.tap("Recruit");
     stage.run(Timeout);
     const std::string refuses = "send(S_2_C_RECRUIT_TOWER_GENERAL, u8(1))";  // because he already has her
     stage.server(on(C_2_S_RECRUIT_TOWER_GENERAL, refuses));
     tap("Recruit");
-    expect({"70", "Duan Fei"});
+    expect({"70", "Duan Fei"});  // the souls that are left, and the next general
 }
 
 TEST_F(TowerRecruits, ADoubleTapRecruitsOnlyOneGeneral) {

@@ -88,7 +88,7 @@ TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
     tap(Bomb);
     tap("OK");
     stage.run(4);
-    EXPECT_EQ(G::jarInfo.paidHits, 16);
+    EXPECT_EQ(G::jarInfo.paidHits, 16);  // one for each jar
     EXPECT_EQ(listedPrizes(), MostListedPrizes);
     const char* const brokenJar = "zbtx_5_1_06.png";
     EXPECT_FALSE(stage.shows(brokenJar));

@@ -77,7 +77,7 @@ TEST_F(Recruiting, AfterARecruitmentNobodyIsSelected) {
 
 TEST_F(Recruiting, ADismissedGeneralCanBeRecruitedAgain) {
     dismissCaiYing();
-    expect({"13/40"});
+    expect({"13/40"});        // one general fewer than before
     tap(NextPageOfRecruits);  // He is now the last recruit.
     tap("Cai Ying");
     tap("Recruit");
@@ -118,7 +118,7 @@ TEST_F(Recruiting, ARecruitAppearsEvenIfHisDataArrivesAfterTheReply) {
     tap("Fu Shan");
     tap("Recruit");
     EXPECT_TRUE(has(FuShan));
-    expect({"15/40"});
+    expect({"15/40"});  // one general more than before
 }
 
 TEST_F(Recruiting, ADoubleTapOnTheRecruitButtonSendsOneRequest) {

@@ -92,7 +92,7 @@ TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
     stage.tap("OK");
     stage.run(30.5f);  // The game no longer waits for the reply.
     stage.tap(FirstInvestment);
-    stage.run(60);  // The late reply arrives before the player confirms.
+    stage.run(2);  // The late reply arrives before the player confirms.
     stage.tap("OK");
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BuyInvestment>(), 1);
@@ -148,8 +148,9 @@ TEST_F(Gifts, MaterialsInTheLoginGiftAreListedWithNameAndCount) {
 }
 
 TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
-    const std::string rewards = "[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1],[1,500,1]";
-    arrives(sendsLoginGift(R"({"limit":{"1":[0,0]},"reward":{"1":[)" + rewards + "]}}"));
+    const std::string silver = "[1,500,1]", another = "," + silver;
+    const std::string sevenRewards = silver + another + another + another + another + another + another;
+    arrives(sendsLoginGift(R"({"limit":{"1":[0,0]},"reward":{"1":[)" + sevenRewards + "]}}"));
     open("CCLoginRewardDialog");
     tapAt(FirstLoginGift);
     constexpr float cellWidth = 237;

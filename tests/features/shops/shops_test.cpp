@@ -411,7 +411,7 @@ TEST_F(Shops, ThreePurpleJadesCanBeTurnedIntoOneAmber) {
     tap("OK");
     EXPECT_EQ(G::clientPurpleNum, 32 - 10 * 3);
     EXPECT_EQ(G::clientOrangeNum, 10);
-    expect({"2", "10"});
+    expect({"2", "10"});  // The screen shows both new numbers.
 }
 
 TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {

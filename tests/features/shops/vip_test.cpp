@@ -67,7 +67,7 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
 
 TEST_F(Vip, TheGiftOfAHigherVipLevelCanBeBoughtAfterARecharge) {
     open("CVIPPay");
-    tap(NextPage);
+    tap(NextPage);  // the gift of VIP level 10. The player has level 9.
     tap("Buy");
     EXPECT_FALSE(stage.shows(Question));
     recharge({.rechargedInTotal = 100500, .vipLevel = 10});

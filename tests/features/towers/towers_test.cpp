@@ -127,8 +127,8 @@ struct PrisonLobby : Prison {
         tap("Create");
         stage.run(4.5f);  // each second, another member joins
     }
-    // The player is in a team whose leader is Bo.
-    const std::string sendsTeamOfBo =
+    // The player is now in a team whose leader is Bo.
+    const std::string joinsTeamOfBo =
         sends(S_2_C_KNIGHT_TOWER_PLAYER_INFO,
               Packet_S2C_KnightTowerPlayerInfo{
                   .serverId = "s1", .teamId = 5, .members = {{.name = "Bo", .level = 99, .serverId = "s9"}}});
@@ -158,7 +158,7 @@ TEST_F(PrisonLobby, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
 
 TEST_F(PrisonLobby, ATeamForALegionShowsTheLegionsName) {
     enterLobby();
-    expect({"Iron Wolves"});  // the name of legion 2
+    expect({"Iron Wolves"});  // One of the listed teams is for this legion.
 }
 
 TEST_F(PrisonLobby, ThePlayerCanLeaveATeamThatHeHasJoined) {
@@ -216,7 +216,7 @@ TEST_F(PrisonLobby, TheInviteButtonBringsAnotherMember) {
     createTeam();
     ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
     tap("Invite");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);  // invites his whole country
     stage.run(3);  // until somebody has followed the invitation
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
 }
@@ -225,7 +225,7 @@ TEST_F(PrisonLobby, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
     createTeam();
     tap("Invite");
     tap("Invite");
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);  // the invitation is a message in the chat
 }
 
 TEST_F(PrisonLobby, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
@@ -238,14 +238,14 @@ TEST_F(PrisonLobby, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
 }
 
 TEST_F(PrisonLobby, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) {
-    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams + sendsTeamOfBo));
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams + joinsTeamOfBo));
     enterLobby();
     expect({"Bo  Lv99"});
 }
 
 TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
     enterPrison();
-    arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + sendsTeamOfBo);
+    arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + joinsTeamOfBo);
     tap("Exit");  // the game must forget the team without a reply
     stage.run(1.5f);
     stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
@@ -392,7 +392,7 @@ TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
     stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
     tapAndWait(LeftGap, AttackTime);
     expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
-    EXPECT_EQ(G::charInfo.towerOrders, orders + 3);
+    EXPECT_EQ(G::charInfo.towerOrders, orders + 3);  // the reward for the gate keeper
 }
 
 TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
@@ -507,14 +507,19 @@ TEST_F(ListOfAttacks, ShowsTheDamageOfEachAttack) {
     hits("Bo", "s2", 10);
     hits("Li", "s2", 10 + 20);
     expect({"Bo hits Gate keeper for 10. View", "Li hits Gate keeper for 20. View"});
-    expect({"Gate keeper     Lv30      770/800"});
+    expect({"Gate keeper     Lv30      770/800"});  // 800 - 10 - 20
 }
 
 TEST_F(ListOfAttacks, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
     enterFight();
-    for (int i = 1; i <= 120; ++i)
-        stage.server(sendsHit(
-            {.name = "Bo", .serverId = "s2", .reportServerId = "s2", .bossDamage = 3 * i, .reportId = uint64_t(i)}));
+    for (int i = 1; i <= 120; ++i) {
+        const int totalDamage = 3 * i;  // of all attacks so far
+        stage.server(sendsHit({.name = "Bo",
+                               .serverId = "s2",
+                               .reportServerId = "s2",
+                               .bossDamage = totalDamage,
+                               .reportId = uint64_t(i)}));
+    }
     stage.run(5);  // until all these messages have arrived
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
     expect({"Gate keeper     Lv30      440/800"});  // 800 - 120 * 3
@@ -549,7 +554,8 @@ TEST_F(ListOfAttacks, AttacksDuringAReplayAreListedAfterwards) {
     watch("Bo hits Gate keeper for 10. View");
     hits("Wu", "s2", 10 + 30);
     stopWatching();
-    expect({"Wu hits Gate keeper for 30. View", "Gate keeper     Lv30      760/800"});
+    expect({"Wu hits Gate keeper for 30. View"});
+    expect({"Gate keeper     Lv30      760/800"});  // 800 - 10 - 30
 }
 
 // Each floor of the trials tower has two guards. The last one is its master. Their level is the number of the floor.
@@ -588,7 +594,7 @@ TEST_F(TowerFloors, WithAutoWalkThePlayerFightsTheNextGuardByHimself) {
     enterFloor(EasyFloor);
     stage.tap(AutoWalk);
     tapAndWait(Guard1, 2 * FightTime);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, uint32_t(EasyFloor));  // the same floor
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, uint32_t(EasyFloor));  // still the same floor
     expect({"Fight [Guard 2] won. View", FallenMaster, "CTowerFinishedDialog"});
 }
 
@@ -696,7 +702,7 @@ TEST_F(TowerFloors, WatchingAReplayDoesNotMakeThePlayerLeaveTheFloor) {
 }
 
 TEST_F(TowerFloors, ThePlayerCanLeaveTheFloorAfterAReplayThatStartedByItself) {
-    enterFloor(HardFloor);
+    enterFloor(HardFloor);  // The player loses the first fight, and can then leave.
     stage.tap(AutoReplay);
     tapAndWait(Guard1, FightTime);
     ASSERT_TRUE(dynamic_cast<CCPersonerBattleScene*>(stage.scene()));  // the replay
@@ -809,7 +815,8 @@ struct RiderSlotMachine : TowerTest {
 
 TEST_F(RiderSlotMachine, AShakeBringsTheShownReward) {
     const Packet_S2C_ActivityShake twelveTimes100Food{.type1 = Reward::Food, .value1 = 100, .multiple = 12};
-    openRider("player.shakes = 2 " + on(C_2_S_ACTIVITY_SHAKE, sends(S_2_C_ACTIVITY_SHAKE, twelveTimes100Food)));
+    const std::string twoShakesDone = "player.shakes = 2 ";
+    openRider(twoShakesDone + on(C_2_S_ACTIVITY_SHAKE, sends(S_2_C_ACTIVITY_SHAKE, twelveTimes100Food)));
     expect({"Free shakes: 1/3"});
     tap("Shake");
     stage.run(Animation);
@@ -827,7 +834,7 @@ TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
     openRider(std::string(NoFreeShakesLeft) + "player.gold = 100");
     tap("Shake");
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, 90u);
+    EXPECT_EQ(G::charInfo.gold, 100u - 10);
 }
 
 TEST_F(RiderSlotMachine, ARefusedShakeShowsThatThePlayerLacksGold) {

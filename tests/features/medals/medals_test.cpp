@@ -27,6 +27,7 @@ struct Held {
 
 struct Medals : PlayerTest {
     enum Medal : uint32_t { SilverCrane = 2, JadeTurtle, CopperHare = 5, GoldenWolf = 1001, JadeCrane, IronHare };
+    static constexpr char ListMedals[] = "Medals";  // this button opens the list of all medals
     static constexpr CCPoint ThirdSlot{80, 170}, FourthSlot{330, 350}, LockedSlot{330, 260}, LastSlot{580, 350};
 
     void openAtLevel(int level, const std::string& before = "") {
@@ -44,7 +45,7 @@ struct Medals : PlayerTest {
 };
 
 TEST_F(Medals, TheDialogShowsTheWornMedalsAndTheirEffects) {
-    openMedals();
+    openMedals();  // the player wears these two medals
     expect({"Silver crane", "Defence", "+12"});
     expect({"Golden wolf", "Silver", "+10%"});
 }
@@ -82,7 +83,7 @@ TEST_F(Medals, TheLastSlotIsLockedBelowLevel200) {
 // The player could win the jade turtle by 80 victories. He already has 40, so it costs only half of its 100 gold.
 TEST_F(Medals, AMedalCanBeBoughtInsteadOfWon) {
     openMedals();
-    tap("Medals");
+    tap(ListMedals);
     tap("Jade turtle");
     tap("Buy");
     expect({"The Jade turtle costs 50 gold.", "Do you want to buy it?"});
@@ -93,7 +94,7 @@ TEST_F(Medals, AMedalCanBeBoughtInsteadOfWon) {
 
 TEST_F(Medals, AMedalCannotBeBoughtBelowItsLevel) {
     openAtLevel(19);
-    tap("Medals");
+    tap(ListMedals);
     tap("Jade turtle");
     expect({"It is sold to lords of level 20"});
     tap("Buy");
@@ -106,7 +107,7 @@ TEST_F(Medals, AMedalCannotBeBoughtBelowItsLevel) {
 
 TEST_F(Medals, AMedalThatThePlayerHasCannotBeBoughtAgain) {
     openMedals(owns(JadeTurtle));
-    tap("Medals");
+    tap(ListMedals);
     tap("Jade turtle");
     tap("Buy");
     EXPECT_FALSE(stage.shows("Do you want to buy it?"));
@@ -116,7 +117,7 @@ TEST_F(Medals, AMedalThatThePlayerHasCannotBeBoughtAgain) {
 
 TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
     openMedals();
-    tap("Medals");
+    tap(ListMedals);
     tap("Jade turtle");
     tap("Buy");
     stage.moveServer(1);
@@ -125,7 +126,7 @@ TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
     const CCPoint closesTheList{584, 450};
     stage.tap(closesTheList);
     stage.run(0.2f);
-    stage.tap("Medals");
+    stage.tap(ListMedals);
     stage.settle();
     tap("Jade turtle");
     tap("Buy");
@@ -134,7 +135,7 @@ TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
 
 TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     openMedals();
-    tap("Medals");
+    tap(ListMedals);
     tap("Show");  // the copper hare is the first medal in the list
     tap("World");
     constexpr uint32_t worldChannel = 1;
@@ -146,28 +147,29 @@ TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
 }
 
 TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
-    // The player doesn't have the copper hare. The generals that he has recruited no longer count towards it. Otherwise
-    // the server would give it to him at once.
+    // The player doesn't have the copper hare yet. It rewards lords who recruit generals, so the server ignores those
+    // that he has already recruited. Otherwise it would give him the medal at once.
     openMedals(
         "local copperHare = 5 "
         "player.ownMedals[copperHare] = nil player.medalsSince[copperHare] = done(Task.Recruit)");
-    tap("Medals");
+    tap(ListMedals);
     tap("Jade turtle");
     tap("Buy");
-    stage.tap("OK");
+    stage.tap("OK");  // buys the turtle
     stage.tap("Copper hare");
     stage.tap("Buy");
-    stage.settle();  // the jade turtle arrives, and the list is loaded again
-    expect({"Do you want to buy it?"});
+    stage.settle();                      // the jade turtle arrives, and the list is loaded again
+    expect({"Do you want to buy it?"});  // still asks about the hare
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, CopperHare);
 }
 
 TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
     openMedals();
-    tap("Medals");
+    tap(ListMedals);
     tap("Jade turtle");
-    arrives(owns(JadeTurtle) + "send(S_2_C_MEDAL_GET, u32(" + to_str(int(JadeTurtle)) + "))");
+    const std::string announcesTurtle = "send(S_2_C_MEDAL_GET, u32(" + to_str(int(JadeTurtle)) + "))";
+    arrives(owns(JadeTurtle) + announcesTurtle);
     EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);  // he has it, but doesn't wear it
 }
 
@@ -205,8 +207,9 @@ TEST_F(Medals, AMedalThatIsTakenOffNoLongerAddsToTheFightForce) {
 TEST_F(Medals, ACombinedMedalIsListedOnlyOnceEvenIfTheNewListArrivesBeforeTheReply) {
     openMedals();
     const Packet_S2C_MedalCombine reply{.usedId1 = SilverCrane, .usedId2 = JadeTurtle, .medalId = JadeCrane};
-    arrives("player.ownMedals = {} " + owns(JadeCrane, {.level = 1}) + "asks(C_2_S_MEDAL_INFO) " +
-            sends(S_2_C_MEDAL_COMBINE, reply));
+    const std::string sendsNewList =
+        "player.ownMedals = {} " + owns(JadeCrane, {.level = 1}) + "asks(C_2_S_MEDAL_INFO) ";
+    arrives(sendsNewList + sends(S_2_C_MEDAL_COMBINE, reply));
     EXPECT_EQ(std::ranges::count(GlobelValue::medalList, JadeCrane, &MedalInfo::id), 1);
 }
 
@@ -221,6 +224,12 @@ struct MedalUpgrades : Medals {
         tap("Upgrade");
         stage.run(1);  // in the first second, the page ignores taps on its own button "Upgrade"
     }
+    // Gives the player the jade turtle, and opens the tab that combines it with his silver crane into the jade crane.
+    void openCombination() {
+        openUpgrades(owns(JadeTurtle));
+        tap("Jade crane Lv1");
+        tap("Combine");
+    }
     static int level(Medal medal) { return int(GlobelValue::medalMap.at(medal)->level); }
 };
 
@@ -233,17 +242,18 @@ TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
 TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {
     openUpgrades("player.feats = 5200 sendStocks()");
     tap(UpgradeButton);
-    expect({"Golden wolf Lv4", "2200"});  // 5200 - 3000
+    expect({"Golden wolf Lv4", "2200"});  // the upgrade has cost 3000 feats
 }
 
 TEST_F(MedalUpgrades, ForGoldAnUpgradeCostsFewerFeatsEvenIfTheirNumberArrivesLate) {
-    openUpgrades("player.feats = 7200 sendStocks() changesLast = true");
+    const std::string repliesBeforeNewNumber = "changesLast = true";
+    openUpgrades("player.feats = 7200 sendStocks() " + repliesBeforeNewNumber);
     tap(CheckBox);  // pays with gold, too
     tap(UpgradeButton);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
-    expect({"Golden wolf Lv4", "6000"});  // 7200 - 3000 * 40%
+    expect({"Golden wolf Lv4", "6000"});  // 7200 - 40% of 3000
     tap(UpgradeButton);
-    expect({"Golden wolf Lv5", "4400"});  // 6000 - 4000 * 40%
+    expect({"Golden wolf Lv5", "4400"});  // 6000 - 40% of 4000
 }
 
 TEST_F(MedalUpgrades, AnUpgradeIsRefusedIfThePlayerLacksFeats) {
@@ -266,11 +276,8 @@ TEST_F(MedalUpgrades, TheBackButtonReturnsToTheWornMedals) {
     expect({"CCMedalDialog"});
 }
 
-// The silver crane and the jade turtle can be combined into the jade crane.
 TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
-    openUpgrades(owns(JadeTurtle));
-    tap("Jade crane Lv1");
-    tap("Combine");
+    openCombination();
     tap(CombineButton);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});
     tap("OK");
@@ -282,10 +289,8 @@ TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
 }
 
 TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
-    openUpgrades(owns(JadeTurtle));
-    tap("Jade crane Lv1");  // combines the jade turtle with the silver crane, which the player wears
-    tap("Combine");
-    tap(CombineButton);
+    openCombination();
+    tap(CombineButton);  // uses up the silver crane, which the player wears
     tap("OK");
     const auto takenOff = stage.lastSent<Packet_C2S_HandleMedal>();
     EXPECT_EQ(takenOff.medalId, SilverCrane);
@@ -293,9 +298,7 @@ TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
 }
 
 TEST_F(MedalUpgrades, MedalsCannotBeCombinedWithLessThan1000Feats) {
-    openUpgrades(owns(JadeTurtle));
-    tap("Jade crane Lv1");
-    tap("Combine");
+    openCombination();
     GlobelValue::charInfo.feats = 999;
     tap(CombineButton);
     expect({"You do not have enough feats"});
@@ -325,7 +328,7 @@ TEST_F(MedalUpgrades, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {
         stage.tap(onBothButtons);
     }
     stage.settle();
-    expect({"Golden wolf Lv3"});
+    expect({"Golden wolf Lv3"});  // the page is open, and the medal still has its old level
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
 }
 
@@ -337,7 +340,7 @@ TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfThePageIsReopenedBeforeTheReply) {
     stage.tap(CloseDialog);
     stage.run(0.2f);
     open("CSecondMedalDialog");
-    expect({"Golden wolf Lv4"});
+    expect({"Golden wolf Lv4"});  // it had level 3
 }
 
 TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfTheReplyIsLost) {
@@ -346,7 +349,7 @@ TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfTheReplyIsLost) {
     stage.tap(UpgradeButton);
     stage.run(Timeout);
     stage.settle();
-    expect({"Golden wolf Lv4"});
+    expect({"Golden wolf Lv4"});  // it had level 3
 }
 
 TEST_F(MedalUpgrades, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
@@ -368,9 +371,9 @@ TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSe
     stage.tap(UpgradeButton);
     stage.run(0.4f);
     expect({"It has to be taken off first. Go on?"});
-    stage.moveServer(Timeout + 4);
+    stage.moveServer(Timeout + 4);  // so the player can tap again before the reply arrives
     stage.tap("OK");
-    stage.run(Timeout + 1);  // until the game no longer waits for the reply, and the player can tap again
+    stage.run(Timeout);
     stage.tap("Golden wolf Lv3");
     stage.run(0.4f);
     stage.settle();  // until the reply arrives
@@ -379,8 +382,8 @@ TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSe
 
 TEST_F(MedalUpgrades, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
     openUpgrades("for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");  // four more medals
-    dragVia({200, 100}, {200, 200}, {200, 300});
-    const CCPoint lastRow{200, 60};  // with the golden wolf
+    dragVia({200, 100}, {200, 200}, {200, 300});                                                // scrolls down
+    const CCPoint lastRow{200, 60};                                                             // with the golden wolf
     for (int upgrade = 0; upgrade < 2; ++upgrade) {
         tap(lastRow);
         tap(UpgradeButton);

@@ -28,10 +28,13 @@ constexpr uint8_t Summer = 1, Winter = 3;
 constexpr uint64_t NewReport = 77;
 const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.reportId = NewReport, .coolDown = 60});
 
-// The player has seven letters: Find, Arms, Hello, Crops, Ambush, Rain and Muster. Five fit on a page. Arms and Crops
-// contain gifts.
+// The player has seven letters: Find, Arms, Hello, Crops, Ambush, Rain and Muster. Five fit on a page. Arms contains
+// 800 silver, a steel glaive and two of another item. Crops contains 5000 silver.
 struct MailBox : PlayerTest {
+    static constexpr char TextOfHello[] = "I have heard of your city. Shall we trade?",
+                          TextOfRain[] = "It rains all day in Jiangling & the river is < 3 feet below the wall.";
     static constexpr char NextPage[] = "d361.png", PreviousPage[] = "d360.png";
+    static constexpr char BattleScreen[] = "CCPersonerBattleScene";  // also shows replays
     // The text of the open letter. A tap on it lists the links in it.
     static constexpr CCPoint LetterText{600, 220};
     // A tick in the box before a letter selects it for the button "Delete".
@@ -104,7 +107,7 @@ TEST_F(MailBox, TheNextArrowShowsTheSecondPageAndOpensItsFirstLetter) {
     openBox();
     tap(NextPage);
     expect({"[Player] Rain", "[Court] Muster", "2/2"});
-    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall."});
+    expect({TextOfRain});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 2);  // he has read the first letter of each page
     tap(NextPage);
     expect({"2/2"});  // there is no third page
@@ -112,9 +115,9 @@ TEST_F(MailBox, TheNextArrowShowsTheSecondPageAndOpensItsFirstLetter) {
 
 TEST_F(MailBox, LoadsEachPageOnlyOnce) {
     openBox();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);  // letters
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);  // letters fit on a page
     tap(NextPage);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 7 - 5);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 7 - 5);  // the other letters
     tap(PreviousPage);
     expect({"1/2", "[Court] Find"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_RecvMail>(), 2);
@@ -200,12 +203,14 @@ TEST_F(MailBox, ALetterWhoseGiftsWereAlreadyTakenCanBeDeleted) {
 TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
     openBox();
     tap("[Player] Hello");
-    stage.server("local _, place = rowOf(player.mails, 'Hello', 'title') table.remove(player.mails, place)");
+    const std::string losesHello =
+        "local _, place = rowOf(player.mails, 'Hello', 'title') table.remove(player.mails, place)";
+    stage.server(losesHello);
     tap("Delete");
     tap("OK");
     stage.settle();
     EXPECT_FALSE(stage.shows("[Player] Hello"));
-    EXPECT_FALSE(stage.shows("I have heard of your city. Shall we trade?"));
+    EXPECT_FALSE(stage.shows(TextOfHello));
 }
 
 TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
@@ -220,14 +225,14 @@ TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
     EXPECT_TRUE(isRead("Find"));
 }
 
-TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheSelectedLetterOpen) {
+TEST_F(MailBox, OnTheLastPageTheNextArrowKeepsTheOpenLetterAndTheTicks) {
     openBox(LettersOfPlayers);
     expect({"1/1"});  // only one page
     tap("[Player] Rain");
-    tap(FirstBox);
+    tap(FirstBox);  // puts a tick before the first letter
     tap(NextPage);
-    expect({"It rains all day in Jiangling & the river is < 3 feet below the wall."});
-    expect({Tick});  // in the first box
+    expect({TextOfRain});
+    expect({Tick});
 }
 
 TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
@@ -244,13 +249,13 @@ TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
     tap(PreviousPage);
     expect({"1/3", "[Battle] Raid", "Smoke"});
     tap(NextPage);
-    expect({"2/3", "[Court] Find"});
+    expect({"2/3", "[Court] Find"});  // the first of the older letters
 }
 
 TEST_F(MailBox, TappingALetterThatNoLongerExistsDoesNotMarkItAsRead) {
     openBox();
+    G::mailInfoMap.clear();  // the letters no longer exist, but the list still shows them
     stage.sent.clear();
-    G::mailInfoMap.clear();
     tap("[Player] Hello");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ReadMail>());
 }
@@ -259,7 +264,7 @@ TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     openBox();
     tap("[Player] Hello");
     receiveNews();
-    expect({"[Court] News", "I have heard of your city. Shall we trade?"});
+    expect({"[Court] News", TextOfHello});
     EXPECT_FALSE(isRead("News"));
 }
 
@@ -302,7 +307,7 @@ TEST_F(MailBox, TheDeleteAllButtonKeepsLettersWithGifts) {
     tap("OK");
     const int8_t allKinds = -1;
     EXPECT_EQ(stage.lastSent<Packet_C2S_DelAllMail>().kind, allKinds);
-    EXPECT_EQ(G::mailIdTypes.size(), 2u);
+    EXPECT_EQ(G::mailIdTypes.size(), 2u);  // letters are left
     expect({"[Court] Arms", "[Court] Crops", "1/1"});
 }
 
@@ -321,8 +326,8 @@ TEST_F(MailBox, ThePlayersNameInALetterOpensHisCard) {
     openBox();
     tap("[Battle] Ambush");
     followLink("[Xun Meng]");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");
-    expect({ClosePanel});  // on the card
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");  // loads his card
+    expect({ClosePanel});                                                   // on the card
 }
 
 TEST_F(MailBox, ALinkToABattleOpensItsReplay) {
@@ -332,7 +337,7 @@ TEST_F(MailBox, ALinkToABattleOpensItsReplay) {
     tap("[Battle] Raid");
     followLink("[Battle]");
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
-    expect({"CCPersonerBattleScene"});
+    expect({BattleScreen});
 }
 
 TEST_F(MailBox, AReplayIsLoadedFromThePlayersServerEvenIfTheLastOneWasNot) {
@@ -340,7 +345,7 @@ TEST_F(MailBox, AReplayIsLoadedFromThePlayersServerEvenIfTheLastOneWasNot) {
     tap("[Battle] Ambush");
     MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the last replay
     followLink("[Battle]");
-    ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
+    ASSERT_TRUE(stage.shows(BattleScreen));
     EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
 }
 
@@ -360,6 +365,7 @@ TEST_F(MailBox, TheMenuOfLinksStaysInsideTheLetter) {
 }
 
 TEST_F(MailBox, OnlyValidLinksInALetterGetACaption) {
+    // The number is the kind of the link: 5 opens a player's card, 6 and 7 replay a battle, and 9 attacks a player.
     const struct {
         const char *link, *caption;
     } cases[] = {{"event:5,Zhao", "[Zhao]"},
@@ -386,7 +392,7 @@ TEST_F(MailBox, ThePlayerCanAttackTheEnemyNamedInALetter) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name, "Xun Meng");
-    expect({"CCPersonerBattleScene"});
+    expect({BattleScreen});
 }
 
 TEST_F(MailBox, ARefusedAttackShowsTheReason) {
@@ -421,7 +427,7 @@ TEST_F(MailBox, BeforeAnAttackThePlayerIsAskedAboutMissingOrdersAndSoldiers) {
     expect({"You have no soldiers. Attack all the same?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
     tap("OK");
-    expect({"CCPersonerBattleScene"});
+    expect({BattleScreen});
 }
 
 TEST_F(MailBox, LinksInALetterFromAnotherPlayerAreShownAsPlainText) {
@@ -445,7 +451,7 @@ TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
     tap("[Battle]");  // the menu of links is still open
     stage.until([&] { return stage.shows("BattleResultDialog"); });
     tap("Leave");  // ends the replay of the old battle
-    expect({"CCPersonerBattleScene"});
+    expect({BattleScreen});
     const std::string newReport = "/000000000000" + to_str(NewReport) + ".dat";
     EXPECT_TRUE(stage.asked.back().url.ends_with(newReport)) << stage.asked.back().url;
 }

@@ -126,7 +126,7 @@ TEST_F(Stable, EachRushRaisesTheHourlyExperienceFromTraining) {
     openWith(inTraining(Red, 1, 0));
     expect({"An hour: 720 + 0"});  // 10 experience a minute, and 20% more because of the large city
     tapAndWait("Rush");
-    tapOk(2);
+    tapOk(2);                        // until the stable has loaded the horses again
     expect({"An hour: 720 + 120"});  // 2 more a minute
 }
 
@@ -246,7 +246,7 @@ TEST_F(Stable, AHorseCannotBeUnlockedBeforeTheRequiredHorseIsTrainedEnough) {
 }
 
 // An hour of training brings 0.6 experience for each of the first 3000 points, 1.2 for each of the next 2000, and 3 for
-// each one above.
+// each one above. The game rounds the sum down.
 TEST_F(Stable, ManyAchievementPointsBringMoreTrainingExperiencePerPoint) {
     for (const auto& [points, gain] :
          {std::pair{1500u, 900}, {3001u, 1800 + 1}, {5000u, 1800 + 2400}, {6000u, 4200 + 3000}}) {
@@ -257,10 +257,10 @@ TEST_F(Stable, ManyAchievementPointsBringMoreTrainingExperiencePerPoint) {
 
 // A mistake in the table must not lead to a division by zero.
 TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
-    openWith(atRest(Grey, 1, 3 * Star));  // Red needs these three stars
+    openWith(atRest(Grey, 1, 3 * Star));  // these three stars would unlock Red
     const CCXMLData entry = CCDataTools::getHorseCfgByIdent(idOf(Grey, 1));
     entry.overwrite("starExp", "0");
-    EXPECT_FALSE(Horses::isUnlockHorse(idOf(Red, 0)));
+    EXPECT_FALSE(Horses::isUnlockHorse(idOf(Red, 0)));  // without a valid price, no star counts
     tapAndWait("Train");
     expect({"This horse can go no further."});
     entry.restoreTable();
@@ -299,7 +299,7 @@ TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     const uint32_t before = gold();
     tapAndWait(BuyPlace);
     tapOk();
-    EXPECT_EQ(before - gold(), 1000u);
+    EXPECT_EQ(before - gold(), 1000u);  // the price of the second place
     tapAndWait("Train");
     expect({"Places 2/2"});
 }
@@ -315,7 +315,7 @@ TEST_F(Stable, TheSecondTrainingPlaceNeedsMainBuilding175) {
 }
 
 TEST_F(Stable, ATrainingPlaceCannotBeBoughtWithoutEnoughGold) {
-    openWith(atRest(Grey, 2, 0), buysPlace);
+    openWith(atRest(Grey, 2, 0), buysPlace);  // the next place costs 2500 gold
     G::charInfo.gold = 2499;
     tapAndWait(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
@@ -366,7 +366,7 @@ TEST_F(Stable, AHorseWithAllStarsCanStillRush) {
     openWith(inTraining(Grey, 2, AllStars));
     expect({"All stars", "An hour: 720 + 0", "Left: 40"});
     tapAndWait("Rush");
-    tapOk(2);
+    tapOk(2);  // until the stable has loaded the horses again
     expect({"An hour: 720 + 120", "Left: 39"});
 }
 
@@ -379,8 +379,8 @@ TEST_F(Stable, AHorseOfLevel3CannotLevelUp) {
 TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     openWith(atRest(Red, 3, AllStars) + atRest(Grey, 3, AllStars));
     tapAndWait("Inspire");
-    tapOk(1.5f);
-    expect({"Inspired +25%"});
+    tapOk(1.5f);                // the stable shows an inspiration within a second
+    expect({"Inspired +25%"});  // by the red horse
     showHorse("Grey");
     tapAndWait("Inspire");
     expect({"A stronger inspiration is running."});
@@ -389,7 +389,7 @@ TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
 TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     openWith(atRest(Red, 3, AllStars));
     tapAndWait("Inspire");
-    tapOk(1.5f);
+    tapOk(1.5f);  // the stable shows an inspiration within a second
     expect({"Inspired +25%"});
     Clock::advance(3600);
     stage.run(1.1f);  // the stable looks at the time every second
@@ -412,8 +412,8 @@ TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneHasEndedUnnoticed) 
 TEST_F(Stable, TheOpenStableShowsTheExperienceGainedByTraining) {
     openWith(inTraining(Grey, 2, 150, WithoutGain));
     arrives("player.stable.horses[1].exp = 360");
-    stage.run(30);  // the stable requests the horses every 30 seconds
-    expect({"Experience +210", "60/100"});
+    stage.run(30);                          // the stable requests the horses every 30 seconds
+    expect({"Experience +210", "60/100"});  // 360 - 150, and 360 without three whole stars
 }
 
 TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWasShown) {
@@ -509,7 +509,7 @@ TEST_F(Stable, AutomaticTrainingRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
 TEST_F(Stable, ALateReplyToATrainingRushAddsNoExperienceToAnotherHorse) {
     openWith(inTraining(Grey, 2, 50) + atRest(Red, 1, 0), "unanswered(C_2_S_HORSE_TRAIN_RUSH)");
     tapAndWait("Rush");
-    tapOk(Timeout);
+    tapOk(Timeout);  // until the player can tap again
     showHorse("Red");
     arrives(sendsRush(50 + 60));
     stage.run(0.3f);
@@ -592,7 +592,8 @@ TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
     for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // until the rushes stop
     expect({"Leave", "Inspire"});
     tapAndWait("Inspire");
-    expect({"Inspire the stable for 5 gold?", "A weaker inspiration ends."});
+    expect({"Inspire the stable for 5 gold?"});  // only the first rush or inspiration of the day is free
+    expect({"A weaker inspiration ends."});      // this question always contains the warning
 }
 
 }  // namespace

@@ -160,7 +160,7 @@ TEST_F(CupCalendar, TheSignUpEndsAfterADay) {
     const int64_t ends = signUp + Day - firstRound;
     EXPECT_EQ(at(ends - 1).number, Stage::SignUp);
     EXPECT_EQ(at(ends).number, Stage::SignUp + 1);  // the wait for the first round
-    expectCountdown(at(ends), 1, 0);                // until the first round begins
+    expectCountdown(at(ends), 1, 0);                // to match 1 of this round, at the time 0
 }
 
 // A qualifying round halves the number of players. At most 128 may be left.
@@ -223,11 +223,11 @@ TEST_F(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
 
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     open("CCCompetitionDialog");
-    tap(Levels), tap("The captains");
+    tap(Levels), tap("The captains");  // their levels are lower than the player's
     tap(SignUpButton);
     expect({"You can only sign up for your own levels"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
-    tap(Levels), tap("The marshals");
+    tap(Levels), tap("The marshals");  // the player is one of them
     tap(SignUpButton);
     expect({"You have signed up"});
 }
@@ -251,7 +251,7 @@ TEST_F(CupTournament, TheFightsCanBeShownOnlyAfterTheSignUp) {
 
 TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply) {
     open("CCCompetitionDialog");
-    stage.moveServer(Timeout + 2);
+    stage.moveServer(Timeout + 2);  // so the player can close the screen before the reply arrives
     stage.tap(SignUpButton);
     stage.run(Timeout);  // until then, the wait indicator covers the close button
     stage.tap(ClosePanel);
@@ -277,7 +277,7 @@ TEST_F(CupTournament, AnInspirationCostsTwoGoldAndStrengthensTheAttackOrTheDefen
 
 TEST_F(CupTournament, APlayerWithOneGoldCannotInspireHisArmy) {
     openAt(before(Top128));
-    G::charInfo.gold = 1;
+    G::charInfo.gold = 1;  // inspiring costs 2
     tap("Inspire");
     expect({"Not enough gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
@@ -294,7 +294,7 @@ TEST_F(CupTournament, AFailedInspirationShowsAMessage) {
 
 TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
     openAt(before(Top128));
-    inspirations() = {10, 10};
+    inspirations() = {10, 10};  // the limits for the attack and the defence
     tap("Inspire");
     expect({"Your army cannot be inspired any further"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
@@ -302,6 +302,7 @@ TEST_F(CupTournament, AnArmyCanBeInspiredOnlyUpToALimit) {
 
 // The player who bids the most strikes first. Each bid is 5% higher than the last one, and weakens the bidder's army.
 struct CupBids : CupTournament {
+    using Bid = Packet_C2S_CompetitionRobAttackSide;
     CupBids() { openAt(before(Top128)); }
     void bid(const char* question) {
         tap("Strike first");
@@ -350,11 +351,11 @@ TEST_F(CupBids, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
     expect({"Give up 5% to strike first?"});
     opponentBids();
     tap("OK");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
+    EXPECT_FALSE(stage.hasSent<Bid>());
     stage.run(0.4f);
     expect({"Give up 10% to strike first?"});
     tap("OK");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
+    EXPECT_TRUE(stage.hasSent<Bid>());
 }
 
 TEST_F(CupTournament, ACheerCostsSilver) {
@@ -442,17 +443,17 @@ TEST_F(CupStages, TheMenuClosesWhenTheNextStageBegins) {
     EXPECT_FALSE(stage.shows("CCCompetitionExpandDialog"));
 }
 
-// Opens a fight of an earlier round: among the top 32, the player has beaten Qian Bo.
+// Opens the bracket of an earlier round: among the top 32, the player has beaten Qian Bo.
 struct CupBracket : CupTournament {
-    static constexpr CCPoint Top32Tab{67, 121}, FirstFight{700, 330}, SecondGame{235, 180};
+    static constexpr CCPoint Top32Tab{67, 121}, FightWithQianBo{700, 330}, SecondGame{235, 180};
     CupBracket() {
         openAt(BetweenServers + before(Top8));
         tap(Top32Tab);
-        tap(FirstFight);
     }
 };
 
 TEST_F(CupBracket, ShowsTheResultOfATappedFight) {
+    tap(FightWithQianBo);
     expect({"Result", "Top 32", "Qian Bo"});
     // The server replies with the last fight of the requested player. This must be the loser, because the winner has
     // fought again since.
@@ -462,6 +463,7 @@ TEST_F(CupBracket, ShowsTheResultOfATappedFight) {
 }
 
 TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
+    tap(FightWithQianBo);
     constexpr int betweenServers = 1;
     G::s_competitionStatus[betweenServers].reportHost = "cup.example";
     constexpr uint64_t reportNo = 5;
@@ -484,13 +486,13 @@ TEST_F(CupBracket, AReplayIsFoundEvenIfItsRecordNamesThePlayersServerByItsId) {
 
 TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     openAt(during(Top128));
-    tap("Other pair");                      // these two players have already fought once
+    tap("Other pair");                      // shows two other players, who have already fought their first game
     G::s_competitionBattleRecords.clear();  // as if the server had sent the records before this battle
     G::reportId.clear();
     const CCPoint resultOfFirstGame{190, 180};
     tap(resultOfFirstGame);
     expect({"CCPersonerBattleScene"});
-    EXPECT_NE(G::reportId.find_first_not_of('0'), std::string::npos) << G::reportId;  // 0 would stand for no report
+    EXPECT_NE(G::reportId.find_first_not_of('0'), std::string::npos) << G::reportId;  // only zeros mean "no report"
 }
 
 // Opens a history of 15 fights. A1 to A14 have won theirs in the semi-finals, and A15 has won the final. A1 had no
@@ -518,7 +520,8 @@ struct CupHistory : CupTournament {
 
 TEST_F(CupHistory, TellsTheResultOfEachFight) {
     openHistory();
-    expect({"Semis, A1 has a bye into the Final", "Semis 1st, A2 beats B and reaches the Final"});
+    expect({"Semis, A1 has a bye into the Final"});           // he had no opponent
+    expect({"Semis 1st, A2 beats B and reaches the Final"});  // in the first game of the semi-finals
 }
 
 TEST_F(CupHistory, ShowsTheTournamentOfTheSelectedLevels) {
@@ -554,8 +557,8 @@ TEST_F(CupHistory, ATypedPageNumberThatIsTooHighOpensTheLastPage) {
 
 TEST_F(CupHistory, AReplayIsLoadedFromTheTournamentsOwnServer) {
     openHistory();
-    tap("Last round");
-    expect({Last, "1"});                          // on the first page, because the semi-finals are hidden
+    tap("Last round");                            // hides the semi-finals
+    expect({Last, "1"});                          // now on the first page
     MyThread::REPORT_SEA_IP = "earlier.example";  // as if the player had watched a battle of another server before
     stage.tap("Replay");
     EXPECT_EQ(G::reportId, CCDataUitls::convertReportIdToStr(ReportOfLast));
@@ -585,14 +588,14 @@ struct OwnCupBattles : CupTournament {
 TEST_F(OwnCupBattles, AWinnerAlsoSeesTheRoundsWithoutAnOpponent) {
     openBattles(Won);
     expect({"Heats 1", "Lu Su", "2:1"});
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3 * 3);  // the heats, the top 64 and the top 32
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3 * 3);  // three games each: heats, top 64 and top 32
     EXPECT_FALSE(stage.shows("Out of the tournament"));
 }
 
 TEST_F(OwnCupBattles, ALoserSeesNoLaterRounds) {
     openBattles(Lost);
     expect({"Lu Su", "1:2", "Out of the tournament"});
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3);  // the heats
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3);  // the three games of the heats
 }
 
 TEST_F(OwnCupBattles, ATapOnAGameReplaysIt) {
@@ -627,10 +630,10 @@ TEST_F(CupTournament, AllFightsOfThePlayerAreListedEvenIfTheScreenShowsABiggerTo
     openAt(during(Top64));
     constexpr int lengthOfRound = 20 * 60;
     const Packet_S2C_CompetitionServerTime afterThisRound{uint32_t(Competition::now() + lengthOfRound)};
-    const Packet_S2C_CompetitionSignupNum manyPlayers{1000};  // 200 take part in the player's own tournament
+    const Packet_S2C_CompetitionSignupNum manyPlayers{1000};  // the player's own tournament has 200
     stage.server(on(C_2_S_COMPETITION_GET_SERVER_TIME, sends(S_2_C_COMPETITION_SERVER_TIME, afterThisRound)) +
                  on(C_2_S_COMPETITION_GET_SIGNUP_NUM, sends(S_2_C_COMPETITION_SIGNUP_NUM, manyPlayers)));
-    tap(Levels), tap("The captains");
+    tap(Levels), tap("The captains");  // the bigger tournament
     tap(Menu);
     tap("My battles");
     expect({"Heats 1", "Top 128", "Top 64"});  // the round of 64 has just ended
@@ -691,18 +694,19 @@ TEST_F(CupTournament, TheInspireButtonIgnoresTapsWhileAMenuCoversIt) {
 
 TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLate) {
     openAt(before(Top128));
-    passTime(-200);  // keeps the game in the same stage during this test
-    stage.moveServer(Timeout + 5);
+    passTime(-200);                 // keeps the game in the same stage during this test
+    stage.moveServer(Timeout + 5);  // so the player can tap again before the first reply arrives
     stage.tap("Inspire");
     stage.run(Timeout);
     stage.tap("Inspire");
-    stage.run(Timeout + 15);  // until both replies have arrived
-    EXPECT_EQ(inspirations(), (Inspirations{1, 1}));
+    stage.run(Timeout + 15);                          // until both replies have arrived
+    EXPECT_EQ(inspirations(), (Inspirations{1, 1}));  // once the attack, and once the defence
 }
 
 TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins) {
     openAt(SignUp);
     expect({OwnServersTitle});
+    // After a tournament on the player's own server comes one between servers.
     arrives(std::string(SkipOneTournament) + "asks(C_2_S_COMPETITION_GET_SERVER_TIME)");
     stage.run(1.5f);  // the screen looks at the time every second
     expect({AllServersTitle});
@@ -727,7 +731,7 @@ TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
         "send(S_2_C_COMPETITION_BATTLE_RECORD_END)";
     openAt(before(Final), on(C_2_S_COMPETITION_GET_BATTLE_RECORD, once + once));
     tap("History");
-    tap("Last round");
+    tap("Last round");  // lists only the semi-finals
     EXPECT_EQ(std::ranges::count(stage.texts(), "Replay"), 1);
 }
 

@@ -58,7 +58,7 @@ struct PeltoFriends : VeteranTest {
 
 TEST_F(PeltoFriends, StoppingGiftsFromFriendsNeedsAConfirmation) {
     stage.tap(OwnSwitch);
-    EXPECT_EQ(timesAsked("/message_block"), 0);
+    EXPECT_EQ(timesAsked("/message_block"), 0);  // this request would turn them off
     tap("OK");
     expect({"OFF"});
     stage.tap(OwnSwitch);
@@ -76,7 +76,7 @@ TEST_F(PeltoFriends, AReceivedGiftBringsFoodAndDisappearsFromTheList) {
 }
 
 TEST_F(PeltoFriends, AGiftIsSentOnlyIfThePlatformDeliversThePlayersMessage) {
-    sendGift("false");
+    sendGift("false");  // not delivered
     EXPECT_EQ(timesAsked("/send_gift"), 0);
     EXPECT_FALSE(stage.shows(SentGift));
     tap("OK");  // closes the message that it has failed
@@ -86,7 +86,7 @@ TEST_F(PeltoFriends, AGiftIsSentOnlyIfThePlatformDeliversThePlayersMessage) {
 }
 
 TEST_F(PeltoFriends, AGiftIsSentEvenIfThePlatformConfirmsItsMessageLate) {
-    sendGift("");
+    sendGift("");   // the platform hasn't confirmed the message yet
     stage.run(32);  // longer than the game waits for other replies
     stage.device.answers["getIsSendPeltoMsgSuc"] = "true";
     stage.run(0.5f);

@@ -113,7 +113,8 @@ TEST_F(Paying, TheAppStoresPaymentOpensWithoutAConfirmationDialog) {
 }
 
 TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
-    // The device calls the player's account "known", and the web service calls it "asked".
+    // The device calls the player's account "known", and the web service calls it "asked". His login name and his role
+    // are both called "veteran".
     stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = 'asked' } end)");
     // The same server has two numbers. Some services get the first, and others the second.
     MyThread::SERVER_ID = "6";
@@ -282,27 +283,28 @@ TEST_F(PaymentLinks, ThePaymentPageBringsGoldAndTheNextVipLevel) {
 }
 
 TEST_F(PaymentLinks, ALinkForAnAmountNamesTheAmountAndTheService) {
+    const char* signedValues = "veteranveteran30alimobile";
     EXPECT_EQ(OrderLink::ofAmount("30", "alimobile"),
-              signedLink("vorn", "&username=veteran&login_name=veteran&amount=30&paytype=alimobile",
-                         "veteranveteran30alimobile"));
+              signedLink("vorn", "&username=veteran&login_name=veteran&amount=30&paytype=alimobile", signedValues));
 }
 
 // These links always order 100 coins.
 TEST_F(PaymentLinks, ALinkForAChannelNamesTheKindOfCardAndTheMonthCard) {
-    const char *noAccount = "", *kindOfCard = "9";
-    EXPECT_EQ(OrderLink::ofChannel(noAccount, kindOfCard, Purchase::OfGold),
-              signedLink("vorn", "&username=veteran&login_name=veteran&amount=100&paytype=vorn&cardtype=9",
-                         "veteranveteran100vorn9") +
-                  "&month_card_type=-1");  // no month card
+    const char *noAccount = "", *kindOfCard = "9", *signedValues = "veteranveteran100vorn9";
+    EXPECT_EQ(
+        OrderLink::ofChannel(noAccount, kindOfCard, Purchase::OfGold),
+        signedLink("vorn", "&username=veteran&login_name=veteran&amount=100&paytype=vorn&cardtype=9", signedValues) +
+            "&month_card_type=-1");  // no month card
 }
 
 TEST_F(PaymentLinks, ALinkForTheTandroChannelContainsThePlayersPassword) {
     stage.device.answers["getVornPw"] = "p&w!";
     G::current_chanel_flag = "tandro";
+    const char* signedValues = "77veteran100tandro9p&w!";
     const std::string link = signedLink("tandro",
                                         "&username=77&login_name=veteran&amount=100&paytype=tandro&cardtype=9"
                                         "&privatefield=p%26w!",
-                                        "77veteran100tandro9p&w!");
+                                        signedValues);
     const char *account = "77", *kindOfCard = "9";
     const int goldenMonthCard = 2;
     EXPECT_EQ(OrderLink::ofChannel(account, kindOfCard, Purchase::OfGold), link);
@@ -392,7 +394,7 @@ TEST_F(PaymentForm, AUsedPhoneCardIsNotAccepted) {
     typeCard("1234", "secret");
     tap(Submit);
     tap(CloseDialog);
-    openForm(PhoneCard);
+    openForm(PhoneCard);  // still contains this card
     stage.tap(Submit);
     stage.run(0.3f);
     expect({"The order was not accepted"});
@@ -488,7 +490,7 @@ TEST_F(SubmittedPhoneCards, AfterALostReplyTheNextTryWarnsThatThePhoneCardMayBeU
 TEST_F(SubmittedPhoneCards, ACardIsNeverCalledRefusedIfTheDiskWasFull) {
     std::filesystem::create_directory(storage + "sentcards.part");  // so the game can't save the card
     EXPECT_EQ(submitAndLoseTheReply("7654321"), GoldOfCard);
-    EXPECT_EQ(submit("7654321"), 0u);
+    EXPECT_EQ(submit("7654321"), 0u);  // the card is used up
     EXPECT_FALSE(stage.shows(Refused));
 }
 
@@ -498,6 +500,7 @@ TEST_F(SubmittedPhoneCards, ARefusedCardIsRefusedAgainWithoutAWarning) {
     expect({Refused});
     submit(invalid);
     expect({Refused});
+    EXPECT_FALSE(stage.shows(MaybeUsed));
 }
 
 TEST_F(SubmittedPhoneCards, TheNumberOfACardIsNotSavedInTheClear) {
@@ -665,8 +668,8 @@ TEST_F(MonthCards, TheAppStoreGetsTheCardsTypeAndPrice) {
     open("CCMonthCardDialog");
     stage.tap(SilverCard);
     tap("OK");
-    const std::string typeAndPrice = "1, 30";
-    EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 1, veteran, veteran, " + typeAndPrice + ")"));
+    const std::string accountServerAndNames = "77, 1, veteran, veteran", typeAndPrice = "1, 30";
+    EXPECT_TRUE(stage.device.wasCalled("payFromSdk(" + accountServerAndNames + ", " + typeAndPrice + ")"));
     expect({"CCMonthCardDialog"});  // it stays open
 }
 
@@ -706,8 +709,8 @@ TEST_F(MonthCards, ARewardCanBeClaimedAgainAfterARefusal) {
 
 TEST_F(MonthCards, AReplyMarksOnlyItsOwnCardAsClaimed) {
     arrives(givesCards(Day, Day) + sendsReward(OfSilverCard));
-    EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
-    EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
+    EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);  // the silver card
+    EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);  // the golden card
 }
 
 TEST_F(MonthCards, TwoCardsClaimedQuicklyBothShowTheirRewards) {
@@ -722,6 +725,7 @@ TEST_F(MonthCards, TwoCardsClaimedQuicklyBothShowTheirRewards) {
 }
 
 TEST_F(MonthCards, UnreadableRewardsAreLeftOut) {
+    // A reward has three numbers: its kind (6 is an item), its id and its amount.
     const char *withoutAmount = "[6,16]", *number = "7", *withText = R"([6,16,"x"])", *threeSwords = "[6,1,3]";
     const std::string silverCard = std::string(R"({"reward":[)") + withoutAmount + "," + number + "," + withText + "," +
                                    threeSwords + "]}",
@@ -736,14 +740,15 @@ TEST_F(MonthCards, TheDialogShowsTheDaysLeftEvenIfTheyArriveLate) {
     EXPECT_FALSE(stage.shows("Claim"));
     arrives(givesCards(3 * Day + 60));
     stage.run(0.1f);
-    expect({"3 days left", "Claim", "Buy"});
+    expect({"3 days left", "Claim"});
+    expect({"Buy"});  // the golden card, which the player doesn't have
 }
 
 TEST_F(MonthCards, TheDialogShowsHowMuchGoldTheCardsBringEvenIfTheirDetailsArriveLate) {
     G::s_activityMonthCardInfo = {};  // so the dialog must request the details
     open("CCMonthCardDialog");
     stage.run(0.1f);
-    const char *silverCard = "300", *goldenCard = "680";
+    const char *silverCard = "300", *goldenCard = "680";  // 10 for each of 30 and 68 coins
     expect({silverCard, goldenCard});
 }
 
@@ -811,7 +816,7 @@ TEST_F(MonthCardFromElsewhere, ThePurchaseStopsAtTheChoiceOfAPaymentMethod) {
 }
 
 TEST_F(MonthCardFromElsewhere, ThePurchaseStopsWhileTheGameRequestsTheAccount) {
-    forgetAccount();
+    forgetAccount();  // so the game requests it before it opens the link
     startBuying(Link);
     tap("OK");  // he wants this card
     tap("OK");  // he wants to pay

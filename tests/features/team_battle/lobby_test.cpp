@@ -176,11 +176,12 @@ TEST_F(TeamLobby, TheTeamListKeepsItsPageAndSearchWhenAnotherPlayerLeavesATeam) 
     expect({"2/2"});
     search("Qian Bo");
     arrives(somebodyLeaves);
-    EXPECT_EQ(teamsOnPage(), 1);
+    EXPECT_EQ(teamsOnPage(), 1);  // only his team
 }
 
 TEST_F(TeamLobby, TheJoinButtonAppearsAsSoonAsThePlayerIsStrongEnough) {
-    openLobby(listsOnly({.needPower = CCDataTools::resetFormationPower() + 5, .country = G::charInfo.country}));
+    const int power = CCDataTools::resetFormationPower();  // of the player
+    openLobby(listsOnly({.needPower = power + 5, .country = G::charInfo.country}));
     EXPECT_FALSE(stage.shows("Join"));
     // Each point of leadership makes a general stronger by one.
     G::generalMap.at(CCDataTools::getFormationInUse()->places[0].generalId).leader += 5;
@@ -219,7 +220,7 @@ TEST_F(TeamLobby, NewTeamsInTheListDoNotInterruptTypingIntoTheSearchField) {
 }
 
 TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
-    const int own = G::charInfo.country, other = own % 3 + 1, unknown = 9;
+    const int own = G::charInfo.country, other = own % 3 + 1, unknown = 9;  // there are three countries
     const int level = G::mainLevel(), power = CCDataTools::resetFormationPower(), full = CorpsInfo::MostMembers;
     const struct {
         const char* team;
@@ -340,7 +341,7 @@ TEST_F(TeamLobby, TheLobbyShowsTheNextPhaseOfTheEventEvenIfAReplyIsLost) {
     stage.run(4);  // after 2 seconds, the lobby asks for the next phase
     stage.server(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsTeams() + sendsState(CorpsMatches)));
     stage.run(Timeout);           // then it asks again
-    expect({BeforeMatchBanner});  // the matches only begin after a minute
+    expect({BeforeMatchBanner});  // the phase `CorpsMatches` begins with a break
 }
 
 TEST_F(TeamLobby, TheLobbyOpensEvenIfSomebodyLeavesATeamMeanwhile) {
@@ -378,7 +379,7 @@ TEST_F(TeamLobby, ThePlayersTeamIsShownEvenIfItsIdArrivesBeforeTheTeam) {
     const int ownTeam = 2;
     openLobby(on(C_2_S_CROSS_SERVER_ALL_CORPS_INFO, sendsPart(Earlier, 1) + sendsState(CorpsSignUp, ownTeam)));
     arrives(sendsPart(Last, ownTeam));
-    expect({"You have signed up"});
+    expect({"You have signed up"});                                       // only members of a team see this text
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerAllCorpsInfo>(), 1);  // it wasn't necessary to load the teams again
 }
 
@@ -428,7 +429,7 @@ TEST_F(TeamLobby, TheListOfAllTeamsOpensOnPageOneEvenIfAnotherPageWasStillLoadin
     stage.moveServer(1);
     stage.tap(Next);
     stage.run(0.4f);
-    stage.tap(ServerBox);
+    stage.tap(ServerBox);  // lists the teams of all servers
     stage.settle();
     EXPECT_EQ(model().pageOrder, 1);
 }
@@ -522,7 +523,7 @@ TEST_F(TeamLobby, TheBannerShowsTheRightPhaseEvenIfTheServerReportsAFailure) {
     }
 }
 
-TEST_F(TeamLobby, TheLobbyClosesOnlyAfterAFailureWithReason7) {
+TEST_F(TeamLobby, OnlySomeFailuresCloseTheLobby) {
     openLobby();
     for (const FailureReason reason : {KeepsLobbyOpen, ClosesLobby}) {
         arrives(sendsFailure(reason));

@@ -145,7 +145,7 @@ TEST_F(BattleTeam, ThePlayerFoundsATeamThatNeedsTheTypedLevelAndPower) {
     const auto founded = stage.lastSent<Packet_C2S_CrossServerCorpsCreate>();
     EXPECT_EQ(std::pair(founded.joinLevel, founded.joinPower), std::pair(90, 7));
     tap("Details");
-    EXPECT_TRUE(nodeWith("90"));
+    EXPECT_TRUE(nodeWith("90"));  // the level that the new team needs
 }
 
 TEST_F(BattleTeam, TheTypedLevelAndPowerStayWithinTheirLimits) {
@@ -312,6 +312,7 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
+    // A change of any member makes the dialog load the new list, and look there whether the dismissed one is gone.
     const std::string sendsAnotherMember = sendsMember(3);
     openTeam(on(C_2_S_CROSS_SERVER_CORPS_PLAYER_KICK, sendsAnotherMember));
     select(2);
@@ -368,7 +369,7 @@ TEST_F(BattleTeam, TheListOfMembersFollowsTheFingerEvenIfAMemberChanges) {
     openTeam(moreMembers(13));  // so many that the list can scroll
     const float before = heightOf("D-Row 1");
     stage.touchDown({300, 200});
-    stage.touchMove({300, 220});
+    stage.touchMove({300, 220});  // the list begins to scroll
     arrives(sendsMember(2));
     stage.touchMove({300, 270});
     stage.run(0.5f);  // the finger rests before it is lifted. Otherwise the list would glide on
@@ -553,11 +554,11 @@ TEST_F(BattleTeam, APlayerWhoGaveUpHisPlaceHasNoneWhenTheFormationIsReopened) {
     stage.run(0.4f);
     stage.tap("OK");
     stage.run(0.4f);
-    stage.tap("Back");
+    stage.tap("Back");  // closes the formation
     stage.run(0.4f);
     stage.tap(LineUp);
     stage.settle();
-    expect({"Roster"});
+    expect({"Roster"});  // a button of the formation
     EXPECT_FALSE(stage.shows("Step off"));
 }
 
@@ -566,7 +567,7 @@ TEST_F(BattleTeam, TheFormationAndTheTeamDialogCloseWhenThePlayerIsDismissed) {
     // At the same time, another player leaves. His message must not hide the first one.
     arrives(sendsOwnDismissal + sendsLeaving("5"));
     EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || CCMultiBattleTeamInfoDialog::pThis);
-    EXPECT_FALSE(stage.shows("You have left the team"));
+    EXPECT_FALSE(stage.shows("You have left the team"));  // he hasn't left it himself
 }
 
 TEST_F(BattleTeam, TheOpenDialogsOfATeamCloseWhenItIsDissolved) {
@@ -602,6 +603,10 @@ struct TeamMatch : BattleTeam {
         stage.run(2);
         tap("Enter");
     }
+    static constexpr char BattleOfTeams[] = "CCGroupBattleSenceNew";  // this screen also shows replays
+    // A challenge begins a duel, which covers the screen.
+    static bool isInDuel() { return bool(CChallengeBattleSence::challengeBattleLayer); }
+    static void leaveDuel() { CChallengeBattleSence::closeChallengeBattleLayer(); }
     // A match has three rounds of challenges. These are their ends, in seconds after the match has begun.
     static constexpr int FirstRoundEnds = 1800, ThirdRoundEnds = 2160, MatchEnds = 2400;
 };
@@ -618,7 +623,7 @@ TEST_F(TeamMatch, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
     arrives(sends(S_2_C_PEER_STATE, Packet_S2C_PeerState{.kind = TeamBattleServer, .reportAddress = "10.0.0.3"}));
     tap("Replay");
     stage.run(1.5f);
-    expect({"CCGroupBattleSenceNew"});
+    expect({BattleOfTeams});
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://10.0.0.3:"));
 }
 
@@ -636,40 +641,40 @@ TEST_F(TeamMatch, TheLiveViewOfAMatchShowsTheRoundsLeftAndTheMembers) {
 TEST_F(TeamMatch, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {
     openMatch(FirstRoundEnds - 10);
     tap("Challenge");
-    ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
-    CChallengeBattleSence::closeChallengeBattleLayer();
+    ASSERT_TRUE(isInDuel());
+    leaveDuel();
     tap("Challenge");
     expect({"You cannot challenge now"});
-    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
+    EXPECT_FALSE(isInDuel());
     stage.run(10);  // until the second round
     expect({"Rounds left: 2"});
     tap("Challenge");
-    EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
+    EXPECT_TRUE(isInDuel());
 }
 
 TEST_F(TeamMatch, TapsOnADuelDoNotReachTheLiveViewBelow) {
     openMatch();
-    tap("Challenge");
+    tap("Challenge");  // begins a duel
     const size_t sent = stage.sent.size();
     tap({400, 230});  // where the live view has its button "Challenge"
     EXPECT_EQ(stage.sent.size(), sent);
     tap({735, 35});  // closes the duel. The live view has its button "Close" here
-    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
+    EXPECT_FALSE(isInDuel());
     EXPECT_TRUE(CCMultiBattleAreaDialog::pThis);
 }
 
 TEST_F(TeamMatch, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
     openMatch();
-    tap("Challenge");  // begins a duel, which covers the screen
+    tap("Challenge");
     // The server reports a battle between teams. For this test, the player's team may fight against itself.
     stage.server("side = teamBattle.sideOf(player.team)");
     const uint64_t report = std::stoull(stage.atServer("newerGroupReport(side, side)"));
     using Result = Packet_S2C_CrossServerCorpsBattleResult;
     arrives(sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, Result{report, Result::GroupBattle}));
-    EXPECT_FALSE(stage.shows("CCGroupBattleSenceNew"));
-    CChallengeBattleSence::closeChallengeBattleLayer();
+    EXPECT_FALSE(stage.shows(BattleOfTeams));
+    leaveDuel();
     stage.run(1.5f);
-    expect({"CCGroupBattleSenceNew"});
+    expect({BattleOfTeams});
 }
 
 // The live view of a match. The server doesn't send its details, so that the tests can do it.
@@ -747,7 +752,7 @@ TEST_F(LiveMatch, TheBonusOfATeamIsShownAtItsMembers) {
 
 TEST_F(LiveMatch, TheNumberOfMembersOfThePlayersTeamIsGreen) {
     openEmptyMatch();
-    arrives(sendsTitle({.firstNumber = 1, .secondNumber = 29}));
+    arrives(sendsTitle({.firstNumber = 1, .secondNumber = 29}));  // the second team is his own
     EXPECT_EQ(nodeWith("29/30")->getColor(), Green);
     EXPECT_EQ(nodeWith("1/30")->getColor(), Red);
 }

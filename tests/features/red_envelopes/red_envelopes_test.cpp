@@ -52,15 +52,15 @@ TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
     stage.run(5);
     const uint32_t gold = GlobelValue::charInfo.gold;
     tap(Envelope);
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 25);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold + 500 / 20);  // the round has 500 gold in 20 envelopes
     expect({"Gold envelope", "25Gold"});
 }
 
 TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
     openEvent({.begins = 0, .ends = 600});
     tap(Envelope);
-    tap(BesideEnvelope);  // closes the opened envelope
-    expect({"Won:", "25Gold"});
+    tap(BesideEnvelope);         // closes the opened envelope
+    expect({"Won:", "25Gold"});  // each envelope contains 25
 }
 
 TEST_F(RedEnvelopes, AnOpenedEnvelopeClosesAfterATapBesideItButNotAfterATapOnIt) {
@@ -81,7 +81,7 @@ TEST_F(RedEnvelopes, TheDialogClosesWhenTheEventEnds) {
 
 TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost) {
     stage.server("unanswered(C_2_S_RED_PACKETS_INFO)");
-    openEvent({.begins = 500, .ends = 600});
+    openEvent({.begins = 60, .ends = 600});
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows("500Gold in 20 envelopes"));
     const Protocol::Packet_S2C_RedPacketsInfo nothingGrabbed;

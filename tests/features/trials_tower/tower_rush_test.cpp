@@ -37,7 +37,7 @@ TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfFloors) {
     open(OrdersPerFloor * 10 + 2);
     typeFloors("50");
     expect({"You have not enough tower orders.", "10"});  // the text field changes to 10
-    expect({"1000"});                                     // the merit for ten floors
+    expect({"1000"});                                     // merit: 100 for each of ten floors
     start();
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 10u);
 }
@@ -73,7 +73,7 @@ TEST_F(TowerRush, IsFreeForPlayersWithAVipLevel) {
 TEST_F(TowerRush, PlayersWithoutAVipLevelPayOneGoldForEachFloor) {
     open(OrdersPerFloor * 5);
     stage.server("player.vip = 0");
-    GlobelValue::charInfo.vipLevel = 0;
+    GlobelValue::charInfo.vipLevel = 0;  // the game needs the new level, too
     const uint32_t gold = GlobelValue::charInfo.gold;
     typeFloors("5");
     expect({"Gold 5"});
@@ -85,7 +85,7 @@ TEST_F(TowerRush, PlayersWithoutAVipLevelPayOneGoldForEachFloor) {
 TEST_F(TowerRush, APlayerWithoutAVipLevelNeedsGoldForEachFloor) {
     open(OrdersPerFloor * 5);
     GlobelValue::charInfo.vipLevel = 0;
-    GlobelValue::charInfo.gold = 4;
+    GlobelValue::charInfo.gold = 4;  // each floor costs 1
     typeFloors("5");
     start();
     expect({"You have not enough gold."});

@@ -35,7 +35,7 @@ struct TrialsTower : VeteranTest {
 };
 
 TEST_F(TrialsTower, AFloorIsPaidWithTowerOrdersIfThePlayerHasEnough) {
-    openTower({.ofTower = 3, .military = 4});
+    openTower({.ofTower = 3, .military = 4});  // a floor costs three orders
     enterFloor();
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, SelectedFloor);
     expect({Floor});
@@ -51,7 +51,7 @@ TEST_F(TrialsTower, AFloorIsPaidWithMilitaryOrdersIfThePlayerHasTooFewTowerOrder
     EXPECT_EQ(G::charInfo.orders, 0u);
 }
 TEST_F(TrialsTower, TowerAndMilitaryOrdersCannotBeCombinedToEnterAFloor) {
-    openTower({.ofTower = 2, .military = 2});
+    openTower({.ofTower = 2, .military = 2});  // a floor costs three orders of the same kind
     enterFloor();
     expect({"You have not enough orders."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
@@ -102,7 +102,7 @@ TEST_F(TrialsTower, TheButtonsAskForAFloorIfNoneIsSelected) {
     const std::pair<const char*, const char*> buttons[] = {{"Enter", "Enter for 3 tower orders?"},
                                                            {"Strategies", "CCTowerGLDialog"}};
     for (const auto& [button, opens] : buttons) {
-        G::curTowerLayerId = -1;
+        G::curTowerLayerId = -1;  // no floor
         Openable::open("CCTowerFightDialog");
         stage.tap(button);  // before the list of floors arrives, which selects one
         expect({"Choose a floor first."});
@@ -120,7 +120,7 @@ TEST_F(TrialsTower, TheOpenDialogIsReplacedWhenTheNextFloorIsUnlocked) {
     G::isTowerNextLayer = true;
     CCDirector::shared().popScene();
     stage.run(0.2f);
-    EXPECT_FALSE(first);
+    EXPECT_FALSE(first);                                // the old dialog no longer exists
     expect({"CCTowerFightDialog", "Towers", "Smelt"});  // the new dialog has the same tabs as the first
     tap("Strategies");
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, SelectedFloor);  // the same floor is still selected

@@ -22,8 +22,8 @@ static bool& isAutomatic = G::s_isStartCityBattleHangUp;  // true while the game
 static std::string sendsScore(int32_t score) {
     return sends(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT, Packet_S2C_CityDefenseBattleShowCredit{score});
 }
-// No other player waits for the battle.
-static const std::string sendsEmptyWaitingRoom =
+// The player has booked a battlefield. Nobody else waits there.
+static const std::string confirmsBooking =
     sends(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST, Packet_S2C_CityDefenseBattleWaitList{});
 static const std::string refuses = "send(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE, u8(1))";
 
@@ -48,7 +48,7 @@ struct CityDefence : VeteranTest {
     static constexpr CCPoint Draft{45, 395}, InspireForCoins{45, 335}, InspireForGold{130, 335};
 
     // What the game buys first while it plays for the player
-    enum Purchase { Nothing = -1, Soldiers, Swords };
+    enum Purchase { BuyNothing = -1, BuyPromotions, BuySwords };
 };
 
 struct CityDefenceLobby : CityDefence {
@@ -174,7 +174,7 @@ TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, refuses));
     tapBook(OwnField);
     stage.run(1);
-    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, sendsEmptyWaitingRoom));
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, confirmsBooking));
     tapBook(MiddleField);
     tap("OK");                      // confirms that he wants a battlefield below his level
     expect({WaitingRoom, "1/20"});  // only he waits there
@@ -272,21 +272,21 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
     stage.run(UntilBattle);
     expect({Battlefield});
     EXPECT_TRUE(isAutomatic);
-    EXPECT_FALSE(G::s_isAutoStartCityBattleHangUp);  // the next battle doesn't begin automatically
+    EXPECT_FALSE(G::s_isAutoStartCityBattleHangUp);  // "Start" was for this battle only
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheCallToBattleDoNotChangeTheSettingsBelow) {
     const CCPoint buyShields{598, 280};  // an option in the settings. Later, the call to battle covers it
     tap("Automatic");
     tap("Start");  // the settings stay open
-    G::s_firstBuy = Nothing;
+    G::s_firstBuy = BuyNothing;
     tap(buyShields);
-    EXPECT_NE(G::s_firstBuy, Nothing);
-    G::s_firstBuy = Nothing;
+    EXPECT_NE(G::s_firstBuy, BuyNothing);
+    G::s_firstBuy = BuyNothing;
     stage.run(UntilBattle);
     expect({"The city is under attack. Defend it?"});
     tap(buyShields);
-    EXPECT_EQ(G::s_firstBuy, Nothing);
+    EXPECT_EQ(G::s_firstBuy, BuyNothing);
 }
 
 // Each day, the player can collect a reward without a battle. It costs gold below VIP level 8 and city level 150.
@@ -316,10 +316,10 @@ TEST_F(DailyDefenceReward, TheRewardCanBeRaisedGreatlyFor100Gold) {
     const int before = score();
     const uint32_t gold = G::charInfo.gold;
     collect();
-    expect({VictoryTitle, "200", "1.0"});  // the reward and its factor
+    expect({VictoryTitle, "200", "1.0"});  // as after a victory: a title, the reward and its factor
     stage.tap(RaiseRewardGreatly);
     stage.run(0.1f);
-    expect({"Raise it greatly for at most 200 gold?"});  // twice the usual price
+    expect({"Raise it greatly for at most 200 gold?"});  // names twice the real price
     tap("OK");
     expect({"600", "3.0"});
     EXPECT_EQ(score(), before + 600);
@@ -728,7 +728,7 @@ TEST_F(CityDefenceFights, ArmiesMoveOnWhileThePlayerWatchesAReplay) {
     stage.run(0.5f);
     ASSERT_FALSE(stage.shows(Battlefield));
     put(OtherEnemy, {8, 8});
-    put(OtherEnemy, {8, 9});
+    put(OtherEnemy, {8, 9});  // would have to wait if the map still had to show the first move
     EXPECT_EQ(CityBattle::tileOf(armyOf(OtherEnemy)), (Tile{8, 9}));
 }
 
@@ -758,7 +758,7 @@ struct CityDefenceGear : CityDefenceField {
         stage.run(0.4f);
     }
     void letAutomaticPlayBuyASword() {
-        playAutomatically(Swords);
+        playAutomatically(BuySwords);
         for (int tenth = 0; tenth < 30 && held().empty(); ++tenth) stage.run(0.1f);
         isAutomatic = false;
         stage.run(0.4f);
@@ -796,7 +796,7 @@ TEST_F(CityDefenceGear, ASwordIsBoughtImprovedAndSold) {
 
 TEST_F(CityDefenceGear, ANewItemReplacesTheTappedOneIfAllSlotsAreFull) {
     buyFourItems();
-    openShop(1);
+    openShop(1);  // taps the slot with the shield
     stage.tap(Seal);
     tapBuy();
     expect({"Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?"});  // 80% of 50
@@ -877,7 +877,7 @@ TEST_F(CityDefenceField, PlayerAndAutomaticPlayTogetherPayForOnlyOnePromotion) {
     stage.tap(PromoteSoldiers);
     stage.run(0.4f);
     G::s_selectWay = noRoad;  // the army stays in the camp, where it can be promoted
-    playAutomatically(Soldiers);
+    playAutomatically(BuyPromotions);
     stage.run(1);         // automatic play orders the promotion, and the reply is on its way
     isAutomatic = false;  // otherwise it would soon order the next promotion
     tap("OK");            // the player orders it, too
@@ -916,10 +916,10 @@ TEST_F(CityDefenceField, AnArmyCannotBeInspiredAboveLevel5) {
 
 TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpenBefore) {
     const CCPoint draftThem{687, 235};
-    stage.tap(Draft);
+    stage.tap(Draft);  // opens a dialog with the tabs "Draft" and "Studies"
     stage.run(0.4f);
     tap("Studies");
-    tap("Draft");
+    tap("Draft");  // opens a new page, which must know the battle, too
     tap("All");
     stage.tap(draftThem);
     stage.run(0.2f);
@@ -941,7 +941,7 @@ TEST_F(AutomaticCityDefence, TheArmyConquersTheEnemysCamp) {
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
     const int north = 0;
     G::s_selectWay = north;
-    G::s_firstBuy = Nothing;
+    G::s_firstBuy = BuyNothing;
     tap("Auto");
     tap("Start");
     stage.tap(CloseDialog);
@@ -951,13 +951,13 @@ TEST_F(AutomaticCityDefence, TheArmyConquersTheEnemysCamp) {
 }
 
 TEST_F(AutomaticCityDefence, TheGameBuysTheChosenGearAndImprovesIt) {
-    playAutomatically(Swords);
+    playAutomatically(BuySwords);
     stage.run(10);
     EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});  // it was an iron sword
 }
 
 TEST_F(AutomaticCityDefence, TheGameDraftsSoldiersForThisBattle) {
-    playAutomatically(Nothing);
+    playAutomatically(BuyNothing);
     stage.run(2);
     EXPECT_EQ(battleOfLastDraft(), G::s_cityBattleFormation.battleId);
 }
@@ -965,7 +965,7 @@ TEST_F(AutomaticCityDefence, TheGameDraftsSoldiersForThisBattle) {
 TEST_F(AutomaticCityDefence, TheGamePaysForASwordOnlyOnceEvenIfTheServerIsSlow) {
     const int before = coinsAtServer();
     stage.moveServer(1.5);
-    playAutomatically(Swords);
+    playAutomatically(BuySwords);
     stage.run(10);
     EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
     EXPECT_EQ(coinsAtServer(), before - 50 - 120);  // the iron sword, and its improvement
@@ -976,14 +976,14 @@ TEST_F(AutomaticCityDefence, AWeakArmyPaysForItsReturnOnlyOnceEvenIfTheServerIsS
     const int before = coinsAtServer();
     stage.moveServer(1.5);
     G::charInfo.soldiers = 100;  // so few that the game sends the army back to its camp
-    playAutomatically(Nothing);
+    playAutomatically(BuyNothing);
     stage.run(5);
     EXPECT_EQ(coinsAtServer(), before - 20);  // the price of one return
 }
 
 TEST_F(AutomaticCityDefence, TheArmyMarchesEvenIfTheReplyToADraftIsLost) {
     stage.server("unanswered(C_2_S_DRAFT)");
-    playAutomatically(Nothing);
+    playAutomatically(BuyNothing);
     stage.run(10);
     EXPECT_EQ(here(), Camp);  // the game still waits for the reply
     stage.run(Timeout);
@@ -991,7 +991,7 @@ TEST_F(AutomaticCityDefence, TheArmyMarchesEvenIfTheReplyToADraftIsLost) {
 }
 
 TEST_F(AutomaticCityDefence, TheGameStopsPlayingWhenTheBattleEnds) {
-    playAutomatically(Nothing);
+    playAutomatically(BuyNothing);
     winBattle();
     EXPECT_FALSE(isAutomatic);
 }
@@ -1018,8 +1018,8 @@ TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
 }
 
 TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
-    arrives(sendsEmptyWaitingRoom);  // the player booked a place before the battle
-    CityEnterScene::enter();         // as after an invitation in the chat
+    arrives(confirmsBooking);  // from before the battle
+    CityEnterScene::enter();   // as after an invitation in the chat
     stage.run(1);
     tap("To the walls");
     stage.run(0.2f);
@@ -1036,7 +1036,7 @@ TEST_F(CityDefenceField, ThePlayerCanStillLeaveAfterInvalidMessagesFromTheServer
             sends(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, unknownRobber) +
             sends(S_2_C_CITY_DEFENSE_BATTLE_FORMATION, withoutPlayers));
     put(Enemy, {3, 3});  // an army that the game no longer knows
-    tap("Promote");
+    tap("Promote");      // must not crash, although the game no longer knows the player's own army either
     tap("Leave");
     stage.run(1);
     expect({City});
@@ -1138,7 +1138,7 @@ struct CityDefenceRests : CityDefenceMessages {
     static constexpr uint8_t InvalidLevel = 0;  // the levels of soldiers are 1 to 5
 
     using Fight = Packet_S2C_CityDefenseBattleFightResult;
-    static std::string hasSoldiers(uint8_t level) { return sendsBattle(1, level); }
+    static std::string hasSoldiersOfLevel(uint8_t level) { return sendsBattle(1, level); }
     static std::string sendsFight(Fight::Outcome outcome, bool isAttacker) {
         return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT,
                      Fight{.opponentServer = "x", .outcome = outcome, .isAttacker = isAttacker});
@@ -1162,27 +1162,27 @@ TEST_F(CityDefenceRests, BetterSoldiersRestForAShorterTime) {
     } cases[] = {{moves, 3, 2},       {moves, 4, 1},       {attacksGate, 2, 5},    {attacksGate, 4, 3},
                  {attacksCamp, 3, 4}, {attacksCamp, 5, 2}, {attacksRobbers, 5, 2}, {attacksGate, InvalidLevel, 0}};
     for (const auto& one : cases) {
-        arrives(hasSoldiers(one.soldierLevel) + one.action);
+        arrives(hasSoldiersOfLevel(one.soldierLevel) + one.action);
         EXPECT_EQ(secondsOfRest(), one.rest) << "row " << &one - cases;
     }
 }
 
 TEST_F(CityDefenceRests, ARefusedMoveCostsTimeButARefusedAttackOnRobbersDoesNot) {
-    arrives(hasSoldiers(3) + cannotMove);
+    arrives(hasSoldiersOfLevel(3) + cannotMove);
     EXPECT_EQ(secondsOfRest(), 2u);  // as after a successful move
-    arrives(hasSoldiers(3) + cannotAttackRobbers);
+    arrives(hasSoldiersOfLevel(3) + cannotAttackRobbers);
     EXPECT_EQ(secondsOfRest(), 0u);
 }
 
 TEST_F(CityDefenceRests, AnArmyRestsFor5SecondsAfterALostFight) {
     for (const std::string& fight : {losesItsAttack, isBeaten}) {
-        arrives(hasSoldiers(5) + fight);
+        arrives(hasSoldiersOfLevel(5) + fight);
         EXPECT_EQ(secondsOfRest(), 5u);
     }
 }
 
 TEST_F(CityDefenceRests, AnArmyThatRepelsAnAttackNeedsNoRestAnyMore) {
-    arrives(hasSoldiers(5) + attacksGate);
+    arrives(hasSoldiersOfLevel(5) + attacksGate);
     EXPECT_EQ(secondsOfRest(), 2u);
     arrives(repelsAnAttack);
     EXPECT_EQ(secondsOfRest(), 0u);
@@ -1190,7 +1190,7 @@ TEST_F(CityDefenceRests, AnArmyThatRepelsAnAttackNeedsNoRestAnyMore) {
 
 TEST_F(CityDefenceRests, AMoveDoesNotShortenTheRestAfterAFight) {
     for (const std::string& messages : {losesItsAttack + moves, moves + losesItsAttack, isBeaten + moves}) {
-        arrives(hasSoldiers(5) + messages);
+        arrives(hasSoldiersOfLevel(5) + messages);
         EXPECT_EQ(secondsOfRest(), 5u);
         Clock::advance(5);
         arrives(moves);
@@ -1224,7 +1224,7 @@ TEST_F(CityDefenceWaitingList, TheCountdownToTheBattleStopsWhileTheNumberOfPlaye
     EXPECT_EQ(secondsToBattle(), 10);
     liJoins();
     EXPECT_EQ(secondsToBattle(), 0);
-    const Packet_S2C_CityDefenseBattlePlayerQuitNotice liLeaves{LiId, "x"};
+    const Packet_S2C_CityDefenseBattlePlayerQuitNotice liLeaves{.playerId = LiId, .serverId = "x"};
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE, liLeaves));
     EXPECT_EQ(secondsToBattle(), 10);
 }

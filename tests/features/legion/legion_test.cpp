@@ -236,7 +236,7 @@ TEST_F(ListOfLegions, ALostPageOfLegionsIsRequestedAgainWhenThePlayerReturnsToIt
     stage.run(Timeout);
     tap(PreviousPage);
     tap(NextPage);
-    expect({"2/3", "Far Owls 13"});
+    expect({"2/3", "Far Owls 13"});  // a page shows twelve legions
 }
 
 TEST_F(ListOfLegions, AnEmptyPageOfLegionsIsNotRequestedAgain) {
@@ -442,7 +442,7 @@ TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns
 // The members of the player's legion. A page shows twelve.
 struct LegionMembers : Legions {
     static constexpr CCPoint NextMembers{440, 39}, FirstMember{113, 280}, SecondMember{283, 280};
-    static constexpr CCPoint DismissMember{101, 39};  // the place of the button, which may be hidden
+    static constexpr CCPoint DismissButton{101, 39};  // the place of the button, which may be hidden
     static constexpr CCPoint TextField{300, 280};     // for the notice or the motto
 
     // Scripts for the server
@@ -490,7 +490,7 @@ TEST_F(LegionMembers, AReopenedListOfMembersShowsANewMember) {
 TEST_F(LegionMembers, TheDeputyCanDismissMembersButNotTheLeader) {
     openOwnLegion("CCCropInfoDialog");
     tap("Qian Bo");  // the leader
-    stage.tap(DismissMember);
+    stage.tap(DismissButton);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
     tap("Chu Yan");
     tap("Dismiss");
@@ -513,7 +513,7 @@ TEST_F(LegionMembers, ASecondTapOnTheDismissButtonDoesNotDismissAnotherMember) {
     tap(NextMembers);
     tap(SecondMember);
     tap("Dismiss");
-    tap(DismissMember);
+    tap(DismissButton);
     EXPECT_EQ(stage.timesSent<Packet_C2S_FireMember>(), 1);
     expect({"15/30"});  // one less than 12 + 4 members
 }
@@ -529,7 +529,7 @@ TEST_F(LegionMembers, AMemberWhoseRowMovesToAnotherPageIsNoLongerSelected) {
     arrives(sends(S_2_C_DELETE_CROPS_MEMBER, ChuYan));  // He was on the first page.
     stage.settle();
     EXPECT_FALSE(stage.shows(selected));
-    stage.tap(DismissMember);
+    stage.tap(DismissButton);
     stage.settle();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
 }
@@ -573,6 +573,7 @@ TEST_F(LegionMembers, ADeputyWhoLosesHisPostBeforeThePageOpensCannotEditTheNotic
 TEST_F(LegionMembers, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
     logIn("veteran");
     const Packet_S2C_LoadCropsPersonInfo recruit{.state = recruit.Member, .post = Recruit, .level = 1};
+    // Chu Yan was the leader. He hands the legion over to the player, and becomes a recruit.
     const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = ChuYan, .leaderId = ownId(), .post = Recruit};
     arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, recruit) + sends(S_2_C_TRANSFER_CROPS_POSITION, handedOver));
     open("CCCropInfoDialog");
@@ -709,8 +710,8 @@ TEST_F(LegionApplicants, ARecruitCannotAcceptApplicantsAutomatically) {
 
 // The technology with the id 19 limits the levels of all others.
 struct LegionTechnologies : Legions {
-    // Raises a technology from level 1 to 2. This needs 20,000 points, and 1 gold counts as 3000.
-    void donateSevenGold(uint32_t technology) {
+    // Donates enough to raise a technology from level 1 to 2: 20,000 points. 1 gold counts as 3000.
+    void donateForLevel2(uint32_t technology) {
         send(Packet_C2S_GoldContribute{.techId = technology, .gold = 7});
         stage.settle();
     }
@@ -718,16 +719,16 @@ struct LegionTechnologies : Legions {
 
 TEST_F(LegionTechnologies, ATechnologyCannotRiseAboveTechnology19) {
     becomeFounder();
-    donateSevenGold(20);
+    donateForLevel2(20);
     EXPECT_EQ(levelAtServer(20), "1");
-    donateSevenGold(19);
-    donateSevenGold(20);
+    donateForLevel2(19);
+    donateForLevel2(20);
     EXPECT_EQ(levelAtServer(20), "2");
 }
 
 TEST_F(LegionTechnologies, ALegionHasTheLevelOfItsTechnology19) {
     becomeFounder();
-    donateSevenGold(19);
+    donateForLevel2(19);
     EXPECT_EQ(G::loadCropsPersonInfo.level, 2u);
 }
 
@@ -882,7 +883,7 @@ TEST_F(LegionBattles, ASignedUpPlayerWinsACityAndMeritEvenIfTheDialogIsClosed) {
 }
 
 TEST_F(LegionBattles, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheReply) {
-    openBattles();
+    openBattles();  // selects the battle at 19:30
     stage.moveServer(3);
     stage.tap("Sign up");
     stage.tap(NextBattle);

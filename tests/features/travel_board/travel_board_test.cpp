@@ -124,7 +124,8 @@ TEST(BoardGeometry, TheGridOfTilesIsDrawnAtAnAngle) {
 
 TEST(BoardGeometry, AStepHasOneOfFourDirections) {
     const CCPoint from{100, 100};
-    EXPECT_EQ(Board::getDirectByPoint(from, from), Board::UpRight);
+    EXPECT_EQ(Board::getDirectByPoint(from, {100, 110}), Board::UpRight);
+    EXPECT_EQ(Board::getDirectByPoint(from, from), Board::UpRight);  // the default, if there is no step
     EXPECT_EQ(Board::getDirectByPoint(from, {100, 90}), Board::DownRight);
     EXPECT_EQ(Board::getDirectByPoint(from, {90, 100}), Board::DownLeft);
     EXPECT_EQ(Board::getDirectByPoint(from, {90, 110}), Board::UpLeft);
@@ -349,9 +350,10 @@ TEST_F(TravelBoard, TheTollIsNotRequestedAgainWhenThePlayerReturnsToHisInn) {
     stepOn(Inn);
     tap("Buy");
     tap("OK");
-    const int asked = stage.timesSent(C_2_S_GET_TRAVEL_RESULT);
+    const auto tollRequests = [&] { return stage.timesSent(C_2_S_GET_TRAVEL_RESULT); };
+    const int before = tollRequests();
     leaveAndReturn();
-    EXPECT_EQ(stage.timesSent(C_2_S_GET_TRAVEL_RESULT), asked);
+    EXPECT_EQ(tollRequests(), before);
     EXPECT_TRUE(isIdle());
 }
 
@@ -565,7 +567,8 @@ TEST_F(TravelBoard, ThreeOnesInTheCasinoWinOnlyIfTheServerReportsAWin) {
 }
 
 TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
-    G::s_winGamble = {1, 0};  // the result of an earlier game, in which the player threw three equal dice
+    // The result of an earlier game, in which the player threw three equal dice
+    G::s_winGamble = {.resultKind = 1, .gambleAmount = 0};
     openOn(Casino, "t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     // The banker's 4 count as 6: 6 * 100000 + (5 - 6) * 50000 + 300000
     expect({"5 beats the banker's 4. You win 850000 silver."});

@@ -36,9 +36,9 @@ struct HaremTest : VeteranTest {
     static int32_t loveLevelOf(Woman who) { return G::g_idAndLel[to_str(who)]; }
     static int32_t loveOf(Woman who) { return G::g_idAndExp[to_str(who)]; }  // points on her current level
     static constexpr CCPoint FirstConfidant{70, 376};
-    static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};  // in the dialog for automatic searches
-    // The places of portraits for a child. The player's gifts appear there, too.
-    static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};
+    static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};             // in the dialog for automatic searches
+    static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};  // the portraits for a child
+    static constexpr CCPoint FirstGift{365, 325};                                // in the list of the player's gifts
 
     // Enters the courtyard of the harem. `before` is a script. It can use the women's names, like "mei.level = 20".
     void enterHarem(const std::string& before = "") {
@@ -383,7 +383,7 @@ TEST_F(HaremTest, AGiftMustBeChosenBeforeItIsGiven) {
 TEST_F(HaremTest, ThePlayerCannotGiveMoreGiftsThanHeHas) {
     goToRooms("local physician, smith = 1, 3 player.harem.gifts = {{physician, 30}, {smith, 5}}");
     taps({"Give", "Give many"});
-    taps({"Physician", "Smith"});  // chooses the other kind of gift
+    taps({"Physician", "Smith"});  // opens the list of gifts, which begins with the physician, and chooses the smith
     typeInto(NumberOfGifts, "9999999999");
     tap("Confirm");
     expect({"Give 5 of Smith for 2500 love?"});  // each brings 500 points
@@ -592,7 +592,7 @@ TEST_F(HaremTest, TheCatalogueOffersNoTalk) {
     goToTown();
     tap("Beauties");
     stage.tap(CCPoint{90, 370});  // selects a woman
-    expect({"Love", "Effect"});
+    expect({"Love", "Effect"});   // her details
     EXPECT_FALSE(stage.shows("Talk"));
 }
 
@@ -641,8 +641,8 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
 
 TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     goToRooms("mei.exp = 60 unanswered(C_2_S_BOSOM_FRIEND_TALK)");
-    tap("Give");               // opens the list of gifts
-    stage.tap(FirstPortrait);  // selects a gift that brings 20 points
+    tap("Give");           // opens the list of gifts
+    stage.tap(FirstGift);  // brings 20 points
     stage.tap("Give");
     stage.run(Timeout);
     tap("Give many");  // opens another dialog, which the late reply must close

@@ -82,8 +82,8 @@ TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor
     press(Plus);                       // he can't pay for more
     expect({"3 orders for 75 gold"});  // 20 + 25 + 30
     press("OK");
-    EXPECT_EQ(orders(), "X6");
-    EXPECT_EQ(G::charInfo.gold, 5u);
+    EXPECT_EQ(orders(), "X6");  // he had three
+    EXPECT_EQ(G::charInfo.gold, 80u - 75u);
 }
 
 TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsStillOpen) {
@@ -110,7 +110,7 @@ TEST_F(SpecialBattles, AfterThreeBattlesTheFirstBoxCanBeOpened) {
     expect({"3 more battles to the next box"});
     fight(3);
     stage.run(5);
-    expect({"7 more battles to the next box"});
+    expect({"7 more battles to the next box"});  // the second box needs ten
     const char* const fullBox = "c323.png";
     press(fullBox);
     EXPECT_EQ(orders(), "X1");  // the battles have used up his three orders, and the box contained one
@@ -260,8 +260,8 @@ TEST_F(SpecialBattles, ABattleCostsOneOrderEvenIfTheNewCountArrivesBeforeTheResu
     press("Fight");
     press("OK");
     stage.run(6);
-    EXPECT_EQ(orders(), "X0");
-    EXPECT_EQ(ordersAtServer(), "0");
+    EXPECT_EQ(orders(), "X0");         // he had three, and automatic battles use up all of them
+    EXPECT_EQ(ordersAtServer(), "0");  // so he has fought all three battles
 }
 
 TEST_F(SpecialBattles, BattleOrdersCannotBeBoughtBeforeTheirPriceHasArrived) {

@@ -435,8 +435,9 @@ TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
 
 TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards) {
     openBoard();
-    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = 1}) +
-            sendsBattle(OtherMate, {.clearKind = Clears, .specialIndex = 1}));
+    const int32_t anyReward = 1;
+    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = anyReward}) +
+            sendsBattle(OtherMate, {.clearKind = Clears, .specialIndex = anyReward}));
     const auto sparkles = [] {
         return std::ranges::count_if(
             Screen::items(), [](const Screen::Item& item) { return item.node->pictureName().starts_with("QT158_"); });

@@ -26,6 +26,10 @@ struct Patrols : VeteranTest {
     void openPatrol(const std::string& before = "") {
         open("CCPatrolDialog", "local patrol = player.patrol " + before);
     }
+    // Fails if the dialog doesn't show this number of free patrols. The player has 16 a day.
+    void expectFreePatrols(int left) { expect({(to_str(left) + "/16").c_str()}); }
+    // True while automatic patrols run. Then the button "Automatic" is called "Stop".
+    bool isAutomatic() const { return !stage.shows("Automatic"); }
     // Presses the button below a target, which draws another one.
     void replace(Target target) { tap({313 + 180 * float(target), 168}); }
 
@@ -53,7 +57,7 @@ TEST(PatrolPrices, EachPatrolCostsMoreThanTheLastUpToALimit) {
 // A large discount can round the price and its increase down to 0. Then `affordable` must not divide by 0 or run
 // forever.
 TEST(PatrolPrices, NoPatrolCanBeBoughtIfTheDiscountedPriceIsZero) {
-    EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);
+    EXPECT_EQ((Patrol::Prices{.next = 0, .step = 0, .cap = 5}.affordable(200)), 0);
 }
 
 TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
@@ -86,14 +90,14 @@ TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Set out");
     EXPECT_EQ(G::charInfo.silver, silver + SmugglersPay);
-    expect({"15/16"});  // free patrols
+    expectFreePatrols(15);
 }
 
 TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
     openPatrol();
     tap("Prizes");
     expect({"Harbour", "Gate", "Smuggler"});
-    expect({"Silver 7200"});                    // always 18 * 400. The patrol itself brings 400 for each level
+    expect({"Silver 7200"});  // The list tells every player 18 * 400. The patrol itself brings 400 for each level.
     expect({"Rampart", "Teahouse", "Sentry"});  // the other special combination
 }
 
@@ -135,9 +139,10 @@ TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     const uint32_t gold = G::charInfo.gold;
     tap("Automatic");
     enterNumberOfPatrols("3");
-    stage.server("player.patrol.free = 2");  // the assistant has used another patrol
+    stage.server("player.patrol.free = 2");  // the assistant, which does daily chores, has used one
     tap("OK");
-    expect({"0/16", "Automatic"});
+    expectFreePatrols(0);
+    EXPECT_FALSE(isAutomatic());
     EXPECT_FALSE(stage.shows(Question));
     EXPECT_EQ(G::charInfo.gold, gold);
 }
@@ -150,12 +155,13 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
     tap("OK");
     expect({"These patrols will cost about 45 gold. Go on?"});  // 20 + 25 for two patrols
     tap("OK");
-    expect({"0/16", "Stop"});  // both free patrols are over, and the game asks again
+    expectFreePatrols(0);
+    expect({"Stop"});  // the automatic patrols still run, but the game asks again before it pays
     EXPECT_EQ(G::charInfo.gold, gold);
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     tap("Cancel");  // answers the question about the last patrol
-    expect({"Automatic"});
+    EXPECT_FALSE(isAutomatic());
     EXPECT_EQ(G::charInfo.gold, gold - 20);
 }
 
@@ -180,7 +186,8 @@ TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
     chooseTarget(Person, "Smuggler");
     enterNumberOfPatrols("3");
     tap("OK");
-    expect({"0/16", "Automatic"});
+    expectFreePatrols(0);
+    EXPECT_FALSE(isAutomatic());
     // The server draws another area after each patrol, and another location after the second. So the area must be
     // replaced before each patrol, and the location before the third.
     const int replaced = 3 + 1;
@@ -200,7 +207,8 @@ TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     stage.moveServer(Distance);  // as fast as normally
     stage.run(4);
     EXPECT_EQ(stage.timesSent<Packet_C2S_PatorlOK>(), 1 + 2);
-    expect({"13/16", "Automatic"});
+    expectFreePatrols(16 - 3);
+    EXPECT_FALSE(isAutomatic());
 }
 
 TEST_F(Patrols, TheRewardOfEachAutomaticPatrolIsShown) {
@@ -218,7 +226,8 @@ TEST_F(Patrols, AutomaticPatrolsReplaceNoTargetsIfTheSavedOnesDoNotExist) {
     tap("Automatic");
     enterNumberOfPatrols("2");
     tap("OK");
-    expect({"14/16", "Automatic"});
+    expectFreePatrols(16 - 2);
+    EXPECT_FALSE(isAutomatic());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
@@ -228,7 +237,8 @@ TEST_F(Patrols, AutomaticPatrolsStopIfTheChosenTargetDoesNotExist) {
     G::g_patrolAutoTypes = {"Atlantis", "Any", "Any"};
     openPatrol();
     stage.run(0.5f);
-    expect({"16/16", "Automatic"});
+    expectFreePatrols(16);
+    EXPECT_FALSE(isAutomatic());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
@@ -236,11 +246,13 @@ TEST_F(Patrols, AfterTheAssistantUsesTheLastFreePatrolTheNextCostsGold) {
     openPatrol("patrol.free = 1");
     expect({"Set out"});
     const int harbour = 2;
+    // The assistant does daily chores for the player. It has sent the last free patrol to the harbour.
     arrives(
         sends(S_2_C_PATROL_INFO,
               Packet_S2C_PatrolInfo{.areaId = harbour, .locationId = 1, .personId = 1, .paidCost = 5, .freeLeft = 0}));
     stage.run(1.2f);
-    expect({"0/16", "Harbour", "For gold"});
+    expectFreePatrols(0);
+    expect({"Harbour", "For gold"});
     EXPECT_FALSE(stage.shows("Set out"));
 }
 

@@ -70,12 +70,17 @@ struct AncientCities : VeteranTest {
     }
     // Does the same. But the server's reply takes so long that the game stops waiting for it. The player can now tap
     // again, and the reply arrives two seconds later.
-    void agreeInVain(const char* button) {
+    void agreeAndGetLateReply(const char* button) {
         tap(button);
         stage.moveServer(Timeout + 2);
         stage.tap("OK");
         stage.run(Timeout);
         stage.moveServer(Distance);
+    }
+    // Starts a run. The player meets the first guards, whose dialog has the buttons "Fight" and "Flee".
+    void meetFirstGuards() {
+        agree("Explore");
+        stage.run(2);
     }
     void closeAll() {
         CCDirector::shared().replaceScene(make<CCScene>());
@@ -265,11 +270,10 @@ TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
     EXPECT_TRUE(stage.shows(hints));
 }
 
-TEST_F(AncientCities, AfterBeatingAGarrisonThePlayerKeepsTheContentsOfItsChest) {
+TEST_F(AncientCities, AfterBeatingGuardsThePlayerKeepsTheContentsOfTheirChest) {
     const int buns = owned("Bun");
     openList();
-    agree("Explore");
-    stage.run(2);
+    meetFirstGuards();
     tap("Fight");
     watchBattle();
     openChest();
@@ -315,7 +319,7 @@ TEST_F(AncientCities, TheMerchantSellsNothingToAPlayerWithoutJades) {
 TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {
     openList(atEachStep(findsChest + late(1, getsSilver)));
     agree("Explore");
-    stage.run(3);
+    stage.run(3);  // until the silver in the chest has arrived
     openChest();
     expect({"Go on"});  // to the next stage
 }
@@ -401,8 +405,8 @@ TEST_F(AncientCities, ABoughtEntryCountsEvenIfTheReplyArrivesDuringTheRun) {
     openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(TooLate, hasBoughtSeven)));
     agree(BuyEntry);
     stage.run(Timeout);
-    agree("Explore");
-    stage.run(3);
+    meetFirstGuards();
+    stage.run(1);  // until the late reply has arrived
     EXPECT_EQ(G::s_enterAncientCity.bought, 7u);
     expect({"Fight"});  // the run goes on
 }
@@ -410,13 +414,12 @@ TEST_F(AncientCities, ABoughtEntryCountsEvenIfTheReplyArrivesDuringTheRun) {
 TEST_F(AncientCities, TheRunContinuesEvenIfTheReplyToAnInspirationArrivesAfterTheBattle) {
     const Packet_S2C_AncientCityInspire inspired{.result = 1, .level = 1};
     openList(on(C_2_S_ANCIENT_CITY_INSPIRE, late(TooLate, sends(S_2_C_ANCIENT_CITY_INSPIRE, inspired))));
-    agree("Explore");
-    stage.run(3);
+    meetFirstGuards();
     tap(InspireForGold);
     stage.run(Timeout);
     tap("Fight");
     watchBattle();
-    stage.run(1);
+    stage.run(1);  // until the late reply has arrived
     openChest();
     expect({"Go on"});  // to the next stage
 }
@@ -460,7 +463,7 @@ TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
     tap("Avoid");
     expect({"Go around them for 20 gold?"});
     tap("OK");
-    stage.run(2);
+    stage.run(2);  // until he meets the next guards
     tap("Avoid");
     expect({"Go around them for 30 gold?"});
 }
@@ -477,7 +480,7 @@ TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLat
     const Packet_S2C_ShowJadesNum jades{.counts = {0, 25}};  // purple and orange ones
     beginAt(JadeMerchant, on(C_2_S_SHOW_JADES_NUM, late(4, sends(S_2_C_SHOW_JADES_NUM, jades))));
     stage.tap("Buy");
-    stage.run(4);
+    stage.run(4);  // until the number of jades has arrived
     expect({"10 jades buy 5000Silver"});
 }
 
@@ -493,10 +496,9 @@ TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     EXPECT_EQ(G::charInfo.gold, gold - repairCost);
 }
 
-TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
+TEST_F(AncientCities, TheSecondRetryAgainstGuardsCostsMoreThanTheFirst) {
     openList();
-    agree("Explore");
-    stage.run(2);
+    meetFirstGuards();
     stage.server("player.soldiers = 0");  // he loses each battle
     for (const char* question : {"Try again for 5 gold?", "Try again for 10 gold?"}) {
         tap("Fight");
@@ -505,18 +507,17 @@ TEST_F(AncientCities, TheSecondRetryAgainstAGarrisonCostsMoreThanTheFirst) {
         expect({question});
         tap("OK");
         stage.run(2);
-        expect({"Flee"});  // the garrison is back
+        expect({"Flee"});  // the guards are back
     }
 }
 
-TEST_F(AncientCities, ThePlayerRetriesOnlyOnceIfTheGuardsReturnWhileTheGameAsksHimAgain) {
+TEST_F(AncientCities, ThePlayerRetriesOnlyOnceIfTheLateReplyArrivesBeforeHeConfirmsAgain) {
     openList("player.soldiers = 0");  // without soldiers, he loses
-    agree("Explore");
-    stage.run(2);
+    meetFirstGuards();
     tap("Fight");
     watchBattle();
-    stage.sent.clear();
-    agreeInVain("Again");
+    stage.sent.clear();  // "Fight" has sent the same message as "Again"
+    agreeAndGetLateReply("Again");
     tap("Again");  // opens the question a second time. Meanwhile, the late reply brings the guards back.
     tap("OK");     // must have no effect any more
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityAttack>(), 1);
@@ -546,22 +547,22 @@ TEST_F(AncientCities, ALateRewardIsAnnouncedWithoutStoppingTheRun) {
 
 TEST_F(AncientCities, ALateReplyToTheFirstTapOnExploreDoesNotAdvanceTheRunAgain) {
     openList(atEachStep(meetsGuards));
-    agreeInVain("Explore");
+    agreeAndGetLateReply("Explore");
     stage.tap("Explore"), stage.tap("OK");
     stage.run(5);                                                 // until both replies have arrived
     expect({"Flee"});                                             // the guards at the first step
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityMove>(), 1);  // the player has moved on only once
 }
 
-TEST_F(AncientCities, ARunStartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
+TEST_F(AncientCities, ARunStartsOnlyOnceIfTheLateReplyArrivesBeforeThePlayerConfirmsAgain) {
     openList();
-    agreeInVain("Explore");
+    agreeAndGetLateReply("Explore");
     tap("Explore");  // asks again, and the late reply arrives
     tap("OK");       // must have no effect any more
     EXPECT_EQ(stage.timesSent<Packet_C2S_EnterAncientCityScene>(), 1);
 }
 
-TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheRunGoesOnWhileTheGameAsksHimAgain) {
+TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheLateReplyArrivesBeforeHeConfirmsAgain) {
     const struct {
         Encounter encounter;
         const char* button;
@@ -570,7 +571,7 @@ TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheRunGoesOnWhileTheGameAsksHimAgai
                  {SecretRoom, "Repair", C_2_S_ANCIENT_CITY_REPAIR_SECRET_ROOM}};
     for (const auto& [encounter, button, request] : cases) {
         beginAt(encounter);
-        agreeInVain(button);
+        agreeAndGetLateReply(button);
         tap(button);  // asks again, and the late reply arrives
         tap("OK");    // must have no effect any more
         EXPECT_EQ(stage.timesSent(request), 1) << button;
@@ -580,8 +581,8 @@ TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheRunGoesOnWhileTheGameAsksHimAgai
 
 TEST_F(AncientCities, ALateReplyToTheFirstDetourDoesNotAdvanceTheRunAgain) {
     beginAt(Guards, atEachStep(meetsGuards));
-    stage.sent.clear();
-    agreeInVain("Avoid");
+    stage.sent.clear();  // the game has already moved on to these guards
+    agreeAndGetLateReply("Avoid");
     stage.tap("Avoid"), stage.tap("OK");
     stage.run(5);                                                 // until both replies have arrived
     expect({"Flee"});                                             // the guards at the next step
@@ -646,7 +647,7 @@ TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
     openList();
     const int used = std::stoi(stage.atServer("player.ancientEntries.used"));
     tap("Auto run");
-    agreeInVain("Set out");
+    agreeAndGetLateReply("Set out");
     stage.tap("Set out"), stage.tap("OK");
     stage.run(10);  // until both replies have arrived
     // The server accepts both starts. But it only counts an entry when the game enters the city.
@@ -655,10 +656,10 @@ TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
     EXPECT_FALSE(stage.shows("Set out"));
 }
 
-TEST_F(AutomaticRun, StartsOnlyOnceIfItBeginsWhileTheGameAsksThePlayerAgain) {
+TEST_F(AutomaticRun, StartsOnlyOnceIfTheLateReplyArrivesBeforeThePlayerConfirmsAgain) {
     openList();
     tap("Auto run");
-    agreeInVain("Set out");
+    agreeAndGetLateReply("Set out");
     tap("Set out");  // asks again, and the late reply arrives
     tap("OK");       // must have no effect any more
     EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCitySweep>(), 1);
@@ -669,9 +670,9 @@ TEST_F(AutomaticRun, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
     stage.server(atEachStep(findsChest));
     tap("Fight");
     watchBattle();
-    stage.run(5);
+    stage.run(5);  // until the reward has arrived
     expect({"You get Wine*2"});
-    EXPECT_FALSE(stage.shows("Stage 2"));  // the list has a row for each stage in which the player has found something
+    EXPECT_FALSE(stage.shows("Stage 2"));  // the battle was in this stage, but the list only shows chests
 }
 
 TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
@@ -686,7 +687,7 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
 
 TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
     beginAt(GoldMerchant);
-    agreeInVain("Buy");  // silver
+    agreeAndGetLateReply("Buy");  // silver
     stage.tap("Image/ResType/bun.png");
     stage.tap("Buy");
     stage.tap("-");  // four of the five buns
@@ -694,7 +695,7 @@ TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
     stage.run(10);  // until both replies have arrived
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 4u);
     tap("Buy");
-    expect({"25 gold buy 1Bun"});
+    expect({"25 gold buy 1Bun"});  // the last one
 }
 
 TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheEnemy) {
@@ -739,9 +740,9 @@ TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
 
 TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {
     openList(atEachStep(meetsGuards));
-    agreeInVain("Explore");
+    agreeAndGetLateReply("Explore");
     tap("Bells");
-    stage.run(5);
+    stage.run(5);         // until the late reply and the guards have arrived
     expect({"Guard 1"});  // in the city "Bells", it would be "Bell keeper 1"
 }
 
@@ -760,17 +761,15 @@ TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
 
 TEST_F(AncientCities, AnAbandonedRunUsesUpAnEntry) {
     openList("player.ancientEntries.used = 2");
-    agree("Explore");
-    stage.run(2);
-    agree(CloseDialog);
+    meetFirstGuards();
+    agree(CloseDialog);  // abandons the run
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
 }
 
 TEST_F(AncientCities, AFinishedRunUsesUpAnEntry) {
     openList("player.ancientEntries.used = 2");
     expect({"Entries left: 2"});
-    agree("Explore");
-    stage.run(2);
+    meetFirstGuards();
     agree("Flee");  // finishes the run
     expect({"Entries left: 1"});
 }

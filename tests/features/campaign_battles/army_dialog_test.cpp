@@ -158,9 +158,9 @@ TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     stage.tap(CloseDialog);
     constexpr int secondCampaign = 2, ropeBridge = 2;  // only teams can attack this army
     openIn(secondCampaign, ropeBridge, Open);
-    stage.settle();       // the result of the attack arrives
-    stage.tap("Attack");  // opens the lobby
-    stage.run(3);
+    stage.settle();        // the result of the attack arrives
+    stage.tap("Attack");   // opens the lobby
+    stage.run(3);          // a replay would open in this time
     expect({"New team"});  // a button of the lobby
 }
 
@@ -357,7 +357,7 @@ TEST_F(ArmyDialog, AnAttackDuringTheCoolDownStartsWithoutAskingIfConfirmationsAr
 }
 
 TEST_F(ArmyDialog, APlayerWithTooLittleGoldCannotAttackDuringTheCoolDown) {
-    startCoolDown(120);  // costs 2 gold
+    startCoolDown(120);  // the attack would cost 2 gold
     dontAskAgain(CostNotice::BattleCoolDown);
     G::charInfo.gold = 1;
     open(HillWatch, Open);
@@ -513,7 +513,7 @@ TEST_F(ArmyDialog, ASweepShowsAResultThatArrivesBetweenTwoBattlesAndGoesOn) {
     stage.run(1);
     expect({"[River scroll*5]"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
-    stage.run(1.5f);
+    stage.run(1.5f);  // until the second battle
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 2);
 }
 

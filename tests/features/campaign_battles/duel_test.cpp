@@ -79,10 +79,10 @@ TEST_F(Duel, TheReplayShowsEachStrikeUntilAGeneralFalls) {
 
 TEST_F(Duel, TheNumberOfTheRoundGrowsWhenBothGeneralsHaveStruck) {
     watch(500, 300, {{Slash, 100}, {Slash, 50}, {Slash, 250}});
-    expect({"0"});
+    expect({"0"});    // the first round hasn't begun
     stage.run(1.2f);  // until the first strike
     expect({"-100", "1"});
-    stage.run(0.6f);  // until the second strike
+    stage.run(0.6f);  // until the second strike, which ends the round
     expect({"-50", "2"});
 }
 

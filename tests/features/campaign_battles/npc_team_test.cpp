@@ -132,8 +132,8 @@ TEST_F(TeamLobby, ClosesWhenTheBattleBegins) {
     formTeam(2);
     tap("Start");
     EXPECT_TRUE(replayOpens());
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());
-    EXPECT_TRUE(GlobelValue::teamInfoList.empty());  // the teams in the lobby
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());  // tells the server that the lobby is closed
+    EXPECT_TRUE(GlobelValue::teamInfoList.empty());               // the teams in the lobby
 }
 
 TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
@@ -424,7 +424,7 @@ TEST_F(TeamLobby, ReopeningTheLobbyDoesNotListTeamsTwice) {
     stage.moveServer(0.5);
     for (const float secondsAway : {0.1f, 1.5f}) {  // the player returns before or after the list has arrived
         stage.tap(CloseDialog);
-        Openable::open("CCArmyGroupFightDialog");
+        Openable::open("CCArmyGroupFightDialog");  // without waiting for the list
         stage.run(0.1f);
         stage.tap(CloseDialog);
         stage.run(secondsAway);

@@ -264,7 +264,7 @@ TEST_F(ChatLinks, ClosingTheLobbyBeforeTheListOfTeamsArrivesCancelsTheInvitation
     stage.tap(CloseDialog);
     stage.settle();
     ASSERT_FALSE(stage.shows(TeamLobby));
-    open(TeamLobby);  // now the list of teams arrives
+    open(TeamLobby);  // this time, the player waits for the list of teams
     stage.settle();
     expect({"New team"});  // the player is in no team
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_JionMutiNpcBattle>());
@@ -302,7 +302,7 @@ TEST_F(ChatLinks, AnInvitationDoesNotOpenTheLobbyOfAnotherCampaign) {
     const char *kind = "18", *campaign = "2", *server = "s1", *team = "78", *army = "2";
     GlobelValue::m_chatAutoJoinTeamStr = {kind, campaign, server, team, army};
     open(CampaignMap);  // opens campaign 1
-    stage.run(2);
+    stage.run(2);       // the lobby of campaign 1 would open in this time
     EXPECT_FALSE(stage.shows(TeamLobby));
 }
 

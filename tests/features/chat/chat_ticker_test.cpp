@@ -72,7 +72,7 @@ TEST_F(ChatTicker, APrivateMessageTellsWhoHasWrittenToWhom) {
     enum Form : uint8_t { Received = 1, Sent };
     whisper.privateForm = Received;
     EXPECT_EQ(shown(whisper), "[Private][Zhao] says to you quietly:hi");
-    whisper.privateForm = Sent;
+    whisper.privateForm = Sent;  // Zhao is now the receiver
     EXPECT_EQ(shown(whisper), "[Private]You say to [Zhao] quietly:hi");
 }
 
@@ -91,6 +91,7 @@ TEST_F(ChatTicker, MessagesOfTeachersAreMarkedExceptInvitations) {
     EXPECT_EQ(shown(lesson), "Teacher [World][Wu]Zhao:hi");
     Message invitation = message(ChatChannel::World, "Zhao", "Come! " + invites);
     invitation.instructor = true;
+    // "|" stands between texts of different colours.
     EXPECT_EQ(shown(invitation), "[World][Wu]Zhao:Come! |Join");
 }
 
@@ -211,7 +212,7 @@ TEST_F(ChatTicker, ATapOnTheMessageOpensTheChat) {
     EXPECT_TRUE(stage.shows("CCChatDialog"));
 }
 
-TEST_F(ChatTicker, ATapOnTheMessageIsIgnoredInBattlesAndIfTheScreenWantsIt) {
+TEST_F(ChatTicker, ATapOnTheMessageIsIgnoredInBattlesAndIfTheScreenForbidsIt) {
     for (const auto& [isBattleView, takesNoTouch] : {std::pair{true, false}, {false, true}}) {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();

@@ -132,7 +132,7 @@ struct LateEpiphany : Epiphany {
         stage.server(hasEaten(Gao, NeededByGao));
     }
     // Advances Gao to Bold Gao. The player closes the dialog before the reply arrives.
-    void advance() {
+    void advanceWithLateReply() {
         tap(Epiphanies);
         stage.run(0.5f);
         stage.moveServer(Timeout + 5);
@@ -145,16 +145,17 @@ struct LateEpiphany : Epiphany {
 };
 
 TEST_F(LateEpiphany, TheGeneralStaysSelected) {
-    advance();
+    advanceWithLateReply();
     EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), BoldGao);  // Gao's new stage
 }
 
 TEST_F(LateEpiphany, TheFightForceOfTheGeneralsFormationRises) {
     const std::string addsGaoToTheFormation = "player.formations[1].places[2] = " + std::to_string(Gao);
-    arrives(addsGaoToTheFormation + " asks(C_2_S_FORMATION_INFO) sendForce()");
+    const std::string tellsTheGame = " asks(C_2_S_FORMATION_INFO) sendForce()";
+    arrives(addsGaoToTheFormation + tellsTheGame);
     const auto fightForce = [] { return CCDataTools::resetFormationPower(); };
     const int before = fightForce();
-    advance();
+    advanceWithLateReply();
     EXPECT_GT(fightForce(), before);
     EXPECT_EQ(std::to_string(fightForce()), stage.atServer("playerForce()"));  // the server calculates the same
 }

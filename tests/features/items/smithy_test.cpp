@@ -660,8 +660,9 @@ struct AttributeStones : Smithy {
 };
 
 TEST_F(AttributeStones, AHigherAttributeNeedsALargerStone) {
-    expect({"Large ruby  0"});  // for the first attribute, 40
-    expect({"Small opal  7"});  // for the second, 0
+    // The number behind a stone is how many the player has.
+    expect({"Large ruby  0"});  // for the first attribute, which is 40
+    expect({"Small opal  7"});  // for the second, which is 0
 }
 
 TEST_F(AttributeStones, AStoneRaisesOneAttributeByOneAndIsUsedUp) {

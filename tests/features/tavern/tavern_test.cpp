@@ -257,7 +257,7 @@ TEST_F(NewGuests, TheImmortalCannotBeCalledBefore100) {
 TEST_F(NewGuests, TheOtherGuestsLeaveWhenTheImmortalComes) {
     openTavern("player.tavern.progress = 105");
     tap("Immortal");
-    expect({"5/100"});
+    expect({"5/100"});  // his visit uses up 100
     EXPECT_FALSE(stage.shows("Innkeeper"));
 }
 

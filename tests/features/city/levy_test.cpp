@@ -208,7 +208,7 @@ TEST_F(Levy, TheSelectedEventStaysSelectedWhenTheSilverArrives) {
     stage.tap("Levy");
     stage.tap("<Flood>");
     stage.settle();
-    expect({"The levy brought ", "B:Reap early"});
+    expect({"The levy brought ", "B:Reap early"});  // an answer to the flood
 }
 TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     openLevy("levy.events = { caravan, flood }");

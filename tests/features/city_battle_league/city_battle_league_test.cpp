@@ -106,7 +106,7 @@ TEST_F(CityBattleLeague, TheDialogCannotBeLeftDuringASearchForAMatch) {
 
 TEST_F(CityBattleLeague, NoReplayStartsDuringASearchForAMatch) {
     openLeague(isSearching);
-    tap("View");
+    tap("View");  // would replay an earlier battle
     expect({"No replays while a match is being found"});
 }
 
@@ -304,7 +304,7 @@ TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) 
 }
 
 TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePreviousReplay) {
-    openLeague("player.league.log[2] = nil");  // leaves one battle in the list
+    openLeague("player.league.log[2] = nil");  // leaves one battle, with one "View" button
     MyThread::REPORT_SEA_IP = "elsewhere";     // as after a replay from another host
     tap("View");
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -312,7 +312,7 @@ TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePrevi
 }
 
 TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheList) {
-    openLeague("player.league.log[2] = nil");  // leaves one battle in the list
+    openLeague("player.league.log[2] = nil");  // leaves one battle, with one "View" button
     const std::string touched = CCDataUitls::convertReportIdToStr(G::s_tournamentLoadLog.logs[0].reportId);
     const CCPoint link = Screen::find("View").middle;
     stage.touchDown(link);

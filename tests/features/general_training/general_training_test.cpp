@@ -331,8 +331,8 @@ TEST_F(GeneralsDialog, SoldiersAdvanceByOneRankEvenIfTheDialogIsClosedBeforeTheR
     stage.tap("Advance");
     stage.tap(CloseDialog);
     stage.settle();
-    EXPECT_EQ(general().soldierType1, Spearmen);
-    EXPECT_EQ(general().transferCount, 1);  // the ranks by which his soldiers have advanced
+    EXPECT_EQ(general().soldierType1, Spearmen);  // instead of militia
+    EXPECT_EQ(general().transferCount, 1);        // the ranks by which his soldiers have advanced
 }
 
 TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBeforeTheReply) {
@@ -343,7 +343,7 @@ TEST_F(GeneralsDialog, SoldiersOfANewRankAreShownEvenIfTheDialogIsReopenedBefore
     stage.tap(CloseDialog);
     open("CCGeneralDialog");
     stage.settle();
-    expect({"Guards"});
+    expect({"Guards"});  // his spearmen have become guards
 }
 
 TEST_F(GeneralsDialog, AnImprovedGeneralChangesTheFightForceEvenIfTheDialogIsClosedAtOnce) {
@@ -406,7 +406,7 @@ TEST_F(GeneralsDialog, TheRebuildDialogShowsSoldiersOfANewRankEvenIfTheReplyIsLa
     stage.tap("Advance");
     stage.run(0.4f);
     tap("Rebuild");
-    expect({"Guards"});
+    expect({"Guards"});  // his spearmen have become guards
 }
 
 TEST_F(GeneralsDialog, ADoubleTapOnTheRebornButtonReincarnatesTheGeneralOnce) {

@@ -769,7 +769,7 @@ TEST_F(BondsOfGenerals, ClosingTheHelpLeavesThePanelOpen) {
     open("CCGeneralLinkPanle");
     tap("Help");
     tap(CloseDialog);
-    expect({"Oath"});
+    expect({"CCGeneralLinkPanle"});
 }
 
 TEST_F(BondsOfGenerals, ConditionsMetByOneGeneralAreNotShownAsMetForAnother) {
@@ -808,11 +808,11 @@ TEST_F(BondsOfGenerals, TheBondsButtonIgnoresTapsWhileItIsScrolledOutOfView) {
     CCGeneralsPanel::pThis->select(generalWithBonds);
     stage.settle();
     tap({223, 5});  // the place of the button, which is scrolled out of view
-    EXPECT_FALSE(stage.shows("Oath"));
+    EXPECT_FALSE(stage.shows("CCGeneralLinkPanle"));
     dragVia({200, 120}, {200, 140}, {200, 300});  // scrolls it into view
     stage.run(1);
     tap("Bonds");
-    expect({"Oath"});
+    expect({"CCGeneralLinkPanle"});
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ struct SchoolTest : VeteranTest {
     // Poetry and Tactics.
     void openLessons(const std::string& before = "") {
         openSchool("kai.stage, kai.teacher, kai.progress = Learning, 2, 0 " + before);
-        tap("Go ahead");
+        tap(GoToLessons);
     }
     // A change for `openLessons`: Kai has grown up, and learns his skill.
     static constexpr char LearnsSkill[] = "kai.general, kai.stage = 61, Specializing ";
@@ -89,6 +89,7 @@ struct SchoolTest : VeteranTest {
     // The fields of the two dialogs for a child's name
     static constexpr CCPoint FirstName{356, 272}, NewName{353, 238};
     static constexpr char Rename[] = "c299_1.png";
+    static constexpr char GoToLessons[] = "Go ahead";  // opens the page of the selected child
     // This node covers the screen during automatic lessons and studies.
     static constexpr char BlocksTouches[] = "CNoTouchProgress";
 
@@ -250,7 +251,7 @@ TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
 
 TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
     openSchool("kai.stage = Learning");
-    taps({"Go ahead", "Appoint", "Guan Lie"});
+    taps({GoToLessons, "Appoint", "Guan Lie"});
     tap(AppointTeacher);
     expect({"I shall teach Kai all that I know."});
     EXPECT_EQ(kai().teacherId, GuanLie);
@@ -266,7 +267,7 @@ TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
 // Otherwise the player might appoint another one, which costs 20 gold.
 TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeTheReply) {
     openSchool("kai.stage = Learning");
-    taps({"Go ahead", "Appoint", "Guan Lie"});
+    taps({GoToLessons, "Appoint", "Guan Lie"});
     stage.moveServer(VeryLate);
     stage.tap(AppointTeacher);
     stage.run(Timeout);
@@ -298,7 +299,7 @@ TEST_F(SchoolTest, TheListOfTeachersStaysOpenIfTheServerRefusesTheChoice) {
 
 TEST_F(SchoolTest, TheProgressOfAChildIsShownInPercent) {
     openSchool("kai.stage, kai.progress = Learning, 84");
-    tap("Go ahead");
+    tap(GoToLessons);
     expect({"50%"});  // 84 of 168 lessons
     taps({"Appoint", "Guan Lie"});
     tap(AppointTeacher);
@@ -377,7 +378,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     loseReply(stage, S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
     taps({"Riding", "Train"});
     stage.run(Timeout);
-    tap("Go ahead");
+    tap(GoToLessons);
     expect({"Wrestling"});  // The first offer didn't have this project.
     expect({"0.60%"});      // 1 of 168 lessons. Only this page rounds the number up.
 }
@@ -396,8 +397,7 @@ TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuic
                                                             offers(0, riding) + " else " + offers(1, wrestling) +
                                                             " end"));
     stage.moveServer(3);
-    // Opens Kai's lessons, selects his sister Lan, and opens hers.
-    for (const char* name : {"Go ahead", "Lan", "Go ahead"}) {
+    for (const char* name : {GoToLessons, "Lan", GoToLessons}) {
         stage.tap(name);
         stage.run(1);
     }
@@ -408,7 +408,7 @@ TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuic
 TEST_F(SchoolTest, AChildStaysAtSchoolIfTheServerRefusesToRestartIt) {
     openLessons("kai.progress = 50 " + RefusesPayments);
     taps({"Restart", "OK"});
-    expect({"Train"});
+    expect({"Train"});  // on the page of his lessons
     EXPECT_EQ(kai().progress, 50u);
 }
 
@@ -466,7 +466,7 @@ TEST_F(SchoolTest, AutoTrainIsOffWhenThePlayerReturnsToTheSchool) {
     stage.run(0.2f);
     open("CCMainCtiyScene");  // The player leaves during the first lesson.
     open("SchoolDialog");
-    taps({"Go ahead", "Chess", "Train"});
+    taps({GoToLessons, "Chess", "Train"});
     expect({"This lesson costs 20 gold."});  // "Auto train" would pay without a question.
 }
 
@@ -488,7 +488,7 @@ TEST_F(StoppedAutoTrain, TheCurrentLessonIsCompleted) {
     startAndStop();
     stage.run(4);
     EXPECT_EQ(kai().progress, 1u);
-    EXPECT_EQ(kai().leader, 41.25);  // "Tactics" raises his leadership by 0.75.
+    EXPECT_EQ(kai().leader, 41.25);  // The game chose "Tactics", which raises his leadership by 0.75.
     expect({"0.59%"});               // 1 of 168 lessons
 }
 

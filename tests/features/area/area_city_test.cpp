@@ -484,7 +484,7 @@ TEST_F(CityFlag, ChangesOnThePlayersCityEvenIfTheMapsPageIsTurnedBehindTheDialog
     type("K");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, ownCity);
-    EXPECT_FALSE(stage.shows("K"));
+    EXPECT_FALSE(stage.shows("K"));  // the map shows the other page
     tap(previousPage);
     expect({"newcomer Lv30", "K"});
 }

@@ -465,7 +465,7 @@ TEST_F(ResourceWarehouse, AUsedGoldVoucherDisappearsFromTheWarehouse) {
 
 TEST_F(ResourceWarehouse, TheUseButtonDoesNothingIfNoResourceIsSelected) {
     stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({{Reward::CashGift, 1}})));
-    G::resStorageIndex = 1;  // the warehouse now has only the place 0
+    G::resStorageIndex = 1;  // the second resource was selected, but now there is only one
     open("CCResStorageDialog");
     tap("Use");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_UseCashGift>());

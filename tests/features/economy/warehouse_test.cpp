@@ -248,7 +248,7 @@ TEST_F(Merchants, NothingIsSoldIfTheMerchantBringsNothing) {
 }
 
 TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
-    Appointing::shared().collected[5] = 30;
+    Appointing::shared().collected[5] = 30;  // of the sixth item
     open("CCAppointDialog");
     const CCPoint sixthItem{448, 373};
     constexpr int craneCloak = 122;  // the reward for thirty of them

@@ -98,7 +98,7 @@ TEST_F(Market, AfterTheDailyLimitOnlyTheBlackMarketSellsFood) {
     expectSelected({.food = 1000, .silver = 1000 * BlackPrice});
     tapIn(Black, Order);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyIllegalMarketFood>().amount, 1000);
-    expect({"100000/100000"});
+    expect({"100000/100000"});  // food from the black market doesn't count
 }
 
 TEST_F(Market, TheRoomInTheGranaryLimitsAPurchase) {
@@ -233,10 +233,10 @@ TEST_F(Market, TheBlackMarketSellsNoFoodWhenTheGranaryIsFull) {
 
 TEST_F(Market, TradingIsPossibleAgainOnceThereIsRoomForFoodOrSilver) {
     openMarket({.silver = TreasuryHolds, .food = GranaryHolds - 30000});
-    EXPECT_FALSE(ordersMost(Sale));  // the treasury is full
-    EXPECT_TRUE(ordersMost(Buy));    // fills the granary, and makes room in the treasury
-    EXPECT_FALSE(ordersMost(Black));
-    EXPECT_TRUE(ordersMost(Sale));  // makes room in the granary
+    EXPECT_FALSE(ordersMost(Sale));   // the treasury is full
+    EXPECT_TRUE(ordersMost(Buy));     // fills the granary, and makes room in the treasury
+    EXPECT_FALSE(ordersMost(Black));  // the granary is full
+    EXPECT_TRUE(ordersMost(Sale));    // makes room in the granary
     EXPECT_TRUE(ordersMost(Black));
 }
 

@@ -222,7 +222,7 @@ TEST_F(StateAffairs, TheChosenAmountStaysWhenTheDataOfTheAffairsArrives) {
     tap(GiveMore);  // adds 500000 silver
     arrives(
         sends(S_2_C_LOAD_AFFAIRS, Packet_S2C_LoadAffairs{.values = {valued(1000), valued(0), valued(0), valued(0)}}));
-    expect({"1000"});
+    expect({"1000"});  // the value of the affair
     tap("Give");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ContributeAffairs>().silver, 500000u);
 }
@@ -516,7 +516,7 @@ TEST_F(WarsDialog, ThePlayerLeavesAWarIfHeClosesTheDialogBeforeTheBattlefieldOpe
     stage.run(0.2f);
     stage.tap(CloseDialog);
     stage.settle();
-    ASSERT_TRUE(stage.hasSent<Packet_C2S_CloseWarWindow>());
+    ASSERT_TRUE(stage.hasSent<Packet_C2S_CloseWarWindow>());  // tells the server that he leaves
     EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, Wei);
 }
 

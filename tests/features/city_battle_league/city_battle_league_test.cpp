@@ -391,6 +391,12 @@ TEST_F(LeagueFormation, CannotBeChangedAfterThePlayerHasConfirmedIt) {
     EXPECT_EQ(places(), UsualPlaces);
 }
 
+TEST_F(LeagueFormation, ConfirmingItTellsTheOpponentThatThePlayerIsReady) {
+    openFormation();
+    tap("Confirm");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentReadyNotift>());
+}
+
 TEST_F(LeagueFormation, ShowsWhenTheOpponentIsReady) {
     openFormation();
     EXPECT_FALSE(isWritten("He is ready"));

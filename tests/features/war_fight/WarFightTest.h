@@ -71,6 +71,8 @@ struct WarFightTest : VeteranTest {
         stage.run(0.3f);
     }
     void agree() { tap("OK"); }
+    // The player's fame in this war. Scripts of the server call it `contribution`.
+    static int fame() { return GlobelValue::s_worldCityPlayerInfo.contribution; }
     // Some screens of the war only update once per second.
     void waitForUpdate() { stage.run(1.1f); }
     // Returns true as soon as this has happened, or false after so many seconds.
@@ -110,7 +112,7 @@ struct WarFightTest : VeteranTest {
                      Protocol::Packet_S2C_WorldCityUsePlotSync{.plotId = plot, .cityId = city});
     }
     // A player has moved his base in Jinzu to another resource point.
-    static std::string sendsOccupation(const Text<36>& player, Point from, Point to) {
+    static std::string sendsBaseMove(const Text<36>& player, Point from, Point to) {
         const Protocol::Packet_S2C_WorldCityOccupyBaseNotify occupation{.lordId = Bei,
                                                                         .cityId = Jinzu,
                                                                         .pointId = to,

@@ -69,7 +69,9 @@ struct WarTabs : WarFightTest {
     // A reply that takes this many seconds arrives when the game no longer waits for it.
     static constexpr float TooLate = Timeout + 1;
     static constexpr CCPoint CloseList{769, 449}, CloseScourge{569, 341}, PlotPanel{45, 370};
-    static constexpr CCPoint FirstArmyOfCity{95, 59}, FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357};
+    static constexpr CCPoint FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357};
+    static constexpr CCPoint FirstArmyToSend{95,
+                                             59};  // in the dialog of a city, which lists the armies that can go there
     static constexpr CCPoint FirstScourge{235, 250}, SecondGeneral{400, 250};
     static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
     static constexpr CCPoint ReportsButton{420, 40};                  // in the list of armies
@@ -80,7 +82,7 @@ struct WarTabs : WarFightTest {
         return sends(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO, battles);
     }
     // The battle in a city begins.
-    static std::string sendsBeginning(City city) {
+    static std::string sendsStartOfBattle(City city) {
         const Packet_S2C_WorldCityBattleStart beginning{.startTime = uint32_t(Clock::now()),
                                                         .cities = {{.cityId = uint16_t(city), .state = 1}}};
         return sends(S_2_C_WORLD_CITY_BATTLE_START, beginning);
@@ -193,9 +195,9 @@ TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhil
 TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherEndsItsFightMeanwhile) {
     enterWithTwoArmies();
     tapCity(Heli);
-    tapAt(FirstArmyOfCity);
+    tapAt(FirstArmyToSend);
     arrives(sendsArmy(2, WorldCityArmyInfo::Fighting, Jinzu));
-    tap("Guard");
+    tap("Guard");  // sends the selected army to Heli
     arrives(sendsArmy(2, WorldCityArmyInfo::Idle, Jinzu));
     agree();
     EXPECT_EQ(army(1)->targetCityId, Heli);
@@ -204,8 +206,8 @@ TEST_F(WarTabs, TheSelectedArmyMarchesEvenIfAnotherEndsItsFightMeanwhile) {
 TEST_F(WarTabs, NoArmyIsSelectedAfterTheSelectedOneHasMarchedOut) {
     enterWithTwoArmies();
     tapCity(Heli);
-    tapAt(FirstArmyOfCity);
-    tap("Guard");
+    tapAt(FirstArmyToSend);
+    tap("Guard");  // sends the selected army to Heli
     agree();
     tap("Guard");
     expect({"Choose an army first."});
@@ -219,10 +221,10 @@ TEST_F(WarTabs, AnArmyCanMarchAgainAfterItsArrival) {
         stage.run(delay);
         tapCity(Jinzu);
         for (int i = 0; i < 90 && !stage.shows(Tick); ++i) {
-            stage.tap(FirstArmyOfCity);
+            stage.tap(FirstArmyToSend);
             stage.run(0.1f);
         }
-        stage.tap("Guard");
+        stage.tap("Guard");  // sends the selected army to Jinzu
         stage.run(0.1f);
         agree();
         EXPECT_EQ(army(1)->targetCityId, Jinzu) << delay;
@@ -267,7 +269,7 @@ TEST_F(WarTabs, ARefusedOrderInTheCityDialogShowsAnErrorInsteadOfTheWaitIndicato
     enterWithTwoArmies();
     tapCity(Heli);
     tapAt(ChooseAll);
-    tap("Guard");
+    tap("Guard");  // sends all armies to Heli
     agreeAndBeRefused(C_2_S_WORLD_CITY_DISPATCH_ARMY);
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 99));  // so that he can hurry it
     waitForUpdate();
@@ -395,9 +397,9 @@ TEST_F(WarTabs, TheDetailsOfAnArmyCloseWhenItIsDismissed) {
 TEST_F(WarTabs, TheBoostDialogClosesEvenIfTheReplyIsMeantForAReserveArmy) {
     openArmies();
     tapAt(FirstArmysDetails);
-    tap("Attack");                            // a boost
-    expect({"WarFightSingleArmyOperation"});  // the dialog in which he buys it
-    stage.server("unanswered(C_2_S_WORLD_CITY_BUY_ARMY_STATUS)");
+    tap("Attack");                                                 // a boost
+    expect({"WarFightSingleArmyOperation"});                       // the dialog in which he buys it
+    stage.server("unanswered(C_2_S_WORLD_CITY_BUY_ARMY_STATUS)");  // the test itself sends the reply below
     stage.tap(BuyButton);
     const Packet_S2C_WorldCityBuyReserveArmyStatus bought{.kind = FirstBoost, .armyId = 1, .count = 1};
     arrives(sends(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS, bought));
@@ -450,7 +452,7 @@ TEST_F(WarTabs, TheReportsButtonAlsoLeadsBackToTheArmies) {
     openArmies();
     for (const bool areReports : {true, false}) {
         tapAt(ReportsButton);
-        EXPECT_EQ(stage.shows("Dismiss"), !areReports);
+        EXPECT_EQ(stage.shows("Dismiss"), !areReports);  // only the list of armies has this button
     }
 }
 
@@ -503,7 +505,7 @@ TEST_F(WarTabs, ADismissedArmyDisappearsFromTheOpenList) {
 TEST_F(WarTabs, AFightingArmyHasNoMarchButton) {
     openArmies(OnlyArmy1);
     expect({"March"});
-    arrives(sendsBeginning(Jinzu));
+    arrives(sendsStartOfBattle(Jinzu));
     waitForUpdate();
     EXPECT_FALSE(stage.shows("March"));
 }
@@ -526,7 +528,7 @@ TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
     tap("Watch");
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 1));
     stage.run(2);
-    arrives(sendsBeginning(Heli));
+    arrives(sendsStartOfBattle(Heli));
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Fighting);
 }
 
@@ -682,7 +684,7 @@ TEST_F(WarTabs, AtVipLevel1WarOrdersCanOnlyBeBoughtTwice) {
     G::charInfo.vipLevel = 1;
     tap("Buy orders");
     expect({"You can buy no more orders."});
-    agree();
+    agree();  // closes this message
     G::charInfo.vipLevel = 2;
     tap("Buy orders");
     expect({"CCOKDialog"});  // asks whether he wants to buy 20 more
@@ -798,7 +800,7 @@ TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
     payWithFood();
     tap("Use");  // Harvest is selected
     tapCity(Heli);
-    agree();
+    agree();  // chooses the city
     expect({"Use Harvest on Heli?"});
     agree();
     expect({"The base yields double for 0.4 h."});  // Harvest lasts 24 minutes
@@ -809,7 +811,7 @@ TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
 TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
     openTab("Plots");
     payWithFood();
-    arrives(refuses);
+    arrives(refuses);  // the earlier order
     tap("Tribute");
     tap("Use");
     agree();
@@ -834,6 +836,7 @@ TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
 
 TEST_F(WarTabs, AtVipLevel9ThePlayerHas28UsesOfWarPlots) {
     openTab("Plots", "war.plotUses = 3 + 25");  // the free uses, and those for his VIP level
+    G::charInfo.vipLevel = 9;
     tap("Use");
     expect({"You have used all your plots."});
 }
@@ -1045,7 +1048,7 @@ TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
     arrives(sendsDismissal(*army(1), reserve(3)));  // the first reserve replaces army 1
     stage.run(0.3f);
     tap("Dismiss");
-    EXPECT_TRUE(stage.shows("Dismiss " + second + "? You get 500 food back."));
+    EXPECT_TRUE(stage.shows("Dismiss " + second + "? You get 500 food back."));  // all that the reserve has cost
 }
 
 TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
@@ -1115,7 +1118,7 @@ TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
     for (const bool isRefused : {true, false}) {
         stage.server(isRefused ? "war.plotUses = 60" : "war.plotUses = 0");  // he may use 28 plots
         tap("Use");
-        agree();
+        agree();  // to the price
         expect({"Armour will replace Shields, which still runs."});
         agree();
         EXPECT_EQ(Plots::weakerRunning(Armour), isRefused ? Shields : 0);

@@ -50,8 +50,8 @@ struct War : WarFightTest {
         return sends(S_2_C_WORLD_CITY_OVER, Packet_S2C_WorldCityOver{.winnerLord = winner});
     }
     // Bei is weak, and has 7 followers. They get 25% more food, and their armies are 14% stronger.
-    const std::string sendsWeakness = sends(S_2_C_WORLD_CITY_UPDATE_MASTER_POWER,
-                                            Packet_S2C_WorldCityUpdateMasterPower{{{.deviation = -0.5, .count = 7}}});
+    const std::string sendsWeaknessOfBei = sends(
+        S_2_C_WORLD_CITY_UPDATE_MASTER_POWER, Packet_S2C_WorldCityUpdateMasterPower{{{.deviation = -0.5, .count = 7}}});
     // The player has left his lord Bei.
     static std::string sendsDesertion() {
         const Packet_S2C_WorldCityBetrayalMaster desertion{
@@ -185,8 +185,8 @@ TEST_F(War, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
     waitForUpdate();
     EXPECT_EQ(city(Linzi)->ownerLord, Bei);
     EXPECT_EQ(city(Linzi)->inBattle, 0);
-    const int completeWall = 8000;
-    EXPECT_EQ(city(Linzi)->defence, completeWall / 2);  // the attack has damaged half of it
+    const int wallOfLinzi = 8000;
+    EXPECT_EQ(city(Linzi)->defence, wallOfLinzi / 2);  // a conquered city keeps half of its wall
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
 }
 
@@ -244,7 +244,7 @@ TEST_F(War, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
     expect({"It costs 200 gold and brings 400 fame."});
     agree();
     EXPECT_EQ(gold(), before - 200);
-    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 400);
+    EXPECT_EQ(fame(), 400);
 }
 
 TEST_F(War, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
@@ -303,12 +303,12 @@ TEST_F(War, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeItHasSpoke
 
 TEST_F(War, AWarPlotBringsItsNormalFameEvenIfTheServerSendsNoMultiplier) {
     enterWar();
-    const int gain = CCDataTools::getWorldMapPlotById(WorldWar::Plot::Repair).number("gainContribution");
-    ASSERT_GT(gain, 0);
+    const int fameOfPlot = CCDataTools::getWorldMapPlotById(WorldWar::Plot::Repair).number("gainContribution");
+    ASSERT_GT(fameOfPlot, 0);
     G::s_worldCityAssizesCritical = {};  // as if the server had sent no multiplier
     const Packet_S2C_WorldCityUsePlot used{.plotId = WorldWar::Plot::Repair, .targetCityId = Jinzu};
     arrives(sends(S_2_C_WORLD_CITY_USE_PLOT, used));
-    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
+    EXPECT_EQ(fame(), fameOfPlot);
 }
 
 TEST_F(War, TheArrivalOfAnArmyIsAnnouncedOnce) {
@@ -463,10 +463,11 @@ TEST_F(War, APlayerWithArmiesCannotDesertHisLord) {
 
 TEST_F(War, IfTheChosenLordHasJustFallenTheNextLordIsOffered) {
     enterWar("war.lord = 0");
+    // Bei loses all his cities, so he falls. The game doesn't know this yet.
     stage.server("for _, city in ipairs(war.cities) do if city.lord == Bei then city.lord = Xi end end");
     tap("Serve him");
     agree();
-    EXPECT_EQ(ownLord(), 0u);
+    EXPECT_EQ(ownLord(), 0u);  // none
     expect({"Xi: 50 followers"});
 }
 
@@ -572,13 +573,13 @@ TEST_F(War, ThePlayersFormerLordIsOfferedAgainInTheNextWar) {
     enterWar();
     arrives(sendsDesertion() + sendsEndOfWar(Xi));
     enterWar("war.lord = 0");
-    expect({"Bei: 40 followers"});
+    expect({"Bei: 40 followers"});  // the former lord
 }
 
 TEST_F(War, TheOpenLordSelectionShowsALordsNewBonus) {
     enterWar("war.lord = 0");
     ASSERT_TRUE(stage.shows("Food 0%"));
-    arrives(sendsWeakness);
+    arrives(sendsWeaknessOfBei);
     stage.run(0.1f);
     expect({"Bei: 7 followers", "Food +25%"});
 }
@@ -590,7 +591,7 @@ TEST_F(War, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     forgetWar();
     arrives("worldWar.sendPlayer()");
     stage.run(1);
-    arrives(sendsWeakness);
+    arrives(sendsWeaknessOfBei);
     stage.run(0.6f);
     expect({"UI/QT070_0005.png"});  // an arrow that points up
     expect({"Bei: Underdog. Food +25%, might +14%."});
@@ -825,9 +826,9 @@ TEST_F(War, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
 TEST_F(War, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
     enterWithArmy();
     openFields(Jinzu);
-    arrives(sendsOccupation(G::accinfo.roleName, Camp, Mine));
+    arrives(sendsBaseMove(G::accinfo.roleName, Camp, Mine));
     EXPECT_EQ(base(Jinzu)->pointId, Mine);
-    arrives(sendsOccupation("Wu", Camp, Mine));
+    arrives(sendsBaseMove("Wu", Camp, Mine));
     EXPECT_EQ(G::s_worldCityEnter.ownPointId, Camp);
     EXPECT_EQ(base(Jinzu)->pointId, Camp);
 }
@@ -835,9 +836,9 @@ TEST_F(War, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
 TEST_F(War, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
     enterWithArmy();
     openFields(Jinzu);
-    const size_t before = G::s_worldCityEnter.points.size();
-    arrives(sendsOccupation("Wu", Camp, Mine));
-    EXPECT_EQ(G::s_worldCityEnter.points.size(), before + 1);
+    const size_t heldBefore = G::s_worldCityEnter.points.size();
+    arrives(sendsBaseMove("Wu", Camp, Mine));
+    EXPECT_EQ(G::s_worldCityEnter.points.size(), heldBefore + 1);  // Wu holds the mine
     const Packet_S2C_WorldCityDropBaseNotify liLeaves{Bei, Jinzu, Camp, "Li", OwnServer};
     arrives(sends(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, liLeaves));
     ASSERT_TRUE(base(Jinzu));
@@ -847,10 +848,10 @@ TEST_F(War, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
 TEST_F(War, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
     enterWithArmy();
     openFields(Jinzu);
-    const size_t before = G::s_worldCityEnter.points.size();
-    arrives(sendsOccupation("Wu", Camp, Mine));
-    arrives(sendsOccupation("Wu", Mine, SecondFarm));
-    EXPECT_EQ(G::s_worldCityEnter.points.size(), before + 1);
+    const size_t heldBefore = G::s_worldCityEnter.points.size();
+    arrives(sendsBaseMove("Wu", Camp, Mine));
+    arrives(sendsBaseMove("Wu", Mine, SecondFarm));
+    EXPECT_EQ(G::s_worldCityEnter.points.size(), heldBefore + 1);  // Wu holds one more point, not two
     const auto* held = findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, SecondFarm);
     ASSERT_TRUE(held);
     EXPECT_EQ(held->holderName.str(), "Wu");

@@ -108,7 +108,7 @@ TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
     enterWithTwoArmies("war.armies[1].city = Fuli");  // no road leads from there to Heli
     tapCity(Heli);
     tapAt(ChooseAll);
-    tap("Guard");
+    tap("Guard");  // sends both armies to Heli
     agree();
     expect({"No road leads there."});
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
@@ -197,8 +197,8 @@ TEST_F(WarForTheWorld, AWoundedGeneralIsWellAgainAfterTheWar) {
 TEST_F(WarForTheWorld, TheServerRepairsDamagedWallsAfterAMinute) {
     enterWar("war.cities[Jinzu].defence = 4000 war.cities[Heli].defence = 7990");
     stage.run(60);
-    EXPECT_EQ(stage.atServer("worldWar.defence(Jinzu)"), "4100");
-    EXPECT_EQ(stage.atServer("worldWar.defence(Heli)"), "8000");  // the wall is complete
+    EXPECT_EQ(stage.atServer("worldWar.defence(Jinzu)"), "4100");  // 100 points more
+    EXPECT_EQ(stage.atServer("worldWar.defence(Heli)"), "8000");   // only 10 more, because this wall is complete
 }
 
 TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
@@ -259,7 +259,7 @@ TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
     WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
     expect({"Write"});  // only the holder has this button
-    arrives(sendsOccupation("Gao", Camp, Farm));
+    arrives(sendsBaseMove("Gao", Camp, Farm));
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("Write"));
     EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map
@@ -269,7 +269,7 @@ TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
 TEST_F(WarForTheWorld, AWarPlotBringsMoreFameIfItCostsAFee) {
     enterWar("war.plotUses = 3");  // so the next use costs a fee of 10 gold
     arrives(sends(S_2_C_WORLD_CITY_USE_PLOT, Packet_S2C_WorldCityUsePlot{.plotId = Tribute}));
-    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 50 + 3 * 10);
+    EXPECT_EQ(fame(), 50 + 3 * 10);
 }
 
 TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
@@ -294,7 +294,7 @@ TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {
 }
 
 TEST_F(WarForTheWorld, TheRewardWindowShowsTheFinalRankNotAnOutdatedOne) {
-    enterWar("war.contribution = 200");  // two others have more: 500 and 250
+    enterWar("war.contribution = 200");  // his fame. Two others have more: 500 and 250
     G::s_zozuDariRankList.myRank = 47;   // from the ranking that he has seen last
     stage.server("war.ends = now()");
     ASSERT_TRUE(appears("WarFightReward"));

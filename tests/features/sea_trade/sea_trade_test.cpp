@@ -193,8 +193,8 @@ TEST_F(Voyages, AVoyageCostsSilverAndBringsProceedsOnArrival) {
 
 TEST_F(Voyages, AVoyageReducesTheNumberOfVoyagesLeft) {
     // The reply doesn't contain the number, so the game must request it.
-    openSea("player.sea.voyages = 5 " +
-            on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 send(S_2_C_SEA_TRADE_START, u8(0))"));
+    const std::string letsShipSail = "send(S_2_C_SEA_TRADE_START, u8(0))";
+    openSea("player.sea.voyages = 5 " + on(C_2_S_SEA_TRADE_START, "player.sea.voyages = 4 " + letsShipSail));
     expect({"5"});
     loadLinen();
     tap("Sail");
@@ -623,8 +623,9 @@ TEST_F(Fleet, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeThe
     openFleet();
     const uint32_t general = G::shipFormationItemInfos.at(FirstGeneral).generalId;
     const Packet_S2C_ShipFormationLoadInfo fleet{.positions = {{.position = 5, .generalId = general, .shipId = Rafts}}};
-    stage.server(on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, sends(S_2_C_SHIP_FORMATION_LOAD_INFO, fleet) +
-                                                               "send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0))"));
+    const std::string acceptsNewPlace = "send(S_2_C_SHIP_FORMATION_EXCHANGE_GENERAL, u8(0))";
+    stage.server(
+        on(C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL, sends(S_2_C_SHIP_FORMATION_LOAD_INFO, fleet) + acceptsNewPlace));
     dragFirstGeneralToFifthPlace();
     stage.run(0.5f);
     EXPECT_EQ(placeOf(FirstGeneral), 5);
@@ -723,9 +724,8 @@ TEST_F(SeaTraining, InstantSeaTrainingIsOnlyForAGeneralInTraining) {
 TEST_F(SeaTraining, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
     open("CCSeaTrainDialog");
     tap("Train");
-    stage.run(1.5f);
     const auto silver = G::charInfo.silver;
-    G::generalList.front()->seaTrainTimeLeft.value = 1;  // it has ended by now
+    G::generalList.front()->seaTrainTimeLeft.start(0);  // The training has ended, but the dialog still shows "Stop".
     tap("Stop");
     EXPECT_EQ(G::charInfo.silver, silver);
     expect({"Train"});
@@ -779,7 +779,7 @@ TEST_F(PirateRaid, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
     openRaid();
     const auto gold = G::charInfo.gold;
     tap(Looters);
-    stage.run(1.2f);
+    stage.run(0.4f);    // otherwise the next tap would count as the second half of a double tap
     tap(OtherPirates);  // he would have to wait before another attack, or pay gold
     expect({"CCOKDialog"});
     stage.server("player.raid.ends = now()");

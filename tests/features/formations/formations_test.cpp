@@ -93,9 +93,11 @@ struct Formations : PlayerTest {
     // The first two generals in the list of generals. They aren't in the formation.
     static uint32_t firstInList() { return GlobelValue::generalList[0]->generalId; }
     static uint32_t secondInList() { return GlobelValue::generalList[1]->generalId; }
+    // The player's fight force, as the game calculates it
+    static int32_t force() { return CCDataTools::resetFormationPower(); }
     // Fails if the game shows another fight force than the server has calculated.
     void expectForce(std::source_location line = std::source_location::current()) {
-        EXPECT_EQ(std::to_string(CCDataTools::resetFormationPower()), stage.atServer("playerForce()")) << line.line();
+        EXPECT_EQ(std::to_string(force()), stage.atServer("playerForce()")) << line.line();
     }
 };
 
@@ -116,8 +118,7 @@ TEST_F(Formations, AGeneralDraggedOffTheBoardLeavesTheFormation) {
     openFormations();
     drag(Bottom, Outside);
     EXPECT_EQ(generals(), (Places{{TopPlace, General2}, {MiddlePlace, General1}}));
-    EXPECT_EQ(CCDataTools::resetFormationPower(),
-              CCDataTools::getGeneralForceById(General1) + CCDataTools::getGeneralForceById(General2));
+    EXPECT_EQ(force(), CCDataTools::getGeneralForceById(General1) + CCDataTools::getGeneralForceById(General2));
 }
 
 TEST_F(Formations, DraggingAGeneralToHisOwnOrALockedPlaceChangesNothing) {
@@ -155,9 +156,10 @@ TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
     stage.run(1);
     auto* field = dynamic_cast<CCPersonerBattleLayer*>(stage.scene()->getChildByTag(CCPersonerBattleLayer::Tag));
     ASSERT_TRUE(field);
+    const bool attacker = true;  // the player
     for (const auto& [position, id] : generals()) {
-        ASSERT_TRUE(field->troop(true, position).general) << position;
-        EXPECT_EQ(field->troop(true, position).general->generalId, id);
+        ASSERT_TRUE(field->troop(attacker, position).general) << position;
+        EXPECT_EQ(field->troop(attacker, position).general->generalId, id);
     }
     EXPECT_EQ(generals()[MiddlePlace], firstInList());
 }
@@ -217,12 +219,12 @@ TEST_F(Formations, TheButtonStillOffersToPlaceAGeneralIfTheServerRefuses) {
 TEST_F(Formations, AnotherFormationChangesTheFightForceOnlyWhenThePlayerUsesIt) {
     openFormations();
     tap(CraneWings);
-    const int32_t force = CCDataTools::resetFormationPower();
+    const int32_t before = force();
     drag(First, Middle);
     EXPECT_EQ(generals(CraneWingsId), (Places{{MiddlePlace, firstInList()}}));
-    EXPECT_EQ(CCDataTools::resetFormationPower(), force);
+    EXPECT_EQ(force(), before);
     tap("Use");
-    EXPECT_LT(CCDataTools::resetFormationPower(), force);  // one general is weaker than the three of the wild geese
+    EXPECT_LT(force(), before);  // one general is weaker than the three of the wild geese
 }
 
 TEST_F(Formations, TheUseButtonAppearsOnlyForAFormationThatIsNotInUse) {
@@ -278,9 +280,10 @@ TEST_F(Formations, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
 
 TEST_F(Formations, ANewFormationOfConfidantsIsAddedWhileTheirPageIsOpen) {
     openConfidants();
-    const Packet_S2C_BosomFriendBattle newFormation{.formationId = 3, .places = {{.position = 1, .generalId = 1}}};
+    const Packet_S2C_BosomFriendBattle newFormation{.formationId = 3,
+                                                    .places = {{.position = TopPlace, .generalId = Confidant1}}};
     arrives(sends(S_2_C_BOSOM_FRIEND_BATTLE, newFormation));
-    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[3]), (Places{{1, Confidant1}}));
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[3]), (Places{{TopPlace, Confidant1}}));
 }
 
 TEST_F(Formations, ADoubleTapOnThePlaceButtonDoesNotTakeTheGeneralOffAgain) {
@@ -298,7 +301,7 @@ TEST_F(Formations, AGeneralWhoAdvancesKeepsHisPlaceInTheFormation) {
     // General 11 advances and becomes general 111.
     arrives(
         "player.generals[111] = newGeneral(111, 16) player.generals[111].name = 'Bold Gao' replaceGeneral(11, 111) "
-        "send(S_2_C_GENERAL_EPIPHANY, u32(11), u32(1), general(player.generals[111]))");
+        "local mainGeneral = 1 send(S_2_C_GENERAL_EPIPHANY, u32(11), u32(mainGeneral), general(player.generals[111]))");
     stage.settle();
     EXPECT_EQ(generals()[TopPlace], 111u);
     selectGeneralAtTop();
@@ -523,7 +526,7 @@ TEST_F(ConfidantPairs, TwoMorePairsOfGeneralAndConfidantCanBeBought) {
         expect({question});
         tap("OK");
     }
-    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 4u);
+    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 2u + 2u);  // he begins with two
     scrollToTheEnd();
     EXPECT_FALSE(stage.shows(BuyPair));
 }
@@ -605,7 +608,7 @@ TEST_F(ConfidantPairs, APairCanBeBoughtEvenIfTheListChangesBeforeThePlayerConfir
     stage.tap(BuyPair);
     stage.run(1);
     tap("OK");
-    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 3u);
+    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 2u + 1u);  // he begins with two
 }
 
 TEST_F(ConfidantPairs, BuyingAPairAsksAgainIfThePriceHasRisen) {

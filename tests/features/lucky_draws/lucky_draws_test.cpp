@@ -29,8 +29,7 @@ struct LuckyDraws : VeteranTest {
         G::g_activitySpinWin.type = Activity::LuckyBox;
         open("LucyDialDialog", before);
     }
-    // Starts to open two boxes automatically.
-    void startAutomaticOpening() {
+    void openTwoAutomatically() {
         tap("Automatic");
         tap("+");  // two boxes instead of one
         stage.tap("OK");
@@ -90,7 +89,7 @@ TEST_F(LuckyDraws, ABoxFromAChestIsCountedEvenIfAPurchaseIsUnderWay) {
 
 TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     openBoxes();
-    startAutomaticOpening();
+    openTwoAutomatically();
     stage.settle();
     expect({"Stop"});
     stage.run(3);
@@ -118,7 +117,7 @@ TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) 
 
 TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     open("SevenSpinWinDialog");
-    startAutomaticOpening();
+    openTwoAutomatically();
     stage.run(0.1f);
     tap(CloseDialog);
     stage.sent.clear();
@@ -157,7 +156,7 @@ TEST_F(LuckyDraws, AfterALostReplyAutomaticDrawsResumeWhenTheirDialogCloses) {
 TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
     stage.scene()->addChild(make<AutoRuns>());  // A map contains this node, which continues the opening.
     openBoxes();
-    startAutomaticOpening();
+    openTwoAutomatically();
     stage.run(0.05f);  // the reply to the first opening is still on its way
     stage.tap(CloseDialog);
     stage.run(2);
@@ -311,7 +310,7 @@ TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
 TEST_F(LuckyDraws, ASecondTapDoesNotExchangePointsAgain) {
     const char* const soldOut = "d915.png";
     open("SevenSpinWinDialog", "player.drawPoints = 50");
-    tap("Points");
+    tap("Points");  // opens the shop for points
     tap("Exchange");
     stage.tap("OK");
     stage.tap("Exchange");
@@ -324,11 +323,12 @@ TEST_F(LuckyDraws, ASecondTapDoesNotExchangePointsAgain) {
 
 TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {
     const Packet_S2C_ShopItemIntergateInfo stillForSale{.points = 500, .items = {{.ident = 1, .amount = 1}}};
+    // The server refuses by sending the unchanged list of goods.
     open("CCIntegralShopDialog", "player.drawPoints = 500 " + on(C_2_S_SHOP_ITEM_INTERGATE_BUY,
                                                                  sends(S_2_C_SHOP_ITEM_INTERGATE_INFO, stillForSale)));
     for (int attempt = 1; attempt <= 2; ++attempt) {
         tap("Exchange");
-        EXPECT_TRUE(stage.shows("CCOKDialog")) << attempt;
+        EXPECT_TRUE(stage.shows("CCOKDialog")) << attempt;  // the question whether to exchange points
         tap("OK");
     }
 }

@@ -24,16 +24,16 @@ namespace G = GlobelValue;
 // The schedule of both cups. After the sign-up, 64 players fight, and half of them are left after each round.
 enum Step { SignUp = 1, Last64, Last32, Last16, Last8, Last4, Last2, Closed };
 
-// There are two cups: the challenge cup (`Ring`) and the king's cup (`Throne`).
+// There are two cups: the challenge cup and the king's cup.
 struct ChallengeCups : VeteranTest {
     // Captions and buttons that are pictures
     static constexpr char FightingCaption[] = "d718.png", Last64Caption[] = "d720.png", Last8Caption[] = "d719.png";
     static constexpr char Join[] = "d704.png", HasJoined[] = "d741.png", Dare[] = "d744.png";
     static constexpr char Stake[] = "d706.png", Collect[] = "d705.png", Reports[] = "d703.png", Rules[] = "d707.png";
     // The replays of fights in the two cups
-    static constexpr char RingReplay[] = "CChallengeBattleSence", ThroneReplay[] = "CCPersonerBattleScene";
+    static constexpr char ChallengeCupReplay[] = "CChallengeBattleSence", KingsCupReplay[] = "CCPersonerBattleScene";
 
-    static constexpr uint8_t RingCup = CCChallengeCupDialog::Ring, KingsCup = CCChallengeCupDialog::Throne;
+    static constexpr uint8_t ChallengeCupId = CCChallengeCupDialog::Ring, KingsCupId = CCChallengeCupDialog::Throne;
     // The dialog waits this many seconds for its data. Then it reports that the server doesn't answer.
     static constexpr float UntilNoAnswer = 14;
 
@@ -49,7 +49,7 @@ struct ChallengeCups : VeteranTest {
     static std::string sendsLossOfPlace() {
         const uint8_t wasChallenged = 1, hasLost = 1;
         const Packet_S2C_DareChallenger defeat{
-            .cupType = KingsCup, .side = wasChallenged, .result = hasLost, .reportId = 7};
+            .cupType = KingsCupId, .side = wasChallenged, .result = hasLost, .reportId = 7};
         return sends(S_2_C_DARE_CHALLENGER, defeat);
     }
     // Both cups reached this step `ago` seconds ago.
@@ -57,7 +57,7 @@ struct ChallengeCups : VeteranTest {
         return "challengeCup.begin(" + to_str(int(step)) + "," + to_str(ago) + ")";
     }
     // Opens the dialog of a cup that has just reached this step.
-    void openAt(Step step, int cup = RingCup) {
+    void openAt(Step step, int cup = ChallengeCupId) {
         stage.server(begins(step));
         addToScene(make<CCChallengeCupDialog>(cup));
         stage.run(2.1f);
@@ -74,9 +74,9 @@ struct ChallengeCups : VeteranTest {
     const std::string ownName = G::accinfo.roleName.str();
     // Lets the player win a fight of this round, and closes its replay.
     void winFight(int round) {
-        arrives(sendsFight(RingCup, round, ownName));
+        arrives(sendsFight(ChallengeCupId, round, ownName));
         stage.run(1);
-        Screen::find(RingReplay).node->removeFromParent();
+        Screen::find(ChallengeCupReplay).node->removeFromParent();
         stage.run(1);
     }
 };
@@ -109,7 +109,7 @@ TEST_F(ChallengeCups, ThePlayerSeesTheReplayOfHisFightInTheFirstRound) {
     openAt(SignUp);
     join();
     goTo(Last32);  // the first round is over
-    expect({RingReplay});
+    expect({ChallengeCupReplay});
 }
 
 TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
@@ -139,13 +139,13 @@ struct KingsCupSignUp : ChallengeCups {
 
     KingsCupSignUp() {
         G::challengeKingDareTime = {};  // the player may challenge somebody at once
-        openAt(SignUp, KingsCup);
+        openAt(SignUp, KingsCupId);
     }
     // Beats the lord on the first place, and closes the replay.
     void takeFirstPlace() {
         stage.tap(Places[0]);
         tap(Dare);
-        expect({ThroneReplay});
+        expect({KingsCupReplay});
         CCDirector::shared().popScene();
         stage.run(1.2f);
     }
@@ -208,7 +208,7 @@ TEST_F(KingsCupSignUp, ASecondOpponentCannotBeChallengedBeforeTheReply) {
 TEST_F(ChallengeCups, TheIconOfTheKingsCupIsHiddenBetweenItsFinalAndTheNextSignUp) {
     const auto isIconShown = [] { return G::kingCupStatus <= 1; };  // the maps show it at 0 and 1
     EXPECT_TRUE(isIconShown());
-    openAt(Last2, KingsCup);
+    openAt(Last2, KingsCupId);
     goTo(Closed);
     EXPECT_FALSE(isIconShown());
     goTo(SignUp);
@@ -220,7 +220,7 @@ TEST_F(ChallengeCups, TheIconOfTheKingsCupIsHiddenBetweenItsFinalAndTheNextSignU
 TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
     const std::pair<Step, long> names[] = {{Last32, 32},   {Last16, 16},       {Last8, 8},
                                            {Last4, 8 + 4}, {Last2, 8 + 4 + 2}, {Closed, 8 + 4 + 2 + 1}};
-    for (const uint8_t cup : {RingCup, KingsCup}) {
+    for (const uint8_t cup : {ChallengeCupId, KingsCupId}) {
         openAt(Last32, cup);
         std::set<std::string> players;
         for (const ChallengeBattleInfo& fight : ChallengeCup::of(cup)->fightsOf(0))
@@ -230,7 +230,7 @@ TEST_F(ChallengeCups, EachNewRoundAppearsInTheOpenDialog) {
             goTo(step);
             stage.run(1);
             const long shown = std::ranges::count_if(stage.texts(), [&](auto& text) { return players.contains(text); });
-            const long cupHolder = cup == RingCup;  // the dialog of the ring also shows who won the previous cup
+            const long cupHolder = cup == ChallengeCupId;  // its dialog also shows who won the previous cup
             EXPECT_EQ(shown, count + cupHolder) << "cup " << int(cup) << ", step " << step;
         }
         tap(CloseDialog);
@@ -362,7 +362,7 @@ TEST_F(CupStakes, ANewKingsCupDoesNotCancelTheStakeInTheChallengeCup) {
     openAt(Last8);
     stakeOnFirst();
     // The sign-up ends in 80 seconds, and the first round begins in 90.
-    const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCup, .roundTime = {90}, .applyTime = {80}};
+    const Packet_S2C_ChallengeCupResult signUp{.cupType = KingsCupId, .roundTime = {90}, .applyTime = {80}};
     arrives(sends(S_2_C_CHALLENGE_CUP_RESULT, signUp));
     waitForUpdate();
     expect({Last8Caption, "Qian Bo"});
@@ -374,7 +374,7 @@ TEST_F(CupStakes, AStakeGoesToTheChosenPlayerEvenIfTheListOfFightsChanges) {
     tap("Qian Bo");
     // Qian Bo has already won a fight of the third round. The new fight replaces it, and comes last in the game's list.
     const int thirdRound = 2;
-    arrives(sendsFight(RingCup, thirdRound, "Qian Bo"));
+    arrives(sendsFight(ChallengeCupId, thirdRound, "Qian Bo"));
     tap(Stake);
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
@@ -387,8 +387,9 @@ TEST_F(CupStakes, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
         return sends(S_2_C_CHIP_IN_COUNT, stakes);
     };
     const uint8_t unknownRound = 9, unknownCup = 2;
-    arrives(sendsStakes(RingCup, 3, 1) + sendsStakes(RingCup, 4, 7) + sendsStakes(RingCup, unknownRound, 2) +
-            sendsStakes(unknownCup, 3, 3));
+    arrives(sendsStakes(ChallengeCupId, 3, 1) + sendsStakes(ChallengeCupId, 4, 7) +
+            sendsStakes(ChallengeCupId, unknownRound, 2) + sendsStakes(unknownCup, 3, 3));
+    // The server hasn't sent the stakes after round 5 yet, so the 7 from round 4 still count.
     EXPECT_EQ(G::challengeChipPlayers["Hua"].counts, (std::array<uint32_t, 3>{1, 7, 7}));
     EXPECT_TRUE(G::challengeKingChipPlayers.empty());
 }
@@ -413,8 +414,8 @@ TEST_F(ChallengeCups, TheOpenDialogShowsTheCupHoldersNewWinsOnTheNextDay) {
     stage.run(1);
     openAt(Last32);
     const auto shownPlayers = [&] {
-        return std::ranges::count_if(stage.texts(),
-                                     [](auto& text) { return ChallengeCup::of(RingCup)->playerPos.contains(text); });
+        return std::ranges::count_if(
+            stage.texts(), [](auto& text) { return ChallengeCup::of(ChallengeCupId)->playerPos.contains(text); });
     };
     const auto before = shownPlayers();
     EXPECT_GE(before, 32);
@@ -435,7 +436,7 @@ TEST_F(CupReports, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     openAt(Closed);
     const char* const emptyPlace = "d708.png";
     const int allSixRounds = 0b111111;
-    arrives("asks(C_2_S_LOAD_CUP_BATTLE, u8(" + to_str(RingCup) + "), u8(" + to_str(allSixRounds) + "))");
+    arrives("asks(C_2_S_LOAD_CUP_BATTLE, u8(" + to_str(ChallengeCupId) + "), u8(" + to_str(allSixRounds) + "))");
     EXPECT_FALSE(stage.shows(emptyPlace));  // the bracket is still complete
     tap(Reports);
     EXPECT_EQ(listed(), AllFights);
@@ -446,16 +447,16 @@ TEST_F(CupReports, OnlyVisibleRowsReactToTaps) {
     tap(Reports);
     const CCPoint visibleRow{400, 355}, rowBelowTheList{400, 50};
     stage.tap(rowBelowTheList);
-    EXPECT_FALSE(stage.shows(RingReplay));
+    EXPECT_FALSE(stage.shows(ChallengeCupReplay));
     stage.tap(visibleRow);
-    expect({RingReplay});
+    expect({ChallengeCupReplay});
 }
 
 TEST_F(CupReports, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
     openAt(Closed);
     tap(CloseDialog);
     stage.server("unanswered(C_2_S_ENTER_CHALLENGE_CUP)");  // The game gets no data of the king's cup.
-    openAt(Closed, KingsCup);
+    openAt(Closed, KingsCupId);
     stage.run(UntilNoAnswer);
     tap(Reports);
     EXPECT_EQ(listed(), 0);
@@ -463,7 +464,7 @@ TEST_F(CupReports, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
 
 TEST_F(CupReports, TheOpenListShowsFightsThatArriveLater) {
     stage.server(begins(Closed));
-    addToScene(make<CCChallengeCupDialog>(RingCup));
+    addToScene(make<CCChallengeCupDialog>(ChallengeCupId));
     stage.run(0.1f);
     stage.moveServer(1);
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_LoadCupBattle>(); }));
@@ -522,26 +523,26 @@ TEST_F(ChallengeCups, ALostRequestForTheFightsIsRepeatedAfter30Seconds) {
 
 TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeCup) {
     openAt(Last8);
-    arrives(sendsFight(KingsCup, 0, ownName));
+    arrives(sendsFight(KingsCupId, 0, ownName));
     stage.run(1);
-    EXPECT_FALSE(stage.shows(RingReplay) || stage.shows(ThroneReplay));
-    arrives(sendsLossOfPlace());
+    EXPECT_FALSE(stage.shows(ChallengeCupReplay) || stage.shows(KingsCupReplay));
+    arrives(sendsLossOfPlace());  // also a fight in the king's cup
     stage.run(1);
-    EXPECT_FALSE(stage.shows(RingReplay) || stage.shows(ThroneReplay));
+    EXPECT_FALSE(stage.shows(ChallengeCupReplay) || stage.shows(KingsCupReplay));
 }
 
 TEST_F(ChallengeCups, AFightOfTheKingsCupCanBeReplayedFromTheChat) {
     const char* const chat = "d702.png";
-    openAt(Last8, KingsCup);
+    openAt(Last8, KingsCupId);
     const uint64_t report = std::stoull(stage.atServer("battleReport(me(), me(), true)"));  // of a new replay
-    arrives(sendsFight(KingsCup, 0, ownName, report));
+    arrives(sendsFight(KingsCupId, 0, ownName, report));
     stage.run(1);
-    expect({ThroneReplay});
+    expect({KingsCupReplay});
     CCDirector::shared().popScene();
     stage.run(0.3f);
     tap(chat);
     tap("View");
-    expect({ThroneReplay});
+    expect({KingsCupReplay});
 }
 
 }  // namespace

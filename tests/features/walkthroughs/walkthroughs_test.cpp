@@ -143,15 +143,16 @@ TEST_F(Victories, AfterTwoQuickTapsOnlyVictoriesOfTheLastCountryAreShown) {
             local floor, country = message:u32(), message:u32()
             send(S_2_C_TOWER_NPC_GUIDE, u32(floor), victoryOf(country))
         end))");
+    const char *const ofShu = "Lord 1 lv1", *const ofWu = "Lord 2 lv1", *const ofWei = "Lord 3 lv1";
     const auto tapTwoCountries = [&](CCNode* dialog) {
         addToScene(dialog);
         stage.tap(Wu);
         stage.tap(Wei);
         for (int frame = 0; frame < 60; ++frame) {
             stage.frame();
-            EXPECT_FALSE(stage.shows("Lord 1 lv1") || stage.shows("Lord 2 lv1"));
+            EXPECT_FALSE(stage.shows(ofShu) || stage.shows(ofWu));
         }
-        expect({"Lord 3 lv1"});
+        expect({ofWei});
         tap(CloseDialog);
     };
     const int floor = 17;
@@ -178,6 +179,7 @@ struct SharedVictories : VeteranTest {
                      "', username = 'Lord of ' .. (request.query.country or ''), generalInfo = { " + report.generals +
                      " } } } } } end)");
     }
+    static constexpr const char *LordOfShu = "Lord of 1", *LordOfWu = "Lord of 2", *LordOfWei = "Lord of 3";
     void openList() {
         open("CReportDialog");
         waitForForum();
@@ -245,24 +247,24 @@ TEST_F(SharedVictories, TheFormationClosesWhenTheListIsReloaded) {
 TEST_F(SharedVictories, TheCountryTappedLastAppearsEvenIfTheWebClientIsBusyWithAnother) {
     forumHas();
     openList();
-    expect({"Lord of 2"});
+    expect({LordOfWu});
     stage.tap(Wei);
     stage.tap(Shu);
     waitForForum();
-    expect({"Lord of 1"});
+    expect({LordOfShu});
 }
 
 TEST_F(SharedVictories, AReopenedListDoesNotShowTheCountryOfTheLastVisitWhileTheWebClientIsBusy) {
     forumHas();
     openList();
     choose(Shu);
-    expect({"Lord of 1"});
+    expect({LordOfShu});
     tap(CloseDialog);
     ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));  // any request that takes a moment
     Openable::open("CReportDialog");                               // doesn't wait for the forum
-    EXPECT_FALSE(stage.shows("Lord of 1"));
+    EXPECT_FALSE(stage.shows(LordOfShu));
     waitForForum();
-    expect({"Lord of 2"});
+    expect({LordOfWu});  // the player's own country comes first
 }
 
 TEST_F(SharedVictories, TheListCanBeLoadedAgainAfterAFailedDownload) {
@@ -274,7 +276,7 @@ TEST_F(SharedVictories, TheListCanBeLoadedAgainAfterAFailedDownload) {
     expect({"There is no report yet."});
     forumHas();
     choose(Wei);
-    expect({"Lord of 3"});
+    expect({LordOfWei});
 }
 
 TEST_F(SharedVictories, TheDiscussButtonOpensTheThreadInTheForum) {

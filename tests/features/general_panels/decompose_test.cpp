@@ -178,7 +178,7 @@ TEST_F(GeneralReset, PutsTheGeneralBackToLevel1) {
 TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
     arrives("player.counts.events[Task.Recharge] = 99 asks(C_2_S_REBUILD_GENERAL_INFO)");
     openReset(HanDuo);
-    arrives("did(Task.Recharge, 1) sendAccount()");
+    arrives("did(Task.Recharge, 1) sendAccount()");  // recharges one more gold
     tap(StartReset);
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());

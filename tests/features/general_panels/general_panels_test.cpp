@@ -340,7 +340,7 @@ TEST_F(Confidants, AHiddenPanelIsNotUpdated) {
     panel->setVisible(false);
     panel->updateInfo(Common);
     panel->setVisible(true);
-    expect({"12"});
+    expect({"12"});  // The other one has level 1.
 }
 
 // The list must scroll until the next general to recruit is at its right end, also on a large screen.

@@ -113,6 +113,7 @@ TEST_F(Vip, TheGiftOfAVipLevelCannotBeBoughtWithTooLittleGold) {
 TEST_F(Vip, InvalidNamesOfThePlayerAreRefused) {
     open("CVIPPay");
     tap("Rename");
+    // "--" is reserved for names that a merge of servers has changed.
     const struct {
         const char* name;
         bool staysInTheField;  // a special character or a blank clears the field

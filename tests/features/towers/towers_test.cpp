@@ -115,7 +115,7 @@ TEST_F(Prison, TheAttackButtonSelectsTheShownBossEvenIfTheNextOneFailsToLoad) {
 
 TEST_F(Prison, TheFirstBossIsSelectedWhenAnotherCharacterLogsIn) {
     CCMilleniumPrisonLayer::preBossIdent = TwinBlades;
-    Until::reached(AnotherRole);
+    Until::reached(AnotherRole);  // resets what belongs to the previous character
     EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, GateKeeper);
 }
 
@@ -248,7 +248,6 @@ TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
     arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + joinsTeamOfBo);
     tap("Exit");  // the game must forget the team without a reply
     stage.run(1.5f);
-    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sendsNoTeams));
     enterLobby();
     expect({"Create"});  // without a team, he can create one
 }
@@ -466,7 +465,8 @@ TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay)
 TEST_F(PrisonFight, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
     enterFight();
     const auto sendsAttackBy = [](const char* name, const char* server) {
-        const KnightMoveInfo attacker{.name = name, .serverId = server, .moveSeconds = 9, .aperture = 1};
+        const uint8_t firstGap = 1;
+        const KnightMoveInfo attacker{.name = name, .serverId = server, .moveSeconds = 9, .aperture = firstGap};
         return sends(S_2_C_KNIGHT_TOWER_PLAYER_MOVE, Packet_S2C_KnightTowerPlayerMove{.players = {attacker}});
     };
     // The player's soldier sets out, and Bo returns at once. The game must notice Bo, although the number of members
@@ -527,15 +527,17 @@ TEST_F(ListOfAttacks, ManyAttacksInQuickSuccessionAreAllListedWithTheirDamage) {
 
 TEST_F(ListOfAttacks, TappingAnEarlierAttackPlaysTheReplayOfThatAttack) {
     enterFightWithBo();
-    hits("Bo", "s2", 10, 7);
-    hits("Li", "s2", 10 + 20, 8);
+    const uint64_t replayOfBo = 7, replayOfLi = 8;
+    hits("Bo", "s2", 10, replayOfBo);
+    hits("Li", "s2", 10 + 20, replayOfLi);
     // The server s2 has the address 10.0.0.2.
     EXPECT_EQ(watch("Bo hits Gate keeper for 10. View"), "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
 }
 
 TEST_F(ListOfAttacks, AReplayOfAnUnknownServerIsDownloadedFromThePlayersOwnServer) {
     enterFightWithBo();
-    hits("Li", "s3", 20, 8);
+    const uint64_t replay = 8;
+    hits("Li", "s3", 20, replay);
     EXPECT_EQ(watch("Li hits Gate keeper for 20. View"),
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
 }
@@ -785,7 +787,7 @@ TEST_F(TowerFloors, TheListOfFloorsKeepsItsScrollPositionEvenIfTheDialogClosesBe
 
 TEST_F(TowerFloors, TheScrollPositionOfTheFloorsIsForgottenWhenAnotherCharacterLogsIn) {
     G::curTowerPoint = {0, -1000};
-    Until::reached(AnotherRole);
+    Until::reached(AnotherRole);        // resets what belongs to the previous character
     EXPECT_EQ(G::curTowerPoint.y, -1);  // unknown
 }
 

@@ -17,6 +17,7 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
+using Fight = Packet_S2C_CityDefenseBattleFightResult;
 static int score() { return G::s_cityBattleShowCredit.score; }
 static bool& isAutomatic = G::s_isStartCityBattleHangUp;  // true while the game plays for the player
 static std::string sendsScore(int32_t score) {
@@ -680,8 +681,8 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
     put(Enemy, EnemysCamp);
     G::charInfo.soldiers = CityBattle::SoldiersForAssault;
     const Player& enemy = armyOf(Enemy);
-    const Packet_S2C_CityDefenseBattleFightResult won{
-        .opponentId = enemy.id, .opponentServer = enemy.serverId, .outcome = won.AttackerWon, .isAttacker = 1};
+    const Fight won{
+        .opponentId = enemy.id, .opponentServer = enemy.serverId, .outcome = Fight::AttackerWon, .isAttacker = 1};
     const std::string reply = "send(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, u8(0)) ",
                       unrelated = sends(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED,
                                         Packet_S2C_CityDefenseBattleAllianceCreditUpdated{.side = 1, .credit = 3}),
@@ -1137,7 +1138,6 @@ struct CityDefenceMessages : ServerTest {
 struct CityDefenceRests : CityDefenceMessages {
     static constexpr uint8_t InvalidLevel = 0;  // the levels of soldiers are 1 to 5
 
-    using Fight = Packet_S2C_CityDefenseBattleFightResult;
     static std::string hasSoldiersOfLevel(uint8_t level) { return sendsBattle(1, level); }
     static std::string sendsFight(Fight::Outcome outcome, bool isAttacker) {
         return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT,
@@ -1246,7 +1246,7 @@ TEST_F(CityDefenceMessages, AutomaticPlayStopsWhenANewBattleBegins) {
 }
 
 TEST_F(CityDefenceMessages, TheReportsOfABattleDisappearWhenANewOneBegins) {
-    const Packet_S2C_CityDefenseBattleFightResult fight{.opponentServer = "x", .outcome = fight.AttackerLost};
+    const Fight fight{.opponentServer = "x", .outcome = Fight::AttackerLost};
     arrives(sendsBattle(7));
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, fight));
     arrives(sendsBattle(7));  // the same battle again

@@ -21,6 +21,7 @@ struct Legions : PlayerTest {
     static constexpr uint8_t Leader = 0, Deputy = 1, Officer = 2, Recruit = 7;  // posts in a legion
     static constexpr uint32_t RedBanner = 1, WhiteCranes = 4, JadeLotus = 7;    // legions of the newcomer's country
     static constexpr uint64_t ChuYan = 10;                                      // a member of "Red Banner"
+    using Membership = Packet_S2C_LoadCropsPersonInfo;                          // the player's own one
     static uint64_t ownId() { return G::charInfo.characterId; }
 
     Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }  // the pages that the player has seen last
@@ -147,9 +148,9 @@ TEST_F(ListOfLegions, AnApplicationRemainsIfTheServerRefusesItsWithdrawal) {
 // The reply has a field `kind`, which can be 0 or 1.
 TEST_F(ListOfLegions, AnApplicationEndsWithEitherKindOfReplyToItsWithdrawal) {
     for (const uint8_t kind : {0, 1}) {
-        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Applying;
+        G::charInfo.legionState = Membership::Applying;
         arrives(sends(S_2_C_APPLY_EXIT_CROPS, Packet_S2C_ApplyExitCrops{.kind = kind}));
-        EXPECT_EQ(G::charInfo.legionState, Packet_S2C_LoadCropsPersonInfo::None);
+        EXPECT_EQ(G::charInfo.legionState, Membership::None);
     }
 }
 
@@ -168,7 +169,7 @@ TEST_F(ListOfLegions, TheApplyButtonReappearsWhenAnApplicationIsRefused) {
     tap("Apply");
     tap("OK");
     EXPECT_FALSE(stage.shows("Apply"));
-    const Packet_S2C_LoadCropsPersonInfo refused{.state = refused.None};
+    const Membership refused{.state = Membership::None};
     arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, refused));
     stage.run(0.5f);
     expect({"Apply"});
@@ -418,7 +419,7 @@ TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
     arrives(dismisses());
     stage.run(1);
     tap("OK");
-    const Packet_S2C_LoadCropsPersonInfo newLegion{.state = newLegion.Member, .post = Recruit};
+    const Membership newLegion{.state = Membership::Member, .post = Recruit};
     arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, newLegion));
     open("CCCropsGroupWorldDialog");
     expect({"Leave"});
@@ -572,7 +573,7 @@ TEST_F(LegionMembers, ADeputyWhoLosesHisPostBeforeThePageOpensCannotEditTheNotic
 
 TEST_F(LegionMembers, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
     logIn("veteran");
-    const Packet_S2C_LoadCropsPersonInfo recruit{.state = recruit.Member, .post = Recruit, .level = 1};
+    const Membership recruit{.state = Membership::Member, .post = Recruit, .level = 1};
     // Chu Yan was the leader. He hands the legion over to the player, and becomes a recruit.
     const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = ChuYan, .leaderId = ownId(), .post = Recruit};
     arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, recruit) + sends(S_2_C_TRANSFER_CROPS_POSITION, handedOver));

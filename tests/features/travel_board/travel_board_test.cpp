@@ -71,6 +71,8 @@ struct TravelBoard : VeteranTest {
     }
     // Opens the board while the player stands on this square.
     void openOn(int place, const std::string& before = "") { openBoard("t.step = " + to_str(place) + " " + before); }
+    // A script for `openBoard`: the server doesn't tell what the player receives or must pay on his square.
+    const std::string NoOutcome = "unanswered(C_2_S_GET_TRAVEL_RESULT) ";
     // When the board opens, the game waits up to three seconds for the outcome of an interrupted turn.
     void waitUntilIdle() { stage.run(3.1f); }
     // Sets the next numbers that the server's dice show.
@@ -397,7 +399,7 @@ TEST_F(TravelBoard, BuyingAnInnAsksAgainIfItsPriceHasRisen) {
 }
 
 TEST_F(TravelBoard, ABoughtInnIsNoLongerForSaleEvenIfItsTollIsReportedLater) {
-    openOn(FreeInn, "t.mayTake = true unanswered(C_2_S_GET_TRAVEL_RESULT)");  // he may buy the inn
+    openOn(FreeInn, "t.mayTake = true " + NoOutcome);  // he may buy the inn
     tap("Buy");
     tap("OK");
     ASSERT_TRUE(isOwn(FreeInn));
@@ -432,7 +434,7 @@ TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) 
 }
 
 TEST_F(TravelBoard, ALateMessageAboutAnEarlierInnDoesNotEndTheTurn) {
-    openOn(Inn, "unanswered(C_2_S_GET_TRAVEL_RESULT)");
+    openOn(Inn, NoOutcome);
     waitUntilIdle();
     walk(BlackInn - Inn);
     arrives(sendsToll(Inn, 50000));
@@ -462,7 +464,8 @@ TEST_F(TravelBoard, ThePlayerCanWatchHisBattlesForBlackInnsAgain) {
     expect({("You took the black inn of " + owner).c_str()});
     tap("View");
     watchBattle();
-    stage.tap({386, 137});  // closes the list
+    const CCPoint closeList{386, 137};
+    stage.tap(closeList);
     EXPECT_FALSE(stage.shows("CTravelPromptLayer"));
 }
 
@@ -538,7 +541,7 @@ TEST_F(TravelBoard, BuffsAndExtraThrowsCountEvenIfTheServerSendsThemAfterTheNext
         {Buff, "local BadLuck = 4 send(S_2_C_MEET_BUFF, u8(BadLuck))", "19"},  // of 20 steps
         {Relay, "local moreThrows = 2 send(S_2_C_ARRIVE_STAGE, u32(moreThrows))", "Throws left: 31/36"}};  // 30 - 1 + 2
     for (const auto& one : cases) {
-        openOn(one.place, "t.throws = 30 unanswered(C_2_S_GET_TRAVEL_RESULT)");
+        openOn(one.place, "t.throws = 30 " + NoOutcome);
         waitUntilIdle();
         walk(1);
         arrives(one.outcome);
@@ -723,7 +726,7 @@ TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens)
 }
 
 TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
-    openBoard("unanswered(C_2_S_GET_TRAVEL_RESULT)");
+    openBoard(NoOutcome);
     waitUntilIdle();
     walk(Treasure);
     stage.run(3.5f);  // After three seconds, the game gives up an interrupted turn, but not this one.
@@ -734,7 +737,7 @@ TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
 }
 
 TEST_F(TravelBoard, TheRewardForALapDoesNotEndTheTurn) {
-    openOn(LastSquare, "unanswered({ C_2_S_GET_TRAVEL_RESULT, C_2_S_GET_TERMINAL_REWARD })");
+    openOn(LastSquare, NoOutcome + "unanswered(C_2_S_GET_TERMINAL_REWARD)");
     waitUntilIdle();
     walk(2);
     arrives(sendsLapReward);
@@ -745,7 +748,7 @@ TEST_F(TravelBoard, TheRewardForALapDoesNotEndTheTurn) {
 }
 
 TEST_F(TravelBoard, TheOutcomeOfAnInterruptedTurnIsShownEvenIfItArrivesLate) {
-    openOn(Treasure, "unanswered(C_2_S_GET_TRAVEL_RESULT)");
+    openOn(Treasure, NoOutcome);
     waitUntilIdle();
     EXPECT_TRUE(isIdle());
     arrives(sends77Silver);
@@ -788,7 +791,7 @@ TEST_F(TravelBoard, TheInnStaysForSaleIfTheServerRefusesAThrow) {
 }
 
 TEST_F(TravelBoard, AnInnIsNotOfferedForSaleWhileTheDiceAreThrown) {
-    openOn(FreeInn, "unanswered(C_2_S_GET_TRAVEL_RESULT) unanswered(C_2_S_PLAY_DICE)");
+    openOn(FreeInn, NoOutcome + "unanswered(C_2_S_PLAY_DICE)");
     waitUntilIdle();
     tap("Throw");
     const Packet_S2C_PayTaxes freeInn{.squareId = uint32_t(idOf(FreeInn))};
@@ -797,7 +800,7 @@ TEST_F(TravelBoard, AnInnIsNotOfferedForSaleWhileTheDiceAreThrown) {
 }
 
 TEST_F(TravelBoard, NoThrowIsBoughtIfExtraThrowsArriveWhileThePlayerIsAsked) {
-    openOn(Relay, "t.throws = 0 player.gold = 50 unanswered(C_2_S_GET_TRAVEL_RESULT)");
+    openOn(Relay, "t.throws = 0 player.gold = 50 " + NoOutcome);
     waitUntilIdle();
     tap("Throw");
     expect({"5 gold"});

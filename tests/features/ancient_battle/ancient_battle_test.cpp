@@ -69,6 +69,10 @@ struct AncientBattles : VeteranTest {
         battle.serverId = player.serverId;
         return sends(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE, battle);
     }
+    // A member of the team clears the first stage. This can also bring the team a special reward.
+    static std::string clearsFirstStage(Member member, int32_t specialReward = NoReward) {
+        return sendsBattle(member, {.clearKind = Clears, .stageIndex = 0, .specialIndex = specialReward});
+    }
     // Returns the amount of the only reward in this list.
     static int64_t amountOf(const std::map<std::string, int32_t>& rewards) {
         return rewards.size() == 1 ? rewards.begin()->second : 0;
@@ -316,7 +320,7 @@ TEST_F(AncientBattles, AVictoryInAnUnknownStageOrWithAnUnknownRewardIsIgnored) {
 
 TEST_F(AncientBattles, TheAnimationOfADefeatedCreatureIsDrawnBelowItsNewPicture) {
     openBoard();
-    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
+    arrives(clearsFirstStage(Mate));
     stage.run(0.15f);
     std::string drawn;  // in drawing order
     for (const Screen::Item& item : Screen::items()) {
@@ -414,7 +418,7 @@ TEST_F(AncientBattles, TwoTapsOnAStageOpenItsDialogOnlyOnce) {
 TEST_F(AncientBattles, ATapOnTheListOfRewardsDoesNotOpenTheStageBelow) {
     openBoard("battle.cleared = 5");
     stage.tap(Rewards);  // opens the list
-    openStage(5);
+    openStage(5);        // the list covers this stage
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
     stage.tap(Rewards);  // closes it
     openStage(5);
@@ -424,7 +428,7 @@ TEST_F(AncientBattles, ATapOnTheListOfRewardsDoesNotOpenTheStageBelow) {
 TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
     openBoard();
     stage.touchDown(Stages[0]);
-    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = NoReward}));
+    arrives(clearsFirstStage(Mate));
     stage.run(0.2f);
     const char* const clearedStage = "d970_1.png";
     expect({clearedStage});
@@ -436,8 +440,7 @@ TEST_F(AncientBattles, ATapOnAStageIsNotLostEvenIfATeammateClearsItMeanwhile) {
 TEST_F(AncientBattles, TheAnimationsOfTwoSimultaneousRewardsDisappearAfterwards) {
     openBoard();
     const int32_t anyReward = 1;
-    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = anyReward}) +
-            sendsBattle(OtherMate, {.clearKind = Clears, .specialIndex = anyReward}));
+    arrives(clearsFirstStage(Mate, anyReward) + clearsFirstStage(OtherMate, anyReward));
     const auto sparkles = [] {
         return std::ranges::count_if(
             Screen::items(), [](const Screen::Item& item) { return item.node->pictureName().starts_with("QT158_"); });
@@ -453,7 +456,8 @@ TEST_F(AncientBattles, TheVipBonusDoesNotDoubleAFamousPersonWonAsAReward) {
     const std::string famousPerson = "<SpecialReward costType='" + to_str(int(Reward::FamousPerson)) + "' value='3'/>";
     setTable(XML_NAME::AncientBattle, "<A><SpecialRewards>" + famousPerson + "</SpecialRewards></A>");
     openBoard();
-    arrives(sendsBattle(Mate, {.clearKind = Clears, .specialIndex = 0}));
+    const int32_t onlyReward = 0;  // its index in the table
+    arrives(clearsFirstStage(Mate, onlyReward));
     stage.run(0.3f);
     EXPECT_EQ(amountOf(G::s_crossInstanceSpecialReward), 1);
 }

@@ -326,8 +326,8 @@ TEST_F(SpecialBattles, ATapOnABoxOrASlotWorksEvenIfABattleEndsDuringTheTap) {
         stage.run(0.2f);
         stage.touchUp(button);
     }
-    EXPECT_EQ(orders(), "X4");  // The box contained a battle order.
-    expect({"CCSpecialBattleSelectRewardDialog"});
+    EXPECT_EQ(orders(), "X4");                      // he had three, and the box contained one
+    expect({"CCSpecialBattleSelectRewardDialog"});  // lists the rewards for the slot
 }
 
 }  // namespace

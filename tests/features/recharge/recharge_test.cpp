@@ -107,7 +107,7 @@ struct Paying : VeteranTest {
 
 TEST_F(Paying, TheAppStoresPaymentOpensWithoutAConfirmationDialog) {
     payInAppStore();
-    CCRechargeManage::recharge();
+    CCRechargeManage::recharge();  // the player taps "Recharge"
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_TRUE(stage.device.wasCalled(OpensAppStore));
 }
@@ -140,7 +140,8 @@ TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
 }
 
 TEST_F(Paying, AGuestPaysUnderHisLoginNameBecauseHeHasNoAccount) {
-    stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = '' } end)");
+    const std::string findsNoAccount = "page('/mobilepay/logincheck', function() return { status = 1, data = '' } end)";
+    stage.server(findsNoAccount);
     forgetAccount();
     pay("other_sdk", {.asksWebForAccount = true});
     EXPECT_TRUE(stage.device.wasCalled("useOtherPaySDK(veteran, " + MyThread::SERVER_ID + ", veteran)"));
@@ -165,6 +166,7 @@ TEST_F(Paying, AnUnfinishedPaymentIsDroppedWhenAnotherPlayerLogsIn) {
     std::vector<std::string> orders;
     for (const std::string& call : stage.device.calls)
         if (call.starts_with("useOtherPaySDK(")) orders.push_back(call);
+    // Only the second player has ordered.
     EXPECT_EQ(orders, std::vector{"useOtherPaySDK(newcomer, " + MyThread::SERVER_ID + ", newcomer)"});
 }
 
@@ -228,12 +230,13 @@ struct SlowPaymentServices : Paying {
 
 TEST_F(SlowPaymentServices, FurtherTapsInTheAppStoresEditionDoNotOrderAgain) {
     payInAppStore();
+    // The player taps "Recharge" three times.
     for (int tap = 0; tap < 3; ++tap) CCRechargeManage::recharge();
     EXPECT_EQ(orders, 1);
 }
 
 TEST_F(SlowPaymentServices, FurtherTapsOnTheConfirmationDoNotOrderAgain) {
-    CCRechargeManage::recharge();
+    CCRechargeManage::recharge();  // the player taps "Recharge"
     stage.run(0.5f);
     const CCPoint ok = stage.placeOf("OK");
     for (int time = 0; time < 3; ++time) {

@@ -474,7 +474,7 @@ TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
 
 TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {
     openLobby();
-    tap(Formations);
+    tap(Formations);  // opens a dialog above the lobby
     arrives(sendsTeam(team(QianBosTeam)));
     tap({760, 452});  // where the lobby has its button "Close"
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);

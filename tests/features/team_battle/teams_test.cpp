@@ -424,7 +424,7 @@ TEST_F(BattleTeam, APlayerDismissedWhileTheTeamDialogOpensReturnsToTheLobby) {
     openLobby();
     stage.moveServer(0.5);
     stage.server("player.team = nil " + sendsOwnDismissal);
-    stage.tap("Details");
+    stage.tap("Details");  // before the dismissal arrives
     stage.settle();
     stage.run(1);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
@@ -665,7 +665,7 @@ TEST_F(TeamMatch, TapsOnADuelDoNotReachTheLiveViewBelow) {
 
 TEST_F(TeamMatch, TheReplayOfTheTeamsBattleWaitsUntilTheDuelIsClosed) {
     openMatch();
-    tap("Challenge");
+    tap("Challenge");  // begins a duel, which covers the screen
     // The server reports a battle between teams. For this test, the player's team may fight against itself.
     stage.server("side = teamBattle.sideOf(player.team)");
     const uint64_t report = std::stoull(stage.atServer("newerGroupReport(side, side)"));

@@ -284,7 +284,7 @@ TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
     stage.tap(ReportsTab);
     stage.settle();
     tap(NewsTab);
-    tap("[Court] Arms");
+    tap("[Court] Arms");  // an emptied letter only disappears by itself while its tab is open
     EXPECT_FALSE(stage.shows("Take"));
     tap("Delete");
     tap("OK");

@@ -491,7 +491,8 @@ TEST_F(CupTournament, AFightCanBeReplayedRightAfterItEnds) {
     G::reportId.clear();
     const CCPoint resultOfFirstGame{190, 180};
     tap(resultOfFirstGame);
-    expect({"CCPersonerBattleScene"});
+    const char* const replay = "CCPersonerBattleScene";
+    expect({replay});
     EXPECT_NE(G::reportId.find_first_not_of('0'), std::string::npos) << G::reportId;  // only zeros mean "no report"
 }
 

@@ -557,7 +557,7 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     G::charInfo.gold = 9000;
     for (const auto& [button, request, lateAnswer, question, newQuestion] : cases) {
         tapAndWait(button);
-        tapOk(Timeout);
+        tapOk(Timeout);  // until the player can tap again
         tapAndWait(button);
         expect({question});
         arrives(lateAnswer);

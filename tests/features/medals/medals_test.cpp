@@ -64,7 +64,7 @@ TEST_F(Medals, AfterAMedalIsTakenOffAnotherCanBeChosen) {
     tap(ThirdSlot);
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
-    expect({"MedalListPanel", "Copper hare"});
+    expect({"MedalListPanel", "Copper hare"});  // the list opens, and contains the medal again
 }
 
 TEST_F(Medals, ALockedSlotCanBeBought) {
@@ -376,14 +376,14 @@ TEST_F(MedalUpgrades, TheMedalInTheConfirmationDialogIsUpgradedEvenIfAnotherIsSe
     stage.run(Timeout);
     stage.tap("Golden wolf Lv3");
     stage.run(0.4f);
-    stage.settle();  // until the reply arrives
+    stage.settle();  // until the hare is taken off, and the game requests its upgrade
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().medalId, IronHare);
 }
 
 TEST_F(MedalUpgrades, TheListOfMedalsStaysScrolledAfterAnUpgrade) {
     openUpgrades("for id = 1002, 1005 do player.ownMedals[id] = { slot = 0, level = 1 } end");  // four more medals
-    dragVia({200, 100}, {200, 200}, {200, 300});                                                // scrolls down
-    const CCPoint lastRow{200, 60};                                                             // with the golden wolf
+    dragVia({200, 100}, {200, 200}, {200, 300});
+    const CCPoint lastRow{200, 60};  // with the golden wolf
     for (int upgrade = 0; upgrade < 2; ++upgrade) {
         tap(lastRow);
         tap(UpgradeButton);

@@ -190,14 +190,14 @@ TEST_F(TowerResult, TheRewardsOfAFloorAreShownEvenIfTheyWereSentBeforeTheDialogO
     EXPECT_FALSE(stage.shows("13"));
 }
 TEST_F(TowerResult, AfterAVictoryThePlayerCanOnlyLeave) {
-    CCScene* const before = stage.scene();
+    CCScene* const belowTheFloor = stage.scene();
     CCDirector::shared().pushScene(make<CCScene>());  // stands for the floor
     stage.run(0.1f);
     openAfterVictory();
     EXPECT_FALSE(stage.shows("Go on"));
     tap("Leave");
     EXPECT_EQ(timesClosed, 1);
-    EXPECT_EQ(stage.scene(), before);
+    EXPECT_EQ(stage.scene(), belowTheFloor);
 }
 
 }  // namespace

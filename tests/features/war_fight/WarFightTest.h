@@ -84,6 +84,8 @@ struct WarFightTest : VeteranTest {
         return happensWithin(5, [&] { return stage.shows(name); });
     }
 
+    // Buttons whose captions are too short for a test
+    static constexpr const char *DeclareBattle = "Declare", *RaiseArmy = "Raise", *WriteMessage = "Write";
     // Buttons without a text, or whose text appears twice on the screen
     static constexpr const char *Close = "c52_1.png", *Hurry = "c09_1.png";
     static constexpr CCPoint PlayerPanel{40, 448}, ArmyList{280, 35}, ChooseAll{680, 55}, NoteButton{760, 300};

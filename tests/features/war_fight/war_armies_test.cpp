@@ -91,7 +91,7 @@ struct WarTabs : WarFightTest {
 
 TEST_F(WarTabs, EachArmyNeedsABaseOfItsOwn) {
     openArmies(OnlyArmy1);  // so one base is free
-    tap("Raise");
+    tap(RaiseArmy);
     tapAt(FirstGeneral);
     tapAt(SecondGeneral);
     expect({"Every army needs a base of its own."});
@@ -99,7 +99,7 @@ TEST_F(WarTabs, EachArmyNeedsABaseOfItsOwn) {
 
 TEST_F(WarTabs, ANewArmyStandsInTheChosenStartCity) {
     openArmies(OnlyArmy1);
-    tap("Raise");
+    tap(RaiseArmy);
     tapAt(FirstGeneral);
     tap("Start city");
     tapAt({330, 315});  // chooses Heli
@@ -111,7 +111,7 @@ TEST_F(WarTabs, ANewArmyStandsInTheChosenStartCity) {
 
 TEST_F(WarTabs, ANewReserveArmyCosts500Food) {
     openTab("Reserves");
-    tap("Raise");
+    tap(RaiseArmy);
     tapAt(FirstGeneral);
     tap("Create");
     EXPECT_EQ(G::s_worldCityReserveArmyInfo.armies.size(), 1u);
@@ -146,7 +146,7 @@ TEST_F(WarTabs, ADismissedArmyReturnsHalfOfItsPrice) {
 
 TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
     openArmies("war.armies = {}");
-    tap("Raise");
+    tap(RaiseArmy);
     tapAt({90, 365});                // selects all generals
     stage.server("war.food = 600");  // enough for one army
     tap("Create");
@@ -157,7 +157,7 @@ TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
 
 TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
     openArmies(OnlyArmy1);
-    tap("Raise");
+    tap(RaiseArmy);
     tapAt(FirstGeneral);
     stage.server("unanswered(C_2_S_WORLD_CITY_ARMY_CREATE)");
     stage.tap("Create");
@@ -174,10 +174,10 @@ TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
 TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
     enterWar(BaseInJinzu);
     tapCity(Jinzu);
-    expect({"Raise"});
+    expect({RaiseArmy});
     arrives(Army1InJinzu + "worldWar.sendArmies()");
     waitForUpdate();
-    EXPECT_FALSE(stage.shows("Raise"));
+    EXPECT_FALSE(stage.shows(RaiseArmy));
 }
 
 TEST_F(WarTabs, PayingGoldEndsAMarchAtOnceEvenIfThePlayerGetsAnotherArmyMeanwhile) {
@@ -378,8 +378,8 @@ TEST_F(WarTabs, TheDetailsOfAnArmyShowANewWinLevelEvenIfTheReplyIsLate) {
     stage.moveServer(TooLate);
     stage.tap(BuyButton);
     stage.run(Timeout);
-    stage.tap(CCPoint{480, 160});  // closes the purchase, but not the details
-    EXPECT_FALSE(stage.shows("2"));
+    stage.tap(CCPoint{480, 160});    // closes the purchase, but not the details
+    EXPECT_FALSE(stage.shows("2"));  // the new level
     stage.run(5);
     EXPECT_EQ(army(1)->winLevel, 2);
     expect({"2"});
@@ -550,7 +550,7 @@ TEST_F(WarTabs, TheMarchButtonLeadsToTheWarMapEvenIfThePlayerHasVisitedTwoResour
 TEST_F(WarTabs, AfterTheWarThePlayerLeavesAllItsScreensWithOneTap) {
     enterWithArmy();
     tapCity(Linzi);
-    tap("Declare");  // a battle that he can watch
+    tap(DeclareBattle);  // a battle that he can watch
     tap(Close);
     openFields(Jinzu);
     tapAt(ArmyList);
@@ -610,7 +610,7 @@ TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
 TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
     enterWithArmy();
     tapCity(Linzi);
-    tap("Declare");
+    tap(DeclareBattle);
     tap(Close);
     tapAt(ArmyList);
     tap("Battles");
@@ -637,7 +637,7 @@ TEST_F(WarTabs, ThePlayerCanLeaveAMessageAtHisResourcePoint) {
     openFields(Jinzu);
     WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
-    tap("Write");
+    tap(WriteMessage);
     tapAt({400, 260});  // the text field
     stage.type("Keep off!");
     agree();
@@ -730,7 +730,7 @@ TEST_F(WarTabs, ANewDayDoesNotLowerThePriceOfADeclarationOfBattle) {
     enterWar("war.freeApplications = 1 war.paidApplications = 2");  // so the next declaration costs 200 gold
     stage.run(30);
     tapCity(Yilin);
-    tap("Declare");
+    tap(DeclareBattle);
     agree();  // to pay for another one
     expect({"It costs 200 gold and brings 400 fame."});
 }

@@ -28,7 +28,7 @@ struct War : WarFightTest {
     void watchAttackOnLinzi() {
         enterWar("war.armies = {worldWar.newArmy(1, Linzi)} player.generals[1].leaderLearnt = 9000");
         tapCity(Linzi);
-        tap("Declare");
+        tap(DeclareBattle);
         stage.server("war.battles[1].starts = now()");
         tap("Watch");
         stage.run(1);
@@ -141,7 +141,7 @@ TEST_F(War, ThePlayerMustChooseAnArmyBeforeHeAttacksACity) {
 TEST_F(War, AnArmyMarchesToADeclaredBattle) {
     enterWithArmy();
     tapCity(Linzi);
-    tap("Declare");
+    tap(DeclareBattle);
     EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 1);  // he has used his free declaration
     tapAt(ChooseAll);
     tap("Attack");
@@ -195,7 +195,7 @@ TEST_F(War, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
 TEST_F(War, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAttacked) {
     enterWithArmy();
     tapCity(Linzi);
-    tap("Declare");
+    tap(DeclareBattle);
     const Packet_S2C_WorldCityBattleApplyInfo xiAttacksAnxi{Anxi, {{Xi, uint32_t(Clock::now())}}};
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO, xiAttacksAnxi));
     tapAt(BattleTimes);
@@ -211,7 +211,7 @@ TEST_F(War, TheOpenCityDialogStillListsItsBattleEvenIfAnotherCityIsAttacked) {
 TEST_F(War, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
     enterWar();
     tapCity(Linzi);
-    tap("Declare");
+    tap(DeclareBattle);
     const std::string begins = "war.battles[1].starts = now() ", armiesMeet = "war.battles[1].step = 5 ";
     stage.server(begins + armiesMeet);
     const std::string attacker = stage.atServer("lords[war.battles[1].sides[1][1].lord].name"),
@@ -231,7 +231,7 @@ TEST_F(War, DeclaringASecondBattleNeedsVipLevel2) {
     enterWar("war.freeApplications = 1");  // he has already declared one
     tapCity(Yilin);
     G::charInfo.vipLevel = 1;
-    tap("Declare");
+    tap(DeclareBattle);
     expect({"Only from VIP 2 on."});
 }
 
@@ -239,7 +239,7 @@ TEST_F(War, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
     enterWar("war.freeApplications = 1 war.paidApplications = 2");
     const int64_t before = gold();
     tapCity(Yilin);
-    tap("Declare");
+    tap(DeclareBattle);
     agree();  // to pay for another one
     expect({"It costs 200 gold and brings 400 fame."});
     agree();
@@ -251,7 +251,7 @@ TEST_F(War, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
     enterWar();
     tapCity(Linzi);
     stage.server(on(C_2_S_WORLD_CITY_BATTLE_APPLY, refuses));
-    tap("Declare");
+    tap(DeclareBattle);
     expect({"That is not possible now."});
     EXPECT_TRUE(std::ranges::none_of(stage.texts(), [](auto& text) { return text.starts_with("The battle for"); }));
     EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 0);  // his next declaration is still free
@@ -361,7 +361,7 @@ TEST_F(War, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
 TEST_F(War, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
     enterWar();
     tapCity(Heli);
-    tap("Write");
+    tap(WriteMessage);
     agree();  // posts the suggested text, "Gather here!"
     stage.run(0.6f);
     expect({"Your message is posted."});
@@ -543,7 +543,7 @@ TEST_F(War, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     enterWar("war.lord = 0");
     tapAt({205, 230});  // selects Nan
     ASSERT_TRUE(stage.shows("Nan: 40 followers"));
-    arrives("asks(C_2_S_WORLD_CITY_ALIVE_MASTER)");
+    arrives("asks(C_2_S_WORLD_CITY_ALIVE_MASTER)");  // the list of lords
     expect({"Nan: 40 followers"});
 }
 
@@ -704,7 +704,7 @@ TEST_F(War, ThePlayerReturnsToTheMainCityWhenHisLordFalls) {
     expect({"Dong has fallen to Xi"});
     arrives(sendsFall(Bei, Xi));
     stage.run(0.6f);
-    agree();
+    agree();  // closes the message that his lord has fallen
     EXPECT_TRUE(appears("CCMainCtiyScene"));
 }
 
@@ -755,7 +755,7 @@ TEST_F(War, TheBattlefieldAnnouncesALordsFallThatHappenedJustBeforeItOpened) {
 TEST_F(War, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden) {
     enterWar();
     tapCity(Linzi);
-    tap("Declare");
+    tap(DeclareBattle);
     tap("Watch");
     stage.run(1);
     const std::string foremost = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(0).name.str();
@@ -771,7 +771,7 @@ TEST_F(War, TheBattlefieldNoLongerShowsFightersWhoLeftWhileItWasHidden) {
 TEST_F(War, TheFightersDisappearEvenIfTheBattleEndsWhileTheGameIsInTheBackground) {
     enterWar();
     tapCity(Linzi);
-    tap("Declare");
+    tap(DeclareBattle);
     stage.server("war.battles[1].starts = now() + 5");
     tap("Watch");
     std::vector<std::string> attackers;
@@ -795,7 +795,7 @@ TEST_F(War, TheLordSelectionOpensEvenIfTheListOfLordsArrivesLate) {
     arrives("war.lord = 0 worldWar.sendPlayer()");
     stage.run(1);
     EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
-    arrives("asks(C_2_S_WORLD_CITY_ALIVE_MASTER)");
+    arrives("asks(C_2_S_WORLD_CITY_ALIVE_MASTER)");  // the list of lords
     stage.run(1);
     expect({"WarFightMasterChooseLayer"});
 }

@@ -51,7 +51,7 @@ TEST_F(WarForTheWorld, TheBeginnersGuideContinuesOnlyAfterTheFirstArmyIsRaised) 
     enterWar(BaseInJinzu);
     tapAt(ArmyList);
     for (const bool choosesGeneral : {false, true}) {
-        tap("Raise");
+        tap(RaiseArmy);
         if (choosesGeneral) tapAt(FirstGeneral);
         turnGuidesOn();  // only now, because earlier guides would cover the buttons
         tap("Create");
@@ -101,7 +101,7 @@ TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenThePlayersLordTakes
     expect({"Attack", "Dong"});
     takesCity(Bei, Linzi);
     expect({"Guard", "Fields", "Bei"});
-    EXPECT_FALSE(stage.shows("Attack") || stage.shows("Declare") || stage.shows("Dong"));
+    EXPECT_FALSE(stage.shows("Attack") || stage.shows(DeclareBattle) || stage.shows("Dong"));
 }
 
 TEST_F(WarForTheWorld, AnArmyWithoutARoadDoesNotStopTheOthersFromMarching) {
@@ -162,7 +162,7 @@ TEST_F(WarForTheWorld, ManyNotesDoNotCoverTheExitButton) {
 TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
     enterWithTwoArmies();
     tapCity(Linzi);
-    tap("Declare");
+    tap(DeclareBattle);
     tap("Watch");
     const auto showsClock = [this] {
         return std::ranges::any_of(stage.texts(), [](const std::string& text) {
@@ -216,7 +216,7 @@ TEST_F(WarForTheWorld, ThePriceOfTheWarPlotFireIsResetWhenABattleBegins) {
     enterWar("war.cities[Linzi].struck = 11");
     ASSERT_EQ(city(Linzi)->plot5Count, 11);
     tapCity(Yilin);
-    tap("Declare");
+    tap(DeclareBattle);
     arrives("war.battles[1].starts = now()");
     EXPECT_TRUE(happensWithin(10, [] { return city(Linzi)->plot5Count == 0; }));
     const int64_t before = gold();
@@ -258,10 +258,10 @@ TEST_F(WarForTheWorld, TheOpenDetailsOfAResourcePointShowItsNewHolder) {
     openFields(Jinzu);
     WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
-    expect({"Write"});  // only the holder has this button
+    expect({WriteMessage});  // only the holder has this button
     arrives(sendsBaseMove("Gao", Camp, Farm));
     stage.run(0.5f);
-    EXPECT_FALSE(stage.shows("Write"));
+    EXPECT_FALSE(stage.shows(WriteMessage));
     EXPECT_EQ(std::ranges::count(stage.texts(), "Gao"), 2);  // in the details and on the map
 }
 

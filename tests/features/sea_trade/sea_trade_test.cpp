@@ -80,7 +80,7 @@ TEST_F(WharfDialog, ADoubleTapDoesNotUnloadTwoHoldsOfTheShip) {
     stage.run(0.15f);
     stage.tap(FirstHold);
     stage.run(0.3f);
-    expect({"Pottery*1"});
+    expect({"Pottery*1"});                                       // still on the ship
     EXPECT_EQ(std::ranges::count(stage.texts(), "Linen*1"), 1);  // only the one for sale
 }
 
@@ -735,6 +735,7 @@ TEST_F(SeaTraining, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
 struct PirateRaid : SeaMap {
     static constexpr char Looters[] = "ZC001_1.png", OtherPirates[] = "ZC002_1.png";
     static constexpr uint32_t PointsPerShip = 20;
+    static constexpr char ResultOfRaid[] = "Coast held ";  // the first caption in the window with the result
     // The buttons that inspire the crews
     static constexpr CCPoint InspireForPrestige{30, 170}, InspireForGold{120, 170};
 
@@ -783,7 +784,7 @@ TEST_F(PirateRaid, AnAttackOnPiratesConfirmedAfterTheRaidHasEndedCostsNoGold) {
     tap(OtherPirates);  // he would have to wait before another attack, or pay gold
     expect({"CCOKDialog"});
     stage.server("player.raid.ends = now()");
-    ASSERT_TRUE(appears("Coast held "));
+    ASSERT_TRUE(appears(ResultOfRaid));
     tap("OK");
     stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold);
@@ -814,7 +815,7 @@ TEST_F(PirateRaid, TheResultOfAPirateRaidShowsTheHeldCoastAndTheReward) {
     arrives(sends(S_2_C_SEA_AGGRESSION_RESULT,
                   Packet_S2C_SeaAggressionResult{percentOfCoast, {score, rank, unused, silver, merit, prestige}}));
     stage.run(0.5f);
-    expect({"Coast held ", "70", "21", "3", "2100", "22", "50"});
+    expect({ResultOfRaid, "70", "21", "3", "2100", "22", "50"});
 }
 
 TEST_F(PirateRaid, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
@@ -827,7 +828,7 @@ TEST_F(PirateRaid, TheResultOfAPirateRaidAppearsEvenIfItEndsDuringAReplay) {
     stage.run(3);
     CCDirector::shared().popScene();
     stage.run(3);
-    expect({"Coast held "});
+    expect({ResultOfRaid});
 }
 
 TEST_F(PirateRaid, TheScoreAgainstPiratesIsNotResetAfterTheRaid) {

@@ -109,7 +109,7 @@ TEST_F(LuckyDraws, TheOpenButtonRequestsTheNumberOfBoxesAgainIfTheReplyWasLost) 
     loseReply(stage, S_2_C_ACTIVITY_ROTARY_DRAW_LOAD);
     openBoxes();
     stage.run(Timeout);
-    EXPECT_FALSE(stage.shows("X 3"));
+    EXPECT_FALSE(stage.shows("X 3"));  // his three boxes
     tap("Open");
     EXPECT_FALSE(stage.shows("You have no box left"));
     expect({"X 3"});
@@ -301,7 +301,7 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
 
 TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
     open("SevenSpinWinDialog", "player.drawPoints = 40");
-    expect({"X 3", "X 40"});
+    expect({"X 3", "X 40"});  // boxes and points
     tap(Turn);
     stage.run(TurnTime);
     expect({"X 2", "X 50"});

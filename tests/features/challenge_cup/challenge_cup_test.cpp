@@ -141,6 +141,7 @@ struct KingsCupSignUp : ChallengeCups {
         G::challengeKingDareTime = {};  // the player may challenge somebody at once
         openAt(SignUp, KingsCupId);
     }
+    static constexpr int FirstPlace = 0;
     // Beats the lord on the first place, and closes the replay.
     void takeFirstPlace() {
         stage.tap(Places[0]);
@@ -158,8 +159,8 @@ TEST_F(KingsCupSignUp, OffersNoStakesNoRulesAndNoFreePlace) {
 
 TEST_F(KingsCupSignUp, ThePlayerTakesThePlaceOfTheOpponentWhomHeBeats) {
     takeFirstPlace();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
-    EXPECT_EQ(G::challengeKingTop64.myPos, 0);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, FirstPlace);
+    EXPECT_EQ(G::challengeKingTop64.myPos, FirstPlace);
     expect({HasJoined, ownName.c_str()});
 }
 
@@ -179,7 +180,7 @@ TEST_F(KingsCupSignUp, AnOpponentWhoHasJustFoughtCannotBeChosen) {
     stage.tap(Places[0]);
     stage.tap(Places[1]);  // The sample server lets this opponent rest for 20 seconds.
     tap(Dare);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, FirstPlace);
 }
 
 TEST_F(KingsCupSignUp, ThePlayerMustRestBetweenTwoChallenges) {
@@ -202,7 +203,7 @@ TEST_F(KingsCupSignUp, ASecondOpponentCannotBeChallengedBeforeTheReply) {
     }
     stage.run(3);
     EXPECT_EQ(stage.timesSent<Packet_C2S_DareChallenger>(), 1);
-    EXPECT_EQ(G::challengeKingTop64.myPos, 0);
+    EXPECT_EQ(G::challengeKingTop64.myPos, FirstPlace);
 }
 
 TEST_F(ChallengeCups, TheIconOfTheKingsCupIsHiddenBetweenItsFinalAndTheNextSignUp) {

@@ -34,7 +34,7 @@ struct Victories : VeteranTest {
     static constexpr int SelectedAtFirst = 1;  // the country Shu
     static constexpr int VictoriesOfWu = 4;    // the sample server has four for each opponent
 
-    // Opens the dialog of an army. Its button "Strategies" lists the victories.
+    static constexpr const char* ListVictories = "Strategies";  // a button in the dialog of an army
     void openArmy() {
         G::army = CCGameEntityManager::getCampaignMap(Campaign).object(Army);
         addToScene(make<CCArmyDialog>(Campaign, CCArmyDialog::Normal, CCXMLData()));
@@ -62,7 +62,7 @@ struct Victories : VeteranTest {
 
 TEST_F(Victories, VictoriesOverAnArmyAreListedForTheSelectedCountry) {
     openArmy();
-    tap("Strategies");
+    tap(ListVictories);
     tap(Wei);
     const auto asked = stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>();
     EXPECT_EQ(asked.campaignId, uint32_t(Campaign));
@@ -74,14 +74,14 @@ TEST_F(Victories, VictoriesOverAnArmyAreListedForTheSelectedCountry) {
 TEST_F(Victories, AtMostFiveVictoriesAreListed) {
     openArmy();
     letZhaoWin(7);
-    tap("Strategies");
+    tap(ListVictories);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Zhao lv31"), 5);
 }
 
 TEST_F(Victories, AVictoryCanBeReplayed) {
     openArmy();
     letZhaoWin(1, 0x0e'ab'07'15'0a'05'012c);
-    tap("Strategies");
+    tap(ListVictories);
     tap("Zhao lv31");
     EXPECT_TRUE(replay(stage));
     // Web addresses contain this report as 14, ab, 07, 21, 10, 05 and 300: as decimal numbers, except for the "ab".
@@ -91,7 +91,7 @@ TEST_F(Victories, AVictoryCanBeReplayed) {
 TEST_F(Victories, AVictoryComesFromThePlayersOwnServerEvenAfterAReplayFromElsewhere) {
     openArmy();
     letZhaoWin(1);
-    tap("Strategies");
+    tap(ListVictories);
     MyThread::REPORT_SEA_IP = "elsewhere";  // the host of the previous replay
     tap("Zhao lv31");
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
@@ -180,6 +180,7 @@ struct SharedVictories : VeteranTest {
                      " } } } } } end)");
     }
     static constexpr const char *LordOfShu = "Lord of 1", *LordOfWu = "Lord of 2", *LordOfWei = "Lord of 3";
+    static constexpr const char* ShowFormation = "Details";  // a button for each victory
     void openList() {
         open("CReportDialog");
         waitForForum();
@@ -216,7 +217,7 @@ TEST_F(SharedVictories, ASharedVictoryCanBeReplayed) {
 TEST_F(SharedVictories, TheFormationCoversTheButtonsOfTheList) {
     openList();
     const CCPoint replayButton = stage.placeOf("Replay");
-    tap("Details");
+    tap(ShowFormation);
     expect({"FormationLayer"});
     tap(replayButton);  // the formation covers this button
     EXPECT_FALSE(replay(stage));
@@ -228,7 +229,7 @@ TEST_F(SharedVictories, TheFormationCoversTheButtonsOfTheList) {
 TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
     openList();
     const float scale = std::exchange(G::scaleX, 2.f);  // as on a screen that is twice as wide
-    tap("Details");
+    tap(ShowFormation);
     G::scaleX = scale;
     EXPECT_EQ(Screen::find("FormationLayer").node->getScaleX(), 1);
     EXPECT_EQ(crowdedTexts(), "");  // no texts overlap
@@ -236,7 +237,7 @@ TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
 
 TEST_F(SharedVictories, TheFormationClosesWhenTheListIsReloaded) {
     openList();
-    tap("Details");
+    tap(ShowFormation);
     expect({"FormationLayer"});
     const int listOfVictories = 0;
     CReportDialog::pThis->RefreshView(listOfVictories);
@@ -307,7 +308,7 @@ TEST_F(SharedVictories, TheFormationShowsItsKnownGeneralsEvenIfOthersAreUnknown)
                       known = "{ generalId = 1, pos = 9, maxSoldierNum = 321 }";
     forumHas({.formation = unknownFormation, .generals = unknownPlace + unknownGeneral + known});
     openList();
-    tap("Details");
+    tap(ShowFormation);
     expect({"Men: 321"});
 }
 

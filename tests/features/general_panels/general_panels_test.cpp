@@ -300,7 +300,8 @@ TEST_F(SkillDialog, TheWatchButtonPlaysADemoBattleOfTheSkill) {
 }
 
 TEST_F(SkillDialog, StaysOpenIfTheServerRefusesTheDemoBattle) {
-    watch({.result = 2});
+    const uint8_t refused = 2;
+    watch({.result = refused});
     expect({"Spear Storm"});
 }
 

@@ -119,7 +119,7 @@ TEST_F(Jars, TheHighJarsOpenAtLevel170) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlayJarLeave>());  // The player has left the usual jars.
 }
 
-TEST_F(Jars, HitsAndNewJarsInTheHighJarsBelongToThisGame) {
+TEST_F(Jars, TheHighJarsRequestHitsAndNewJarsForTheHighJars) {
     open("CCPlayHighJarDialog");
     stage.run(0.3f);
     hit(0);

@@ -1079,9 +1079,9 @@ TEST_F(PlunderWar, ARefusedArmyStaysReady) {
 TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     enterQuietField();
     stage.moveServer(0);  // all messages arrive in one frame, as after a while in the background
-    const std::string defeat = defenderWins("attacker14", "veteran", SecondBattle);
-    arrives(attackerWins("attacker04", "defender05", FirstBattle) + defeat + defeat + attackerPlunders("attacker24") +
-            defenderPlunders("defender25"));
+    const std::string playersVictory = defenderWins("attacker14", "veteran", SecondBattle);
+    arrives(attackerWins("attacker04", "defender05", FirstBattle) + playersVictory + playersVictory +
+            attackerPlunders("attacker24") + defenderPlunders("defender25"));
     stage.run(0.5f);
     EXPECT_EQ(timesShown(" beat "), 2);   // the last battle has arrived twice
     EXPECT_EQ(timesShown(" takes "), 1);  // the log doesn't show what defenders take
@@ -1092,7 +1092,7 @@ TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
     enterQuietField();
     arrives(sendsFullLanes());
     stage.run(0.1f);
-    stage.moveServer(0);
+    stage.moveServer(0);  // both results arrive in the same frame
     arrives(attackerWins("attacker04", "defender05", FirstBattle) +
             defenderWins("attacker14", "veteran", SecondBattle));
     stage.frame();

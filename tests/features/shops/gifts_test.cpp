@@ -126,7 +126,8 @@ TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
 }
 
 TEST_F(Gifts, ASecondLoginGiftOnTheSameDayIsNotAnnounced) {
-    open("CCLoginRewardDialog", "player.goals.hasLoginGift = true");
+    const std::string hasTakenTodaysGift = "player.goals.hasLoginGift = true";
+    open("CCLoginRewardDialog", hasTakenTodaysGift);
     tapAndWait("Take x1");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityDailyRewardDraw>());
     EXPECT_FALSE(stage.shows("You receive Silver*0"));
@@ -189,7 +190,7 @@ TEST_F(Gifts, ARechargeRewardCanBeClaimedOnce) {
     tapAt(FirstReward);
     for (int i = 0; i < 2; ++i) tapAndWait("Claim");
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
-    EXPECT_EQ(silverWon(), 20000);
+    EXPECT_EQ(silverWon(), 20000);  // the first reward
     tapAndWait("Back");
     tapAt(FirstReward);
     EXPECT_FALSE(stage.shows("Back"));  // The page of the claimed reward doesn't open again.

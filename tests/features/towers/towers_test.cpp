@@ -627,7 +627,7 @@ TEST_F(TowerFloors, PassingAFloorUnlocksTheNextOne) {
 
 TEST_F(TowerFloors, EnteringAFloorCostsThreeOrders) {
     enterFloor(EasyFloor, "player.towerOrders = 9 sendCharacter()");
-    EXPECT_EQ(G::charInfo.towerOrders, 6u);
+    EXPECT_EQ(G::charInfo.towerOrders, 9u - 3);
 }
 
 TEST_F(TowerFloors, AfterABrokenConnectionThePlayerReturnsToTheFloorForFree) {

@@ -35,6 +35,7 @@ struct HaremTest : VeteranTest {
     enum Woman : uint32_t { Qin = 1, Mei = 4, Lan, Yue };  // Mei is the player's wife.
     static int32_t loveLevelOf(Woman who) { return G::g_idAndLel[to_str(who)]; }
     static int32_t loveOf(Woman who) { return G::g_idAndExp[to_str(who)]; }  // points on her current level
+    static constexpr char NoLink[] = "";  // for a woman's card that isn't opened by a link in the chat
     static constexpr CCPoint FirstConfidant{70, 376};
     static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};             // in the dialog for automatic searches
     static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};  // the portraits for a child
@@ -110,7 +111,8 @@ struct HaremTest : VeteranTest {
 };
 
 TEST_F(HaremTest, ValidBeautiesAreLoadedEvenIfTheirListContainsInvalidEntries) {
-    // Each entry has a woman's id, and her experience * 256 + her level.
+    // Each entry has a woman's id, and her experience * 256 + her level. One entry is empty, 6 has no second number,
+    // and no woman has the id 999.
     const std::string level2With3Points = to_str(3 * 256 + 2), level44With1Point = to_str(1 * 256 + 44);
     const Packet_S2C_BosomFriendNpcInfo women{"5," + level2With3Points + ";;999,3;6;7," + level44With1Point};
     arrives(sends(S_2_C_BOSOM_FRIEND_NPC_INFO, women));
@@ -606,15 +608,15 @@ TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
 }
 TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
     const int love = 119, happiness = 250;  // each can reach 120
-    addToScene(make<FriendInfoLayer>("", Lan, love, happiness));
+    addToScene(make<FriendInfoLayer>(NoLink, Lan, love, happiness));
     expect({"+238", "+240"});   // the effect of her love, now and on the next level: twice the level
     expect({"(+120)", "250"});  // the effect of her happiness, and her happiness
 }
 TEST_F(HaremTest, TheCardsOfWomenOpenEvenIfTheirIdOrLevelIsInvalid) {
     for (const int who : {0, int(Lan), 999})
         for (const int level : {-7, 999'999'999}) {
-            addToScene(make<FriendInfoLayer>("", who, level, level));
-            addToScene(make<WifeInfoLayer>("", who, level));
+            addToScene(make<FriendInfoLayer>(NoLink, who, level, level));
+            addToScene(make<WifeInfoLayer>(NoLink, who, level));
             expect({"FriendInfoLayer", "WifeInfoLayer"});
         }
 }

@@ -188,10 +188,10 @@ TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {
     tap("OK");
     expectFreePatrols(0);
     EXPECT_FALSE(isAutomatic());
-    // The server draws another area after each patrol, and another location after the second. So the area must be
-    // replaced before each patrol, and the location before the third.
-    const int replaced = 3 + 1;
-    EXPECT_EQ(G::charInfo.silver, silver + 3 * SmugglersPay - replaced * Replacement);
+    // The server draws another area after each patrol, and another location after the second. So the game must replace
+    // the area before each of the three patrols, and the location only before the third.
+    const int replacedAreas = 3, replacedLocations = 1;
+    EXPECT_EQ(G::charInfo.silver, silver + 3 * SmugglersPay - (replacedAreas + replacedLocations) * Replacement);
 }
 
 TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {

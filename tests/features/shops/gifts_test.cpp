@@ -92,7 +92,8 @@ TEST_F(Gifts, AnInvestmentIsOrderedOnlyOnceEvenIfTheReplyIsLate) {
     stage.tap("OK");
     stage.run(30.5f);  // The game no longer waits for the reply.
     stage.tap(FirstInvestment);
-    stage.run(2);  // The late reply arrives before the player confirms.
+    stage.run(2);
+    expect({"Invested"});  // The late reply has arrived before the player confirms.
     stage.tap("OK");
     stage.run(1);
     EXPECT_EQ(stage.timesSent<Packet_C2S_BuyInvestment>(), 1);

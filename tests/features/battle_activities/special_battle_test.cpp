@@ -207,8 +207,8 @@ TEST_F(SpecialBattles, TheChosenRewardStaysEvenIfOutdatedDataArrives) {
 }
 
 TEST_F(SpecialBattles, ARewardForEachLevelIsMultipliedByThePlayersLevel) {
-    // The slot offers 100 silver, or 100 silver for each of the player's 200 levels. The names "a" and "b" decide about
-    // the order of the rewards.
+    // A reward has three numbers: its type (1 is silver), 1 if the amount is for each of the player's 200 levels, and
+    // the amount. The names "a" and "b" decide about the order of the rewards.
     openBattles(R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"b":[[1,1,100]],"a":[[1,0,100]]}]}')");
     ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
     EXPECT_EQ(G::s_sevenSpinReward[0][0].count, 100);
@@ -216,7 +216,7 @@ TEST_F(SpecialBattles, ARewardForEachLevelIsMultipliedByThePlayersLevel) {
 }
 
 TEST_F(SpecialBattles, InvalidEntriesInTheDetailsOfTheEventAreIgnored) {
-    // Only [1,1,100] is valid. It is the only reward of the first slot.
+    // Only [1,1,100] is valid, because a reward has three numbers. It is the only reward of the first slot.
     openBattles(
         R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"a":[7,[1,1,100]]},5],"expend_num":[[5]],"costlimit":0}')");
     ASSERT_EQ(G::s_sevenSpinReward.size(), 2u);

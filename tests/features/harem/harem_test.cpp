@@ -331,7 +331,7 @@ TEST_F(HaremTest, AConfidantLeavesHerFormationWhenThePlayerPartsFromHer) {
     EXPECT_EQ(stage.atServer(fifthPlace), "nil");
 }
 
-TEST_F(HaremTest, AConfidantInAFormationCannotBeDismissedEvenIfAnotherWomansDataArrivesFirst) {
+TEST_F(HaremTest, ThePlayerCannotPartFromAConfidantInAFormationEvenIfAnotherWomansDataArrivesFirst) {
     const Packet_S2C_BosomFriendPersonalInfo another{.womanId = Lan}, inFormation{.womanId = Qin, .farewellState = -1};
     goToTown();
     stage.server(on(C_2_S_BOSOM_FRIEND_PERSONAL_INFO, sends(S_2_C_BOSOM_FRIEND_PERSONAL_INFO, another) + " " +

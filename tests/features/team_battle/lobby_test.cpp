@@ -216,7 +216,7 @@ TEST_F(TeamLobby, NewTeamsInTheListDoNotInterruptTypingIntoTheSearchField) {
     Keyboard::shared().insert(" Bo");
     tap(Outside);
     tap("Search");
-    EXPECT_EQ(teamsOnPage(), 1);
+    EXPECT_EQ(teamsOnPage(), 1);  // only Qian Bo's team
 }
 
 TEST_F(TeamLobby, TheJoinButtonAppearsOnlyForTeamsThatAcceptThePlayer) {
@@ -469,7 +469,7 @@ TEST_F(TeamLobby, TheTypedSearchTextStaysWhenATeamChanges) {
     tap(Outside);
     arrives(sendsTeam(team(QianBosTeam)));
     tap("Search");
-    EXPECT_EQ(teamsOnPage(), 1);
+    EXPECT_EQ(teamsOnPage(), 1);  // only Qian Bo's team
 }
 
 TEST_F(TeamLobby, TheLobbyIgnoresTapsOnADialogAboveItEvenIfATeamChanges) {

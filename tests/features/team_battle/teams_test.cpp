@@ -308,7 +308,8 @@ TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
     select(2);
     arrives(begins(CorpsLastHour));
     stage.run(1);
-    EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
+    const CCNode* button = nodeWith("Dismiss")->getParent();
+    EXPECT_FALSE(button->isEnabled());
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {
@@ -358,16 +359,16 @@ TEST_F(BattleTeam, ADismissalShowsASuccessMessageEvenIfAnOutdatedMemberListArriv
 }
 
 TEST_F(BattleTeam, TheListOfMembersDoesNotJumpWhenAMemberIsDismissed) {
-    openTeam(moreMembers(13));  // so many that the list can scroll
-    const float top = heightOf("Lead");
+    openTeam(moreMembers(13));           // so many that the list can scroll
+    const float top = heightOf("Lead");  // the player's office, in the first row
     select(2);
     confirm("Dismiss");
     EXPECT_NEAR(heightOf("Lead"), top, 0.1);
 }
 
 TEST_F(BattleTeam, TheListOfMembersFollowsTheFingerEvenIfAMemberChanges) {
-    openTeam(moreMembers(13));  // so many that the list can scroll
-    const float before = heightOf("D-Row 1");
+    openTeam(moreMembers(13));                 // so many that the list can scroll
+    const float before = heightOf("D-Row 1");  // the place of the fourth member
     stage.touchDown({300, 200});
     stage.touchMove({300, 220});  // the list begins to scroll
     arrives(sendsMember(2));

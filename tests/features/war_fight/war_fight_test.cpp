@@ -632,7 +632,7 @@ TEST_F(War, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, Bei);
     tap("All lords");
     expect({"1/8"});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);  // all lords
 }
 
 TEST_F(War, TheAllLordsTabShowsItsRankingEvenIfTheServerIsSlow) {

@@ -142,6 +142,8 @@ struct SeaMap : VeteranTest {
     static constexpr char Sailing[] = "haiganghy_1_0001.png", SpedUp[] = "haiganghy_2_0001.png",
                           Raiders[] = "haiganghy_7_0001.png";
 
+    static constexpr char TimeToArrival[] = "Arrival";  // the caption of a clock that appears while his ship is at sea
+
     void openSea(const std::string& before = "") {
         open("CCSeaTradeSence", before);
         stage.run(2);
@@ -185,7 +187,7 @@ TEST_F(Voyages, AVoyageCostsSilverAndBringsProceedsOnArrival) {
     loadLinen();
     tap("Sail");
     EXPECT_EQ(G::charInfo.silver, silver - LinenCosts);
-    expect({"Arrival"});
+    expect({TimeToArrival});
     stage.server("player.voyage.ends = now()");
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver - LinenCosts + LinenBrings);
@@ -248,24 +250,24 @@ TEST_F(Voyages, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
 
 TEST_F(Voyages, ThePlayersShipArrivesWhileHeWatchesABattle) {
     openSea(voyageOf(10) + isProtected);
-    expect({"Arrival"});
+    expect({TimeToArrival});
     CCDirector::shared().pushScene(make<CCScene>());  // as if a battle covered the sea
     stage.run(15);
     CCDirector::shared().popScene();
     stage.run(2);
-    EXPECT_FALSE(stage.shows("Arrival"));
+    EXPECT_FALSE(stage.shows(TimeToArrival));
     tap(Wharf);
     expect({"GoodWharfDialog"});
 }
 
 TEST_F(Voyages, TheTimeUntilArrivalPassesWhileTheGameIsInTheBackground) {
     openSea(voyageOf(60) + isProtected);
-    expect({"Arrival"});
+    expect({TimeToArrival});
     CCDirector::shared().pause();
     stage.run(65);
     CCDirector::shared().resume();
     stage.run(2);
-    EXPECT_FALSE(stage.shows("Arrival"));
+    EXPECT_FALSE(stage.shows(TimeToArrival));
 }
 
 TEST_F(Voyages, TheOwnShipIsMarkedEvenIfItsDataArrivesBeforeThePlayersId) {

@@ -43,9 +43,9 @@ struct LuckyDraws : VeteranTest {
     static size_t timesWon() { return G::spinRewardTextVector.size(); }
 
     // The reply when a box is opened or the dial is turned: the player wins the 300 food in the slot 7.
-    static inline const std::string sendsFood =
+    static inline const std::string sends300Food =
         sends(S_2_C_ACTIVITY_ROTARY_DRAW, Packet_S2C_ActivityRotaryDraw{.slot = 7});
-    static std::string winsFood() { return on(C_2_S_ACTIVITY_ROTARY_DRAW, sendsFood); }
+    static std::string wins300Food() { return on(C_2_S_ACTIVITY_ROTARY_DRAW, sends300Food); }
     // The first chest contains a box. It is open because the player has spent enough gold.
     static constexpr CCPoint Chest{220, 80};
     // A slot of the wheel, and a reward that he can choose for it
@@ -193,7 +193,7 @@ TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
 TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
     // The server sends the number of boxes that are left before the reply.
     openBoxes(on(C_2_S_ACTIVITY_ROTARY_DRAW,
-                 "player.boxes = player.boxes - 1 luckyDraw.tell(Activity.LuckyBox) " + sendsFood));
+                 "player.boxes = player.boxes - 1 luckyDraw.tell(Activity.LuckyBox) " + sends300Food));
     stage.tap("Open");
     stage.tap("Buy boxes");
     stage.tap("OK");
@@ -213,7 +213,7 @@ TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
 }
 
 TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
-    openBoxes(winsFood());
+    openBoxes(wins300Food());
     tap(CloseDialog);
     open("NewSevenSpinWinDialog");  // this draw brings an extra reward each time, but the boxes don't
     tap(CloseDialog);
@@ -267,7 +267,7 @@ TEST_F(LuckyDraws, NoRewardCanBeChosenBeforeTheReplyToAPurchase) {
 }
 
 TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
-    openBoxes(winsFood());
+    openBoxes(wins300Food());
     tap(CloseDialog);
     Until::reached(EachLogin);  // the player logs in again
     openOnMap(1);
@@ -278,7 +278,7 @@ TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
 TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
     const char *const dial = "c262_1.png", *const lightOfSlot7 = "d848_7_2.png";
     G::g_activitySpinWin.type = Activity::LuckyWheel;
-    open("LucyDialDialog", winsFood());
+    open("LucyDialDialog", wins300Food());
     tap(dial);
     tap(dial);
     stage.run(TurnTime);

@@ -185,7 +185,7 @@ TEST_F(KingsCupSignUp, AnOpponentWhoHasJustFoughtCannotBeChosen) {
 
 TEST_F(KingsCupSignUp, ThePlayerMustRestBetweenTwoChallenges) {
     stage.tap(Places[0]);
-    G::challengeKingDareTime.start(2);
+    G::challengeKingDareTime.start(2);  // as if he had just challenged somebody
     tap(Dare);
     expect({"Rest before you dare again"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>());

@@ -20,7 +20,7 @@ local events = {
     [Activity.SignIn] = { "Sign-in", 1, 7 }, [Activity.PointsShop] = { "Dial exchange", 1, 7 },
     [Activity.MoreLogin] = { "Gift days", 1, 7 }, [Activity.NewLogin] = { "Welcome", 1, 7 },
     [Activity.NewSevenDayWheel] = { "New dial", 1, 7 }, [Activity.TeamBattle] = { "Battle of the legions", 1, 7 },
-    [Activity.Rebuild] = { "Farewells", 1, 5 }, [Activity.SkillBooks] = { "Skill books", 147, 5 },
+    [Activity.Rebuild] = { "Fresh starts", 1, 5 }, [Activity.SkillBooks] = { "Skill books", 147, 5 },
     [Activity.MasterLevel] = { "Mastery", 1, 7 }, [Activity.SpecialBattle] = { "Battle dial", 1, 7 },
     [Activity.NewEveryStep] = { "New steps", 6, 7 }, [Activity.RedEnvelopes] = { "Red envelopes", 1, 3 },
     [Activity.GreatSpending] = { "Splendour", 1, 7 }, [Activity.MonthCards] = { "Month card", 1, 7 },

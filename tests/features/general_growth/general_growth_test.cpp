@@ -234,8 +234,8 @@ struct DemotionOrder : VeteranTest {
         for (const char* button : {"Use", "Han Duo", "Demote"}) tap(button);
         stage.run(0.3f);
     }
-    // Gives up Han Duo's levels, and confirms it.
-    void giveUpLevels() {
+    // Resets Han Duo, and confirms it.
+    void resetGeneral() {
         tap("Reset");
         tap("OK");
     }
@@ -249,12 +249,12 @@ TEST_F(DemotionOrder, GivesBack80PercentOfTheMeritThatAGeneralsLevelsAreWorth) {
     // To reach level 9, a general needs 1000 * (1² + 2² + … + 8²) = 204000 experience. 120 of it are worth one merit.
     const uint32_t back = 204000 / 120 * 80 / 100, before = G::charInfo.merit;
     expect({(std::to_string(back) + " merit").c_str()});
-    giveUpLevels();
+    resetGeneral();
     EXPECT_EQ(G::charInfo.merit, before + back);
 }
 
 TEST_F(DemotionOrder, ResetsTheGeneralToLevel1AndIsUsedUp) {
-    giveUpLevels();
+    resetGeneral();
     stage.run(0.5f);
     EXPECT_EQ(G::generalMap.at(HanDuo).level, 1);
     EXPECT_FALSE(ItemStore::find(Order));

@@ -37,7 +37,7 @@ struct GeneralReset : PlayerTest {
 
     GeneralReset() {
         const Packet_S2C_ActivityDay event{
-            .type = Activity::Rebuild, .name = "Farewells", .status = 1, .endTime = uint32_t(Clock::now() + TimeLeft)};
+            .type = Activity::Rebuild, .name = "Fresh starts", .status = 1, .endTime = uint32_t(Clock::now() + TimeLeft)};
         arrives(sends(S_2_C_ACTIVITY_DAY, event));
         loadEvent();
     }

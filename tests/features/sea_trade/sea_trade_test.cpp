@@ -660,15 +660,15 @@ TEST_F(Fleet, ButtonsInTheFleetDialogOpenTheEquipmentAndTheFormations) {
     }
 }
 
-TEST_F(Fleet, AGeneralCannotBeGivenUpFromTheFleetDialog) {
-    // The event `Rebuild` lets the player give up all of his generals, but only in other dialogs.
+TEST_F(Fleet, AGeneralCannotBeResetFromTheFleetDialog) {
+    // The event `Rebuild` lets the player reset all of his generals, but only in other dialogs.
     G::s_demoteStateExt = 1;
     for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
     openFleet();
     tap(FirstPlace);
-    const char *const shareGeneral = "c223_1.png", *const giveGeneralUp = "c299_1.png";
+    const char *const shareGeneral = "c223_1.png", *const resetGeneral = "c299_1.png";
     expect({shareGeneral});
-    EXPECT_FALSE(stage.shows(giveGeneralUp));
+    EXPECT_FALSE(stage.shows(resetGeneral));
 }
 
 struct ShipTechnologies : VeteranTest {

@@ -205,7 +205,7 @@ TEST_F(AncientBattles, AShortcutToAnotherDialogWorksOnlyFromItsRequiredLevel) {
     for (const auto& [button, dialog, requiredLevel] : cases)
         for (const int level : {requiredLevel - 1, requiredLevel}) {
             CCDirector::shared().replaceScene(make<CCScene>());  // closes all dialogs
-            G::buildings[0]->level = uint16_t(level);
+            G::buildings[0]->level = uint16_t(level);            // the main building's level is the player's level
             openBoard();
             tap(button);
             EXPECT_EQ(stage.shows(dialog), level == requiredLevel) << dialog;

@@ -141,12 +141,12 @@ TEST_F(AncientCitiesOnPhone, ADoubleTapOpensTheQuestionButDoesNotAnswerIt) {
 struct EntriesToAncientCities : AncientCities {
     struct Player {
         uint8_t vipLevel;
-        uint32_t runs = 0, boughtEntries = 0;  // today
+        uint32_t runsMade = 0, boughtEntries = 0;  // today
     };
     void openFor(const Player& player) {
         closeAll();
         G::charInfo.vipLevel = player.vipLevel;
-        G::s_enterAncientCity.used = player.runs;
+        G::s_enterAncientCity.used = player.runsMade;
         G::s_enterAncientCity.bought = player.boughtEntries;
         open("CCAncientCityDialog");
     }
@@ -159,26 +159,26 @@ TEST_F(EntriesToAncientCities, AHigherVipLevelAllowsMoreRunsADay) {
     expect({"Entries left: 4"});
     openFor({.vipLevel = 12});
     expect({"Entries left: 5"});
-    openFor({.vipLevel = 12, .runs = 1});
+    openFor({.vipLevel = 12, .runsMade = 1});
     expect({"Entries left: 4"});
 }
 
 TEST_F(EntriesToAncientCities, FromVipLevel5AnotherRunCanBePaidWithGold) {
     constexpr uint32_t freeAtLevel4 = 3, freeAtLevel5 = 4;
-    openFor({.vipLevel = 4, .runs = freeAtLevel4});
+    openFor({.vipLevel = 4, .runsMade = freeAtLevel4});
     tap("Buy a run");
     expect({"There is no entry left today."});
-    openFor({.vipLevel = 5, .runs = freeAtLevel5});
+    openFor({.vipLevel = 5, .runsMade = freeAtLevel5});
     tap("Buy a run");
     expect({"Another run takes 10 gold and 6 orders. Set out?"});
 }
 
 TEST_F(EntriesToAncientCities, TheVipLevelLimitsHowManyEntriesCanBeBought) {
     constexpr uint32_t free = 4, most = 15;  // at VIP level 5
-    openFor({.vipLevel = 5, .runs = free + most - 1, .boughtEntries = most - 1});
+    openFor({.vipLevel = 5, .runsMade = free + most - 1, .boughtEntries = most - 1});
     tap("Buy a run");
     expect({"Another run takes 10 gold and 6 orders. Set out?"});
-    openFor({.vipLevel = 5, .runs = free + most, .boughtEntries = most});
+    openFor({.vipLevel = 5, .runsMade = free + most, .boughtEntries = most});
     tap("Buy a run");
     expect({"No more can be bought today."});
 }
@@ -207,7 +207,7 @@ TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsVipLevel3) {
 
 TEST_F(EntriesToAncientCities, TheButtonForAnAutomaticRunSellsAnEntryIfNoneIsLeft) {
     constexpr uint32_t free = 3;  // at VIP level 3
-    openFor({.vipLevel = 3, .runs = free});
+    openFor({.vipLevel = 3, .runsMade = free});
     tap("Auto run");
     expect({"Buy an entry for 10 gold?"});
 }
@@ -230,7 +230,7 @@ TEST_F(EntriesToAncientCities, BuyingAnEntryCosts10Gold) {
 
 TEST_F(EntriesToAncientCities, ARefusedPurchaseAddsNoExtraRun) {
     constexpr uint32_t free = 4;  // at VIP level 5
-    openFor({.vipLevel = 5, .runs = free});
+    openFor({.vipLevel = 5, .runsMade = free});
     const std::string hasBoughtNone = "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(0))";
     stage.server(on(C_2_S_ANCIENT_CITY_BUY_TIMES, hasBoughtNone));
     expect({"Entries left: 0"});

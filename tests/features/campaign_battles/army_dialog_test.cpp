@@ -263,7 +263,7 @@ TEST_F(ArmyDialog, AfterADefeatTheDialogOfAHardArmyShowsOneAttackLess) {
     open(NightWatch);
     expect({"1/5"});
     tap("Attack");
-    tap("Cancel");  // doesn't watch the battle
+    tap("Cancel");  // the message about the defeat still offers a replay
     expect({"0/5", "Reset"});
 }
 

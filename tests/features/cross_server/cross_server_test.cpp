@@ -551,7 +551,7 @@ TEST_F(CrossBattle, InvalidMessagesFromTheServerAreIgnored) {
             sends(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE, UsedSkill{.skillId = 77}) +
             sends(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE, twelvePlaces) +
             sends(S_2_C_CROSS_SERVER_BATTLE_RESULT, withoutCountries));
-    tapBriefly(Ranking);
+    tapBriefly(Ranking);  // must not crash although the server has sent twelve places
     EXPECT_EQ(where(), "Shu 3,4");
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }

@@ -364,7 +364,7 @@ TEST_F(Production, ThePlayersVipLevelLimitsHowManyCaravansHeCanBuyInADay) {
 TEST_F(Production, TheGameRemembersTheGoodsOfTheLast15Caravans) {
     open("CTravelDialog");
     for (int i = 0; i < 16; ++i) tap("Send");
-    EXPECT_EQ(G::etchedDispatchList.size(), 15u);
+    EXPECT_EQ(G::etchedDispatchList.size(), 15u);  // the dialog lists them
 }
 
 TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgainEvenIfConfirmationsAreSwitchedOff) {

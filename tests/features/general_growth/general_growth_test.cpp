@@ -131,9 +131,9 @@ TEST_F(LordSkills, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
 
 TEST_F(LordSkills, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
     open("CCMasterUniversalDialog",
-         "local universal, goodBlood, step = 4, 40, 24 player.lord.points[universal] = { { goodBlood, step } }");
-    const int goodBlood = 1;  // the second row
-    raise(goodBlood);
+         "local universal, goodBlood, spent = 4, 40, 24 player.lord.points[universal] = { { goodBlood, spent } }");
+    const int rowOfGoodBlood = 1;
+    raise(rowOfGoodBlood);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
     tap("OK");
     expect({"25/25", "+1"});  // each of the 25 points adds 0.04

@@ -123,7 +123,8 @@ TEST_F(LinkedGenerals, TheAttributesGrowWithTheReincarnationsInTheLink) {
 TEST_F(LinkedGenerals, TheAttributesIncludeTheBonusesInTheLink) {
     const int reincarnations = 0, level = 1, usual = 0, soldiers = 777, seaLevel = 0;
     panel->showGeneral150(ZhaoLi, reincarnations, level, {10, 20, 30, soldiers}, "", usual, usual, seaLevel);
-    expect({"98", "111", "94", "0/777"});  // 88 + 10, 91 + 20, and 64 + 30
+    expect({"98", "111", "94"});  // 88 + 10, 91 + 20, and 64 + 30
+    expect({"0/777"});            // The link has the total number of his soldiers.
     expectNotOwn();
 }
 

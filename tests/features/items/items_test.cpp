@@ -89,7 +89,7 @@ TEST_F(ItemCards, AnEffectWithAFractionIsRounded) {
 
 TEST_F(ItemCards, AnItemForSaleShowsHowMuchEachLevelAddsToItsSecondEffect) {
     const char *firstEffect = "+21000", *secondEffect = "7000", *secondEffectPerLevel = "10";
-    card->updateLocalInfos(DragonHalberd);
+    card->updateLocalInfos(DragonHalberd);  // as in a shop: the player doesn't own this item
     expect({"Dragon halberd", "1 lv", firstEffect, secondEffectPerLevel});
     expectHidden({secondEffect});
 }

@@ -407,10 +407,11 @@ TEST_F(OlderGuide, TellsTheServerWhichGuideWasPlayedLast) {
 
 TEST_F(OlderGuide, TheNextUnfinishedGuideBeginsWhenTheWaitIndicatorDisappears) {
     touchHighlight();
-    G::tutorialMap.erase(2);  // guide 2, about the main hall, counts as unfinished again
+    G::tutorialMap.erase(2);     // guide 2, about the main hall, counts as unfinished again
+    CCProgress::openProgress();  // as if a screen were loading its data
     stage.run(1);
-    EXPECT_FALSE(stage.shows("SpeakerPanel"));  // the guide waits until the screen behind the highlight has loaded
-    CCProgress::closeProgress();                // as if the screen had loaded
+    EXPECT_FALSE(stage.shows("SpeakerPanel"));
+    CCProgress::closeProgress();
     stage.run(4);
     expect({"All begins in the main hall. Tap it."});
 }

@@ -937,7 +937,7 @@ struct PlunderWar : Plunder {
     // The attack of Wei on the server, as a Lua expression. It exists as soon as the player enters the battlefield.
     const std::string attack = "player.laneWars[" + to_str(int(Wei)) + "]";
 
-    // Opens a battlefield on which only the test's own messages arrive.
+    // Opens a battlefield whose war has ended on the server, so that only the test's own messages arrive.
     void enterQuietField() {
         enterField();
         arrives("player.laneWars = {}");

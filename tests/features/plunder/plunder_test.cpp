@@ -30,6 +30,14 @@ struct Plunder : VeteranTest {
     static auto hasPicture(const std::string& prefix) {
         return [prefix](const Screen::Item& item) { return item.node->pictureName().starts_with(prefix); };
     }
+    // Sends ten bursts of messages per second. Returns how many nodes the screen has at the end.
+    size_t flood(const std::function<void()>& sendBurst, int seconds) {
+        for (int i = 0; i < 10 * seconds; ++i) {
+            sendBurst();
+            stage.run(0.1f);
+        }
+        return Screen::items().size();
+    }
     Plunder() { stage.server("math.randomseed(1)"); }  // so that the other players always act in the same way
 };
 
@@ -818,7 +826,6 @@ TEST_F(PlunderBattlefield, TheCountdownOfAPlunderedStorehouseIncludesTheTimeInTh
 }
 
 TEST_F(PlunderBattlefield, KeepsUpWithTwoHundredMessagesPerSecond) {
-    constexpr int BurstsPerSecond = 10;
     lords = {veteran};
     for (uint64_t id = 1; id < 50; ++id) lords.push_back({{id, "s2"}, uint8_t(id % 2 + 1), "Somebody"});
     const auto lord = [this](int number) { return lords[size_t(number) % lords.size()]; };
@@ -839,14 +846,7 @@ TEST_F(PlunderBattlefield, KeepsUpWithTwoHundredMessagesPerSecond) {
         }
         stage.server(twentyMessages);
     };
-    const auto flood = [&](int seconds) {
-        for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
-            sendBurst();
-            stage.run(1.f / BurstsPerSecond);
-        }
-        return Screen::items().size();
-    };
-    const size_t early = flood(10), late = flood(20);
+    const size_t early = flood(sendBurst, 10), late = flood(sendBurst, 20);
     expect({(to_str(fury) + "/100").c_str()});  // the last message has been handled
     // 4000 more messages must add fewer than 100 nodes to the screen.
     EXPECT_LT(late, early + 100);
@@ -1167,7 +1167,6 @@ TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
 }
 
 TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
-    constexpr int BurstsPerSecond = 10;
     stage.moveServer(0);
     enterQuietField();
     int32_t points = 0;
@@ -1183,14 +1182,7 @@ TEST_F(PlunderWar, TheBattlefieldKeepsUpWithTwoHundredMessagesPerSecond) {
         }
         stage.server(twentyMessages);
     };
-    const auto flood = [&](int seconds) {
-        for (int i = 0; i < BurstsPerSecond * seconds; ++i) {
-            sendBurst();
-            stage.run(1.f / BurstsPerSecond);
-        }
-        return Screen::items().size();
-    };
-    const size_t early = flood(2), late = flood(8);
+    const size_t early = flood(sendBurst, 2), late = flood(sendBurst, 8);
     expect({to_str(points).c_str()});  // the last message has been handled
     EXPECT_LE(late, early + 10);
     EXPECT_EQ(timesShown(" beat "), 6);         // the log keeps only the newest lines

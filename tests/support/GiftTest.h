@@ -10,10 +10,6 @@ struct GiftTest : VeteranTest {
 
     int64_t goldWon() const { return int64_t(GlobelValue::charInfo.gold) - before.gold; }
     int64_t silverWon() const { return int64_t(GlobelValue::charInfo.silver) - before.silver; }
-    void tapAndWait(const char* name, float seconds = 0.4f) {
-        tap(name);
-        stage.run(seconds);
-    }
     void tapAt(float x, float y) {
         stage.tap(CCPoint{x, y});
         stage.run(0.4f);

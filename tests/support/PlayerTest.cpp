@@ -84,11 +84,19 @@ void PlayerTest::open(const std::string& dialog, const std::string& before, std:
     if (!Openable::open(dialog)) ADD_FAILURE_AT(line.file_name(), int(line.line())) << "cannot open " << dialog;
     stage.settle();
 }
+void PlayerTest::closeScreens() {
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.frame();
+}
 void PlayerTest::tap(const char* name, std::source_location line) {
     const Screen::Item item = Screen::find(name);
     if (item.node) return Hurry::tap(stage, item.middle, name);
     Hurry::giveUp();
     ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();
+}
+void PlayerTest::tapAndWait(const char* name, float seconds) {
+    tap(name);
+    stage.run(seconds);
 }
 void PlayerTest::tap(CCPoint at) { Hurry::tap(stage, at); }
 void PlayerTest::dragVia(CCPoint from, CCPoint via, CCPoint to) {

@@ -67,9 +67,13 @@ struct PlayerTest : ServerTest {
     // "player.gold = 5 sendStocks()".
     void open(const std::string& dialog, const std::string& before = "",
               std::source_location line = std::source_location::current());
+    // Closes all dialogs by replacing the scene with an empty one.
+    void closeScreens();
     // Taps the node with this text, picture or class, or a point of the screen. Waits until all answers have arrived.
     void tap(const char* name, std::source_location line = std::source_location::current());
     void tap(CCPoint at);
+    // Like `tap`, but then lets more time pass, for example until an animation has ended.
+    void tapAndWait(const char* name, float seconds = 0.4f);
     // Drags a finger from `from` over `via` to `to`. In some lists, the first movement decides whether the list scrolls
     // or the player drags something out of it. The finger rests before it is lifted. Otherwise the list would glide on.
     void dragVia(CCPoint from, CCPoint via, CCPoint to);

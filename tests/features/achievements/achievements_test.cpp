@@ -22,11 +22,6 @@ struct Achievements : VeteranTest {
     // In the first campaign. They bring 50 points, so both rewards can be claimed.
     static constexpr char TwoArmiesBeaten[] = "player.passed[1] = { 1, 3 } ";
 
-    // Taps the button, and waits until the replies and the messages on the screen have appeared.
-    void tapAndWait(const char* name, float seconds = 0.4f) {
-        tap(name);
-        stage.run(seconds);
-    }
     int claims() const { return stage.timesSent<Packet_C2S_DrawAchievementReward>(); }
 };
 

@@ -204,8 +204,8 @@ TEST_F(AncientBattles, AShortcutToAnotherDialogWorksOnlyFromItsRequiredLevel) {
     } cases[] = {{"c287_1.png", "CCIntensifyDialog", 110}, {"c288_1.png", "CCNewGeneralSoulDialog", 120}};
     for (const auto& [button, dialog, requiredLevel] : cases)
         for (const int level : {requiredLevel - 1, requiredLevel}) {
-            CCDirector::shared().replaceScene(make<CCScene>());  // closes all dialogs
-            G::buildings[0]->level = uint16_t(level);            // the main building's level is the player's level
+            closeScreens();
+            G::buildings[0]->level = uint16_t(level);  // the main building's level is the player's level
             openBoard();
             tap(button);
             EXPECT_EQ(stage.shows(dialog), level == requiredLevel) << dialog;

@@ -82,10 +82,6 @@ struct AncientCities : VeteranTest {
         agree("Explore");
         stage.run(2);
     }
-    void closeAll() {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
-    }
     // What the player meets at each stage of a run, from the second on
     enum Encounter { Opponent = 2, JadeMerchant, GoldMerchant, Guards, SecretRoom, LastChest };
     // Starts a run that begins with this encounter instead of the first stage.
@@ -144,7 +140,7 @@ struct EntriesToAncientCities : AncientCities {
         uint32_t runsMade = 0, boughtEntries = 0;  // today
     };
     void openFor(const Player& player) {
-        closeAll();
+        closeScreens();
         G::charInfo.vipLevel = player.vipLevel;
         G::s_enterAncientCity.used = player.runsMade;
         G::s_enterAncientCity.bought = player.boughtEntries;
@@ -575,7 +571,7 @@ TEST_F(AncientCities, ThePlayerPaysOnlyOnceIfTheLateReplyArrivesBeforeHeConfirms
         tap(button);  // asks again, and the late reply arrives
         tap("OK");    // must have no effect any more
         EXPECT_EQ(stage.timesSent(request), 1) << button;
-        closeAll();
+        closeScreens();
     }
 }
 
@@ -713,7 +709,7 @@ TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheEnemy) {
         tap("OK");
         tap(button);
         expect({shown});
-        closeAll();
+        closeScreens();
     }
 }
 

@@ -403,7 +403,7 @@ TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
 TEST_F(TeamLobby, TheGameForgetsThePlayersTeamWhenAnotherScreenReplacesTheLobby) {
     stage.server("unanswered(C_2_S_MUTI_NPC__BATTLE_CLOSE)");  // it doesn't report that the team is dissolved
     formTeam(1);
-    CCDirector::shared().replaceScene(make<CCScene>());
+    closeScreens();
     stage.settle();
     EXPECT_EQ(ownTeam(), 0u);
 }

@@ -194,8 +194,7 @@ TEST_F(ChatLinks, AnInvitationShowsWhyTheTeamCannotBeJoined) {
     };
     for (const auto& [team, told] : cases) {
         stage.server(onQuery(team));
-        CCDirector::shared().replaceScene(make<CCScene>());  // closes the chat and its messages
-        stage.frame();
+        closeScreens();
         follow(toTeam("78"));
         EXPECT_TRUE(stage.shows(told)) << int(team.status);
         EXPECT_FALSE(isOnTheWayToATeam());

@@ -157,8 +157,7 @@ TEST_F(Chat, TheChannelsWorldAndCountryNeedALevelAndACountry) {
         setMainBuildingLevel(level);
         GlobelValue::charInfo.country = uint8_t(country);
         writesTo = channel;
-        CCDirector::shared().replaceScene(make<CCScene>());  // closes the chat
-        stage.frame();
+        closeScreens();
         open();
         EXPECT_EQ(send("hi"), sent) << channel << " " << level;
         EXPECT_TRUE(!*told || stage.shows(told)) << told;
@@ -367,8 +366,7 @@ TEST_F(Chat, OnABattlefieldTheChannelCampReplacesTheChannelPrivate) {
 TEST_F(Chat, AfterTheBattleThePlayerSpeaksToHisAreaAgain) {
     openOnBattlefield();
     EXPECT_EQ(send("charge"), "Battle|charge");
-    CCDirector::shared().replaceScene(make<CCScene>());  // leaves the battlefield
-    stage.frame();
+    closeScreens();  // leaves the battlefield
     open();
     EXPECT_EQ(send("home"), "Area|home");
 }

@@ -214,8 +214,7 @@ TEST_F(ChatTicker, ATapOnTheMessageOpensTheChat) {
 
 TEST_F(ChatTicker, ATapOnTheMessageIsIgnoredInBattlesAndIfTheScreenForbidsIt) {
     for (const auto& [isBattleView, takesNoTouch] : {std::pair{true, false}, {false, true}}) {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.frame();
+        closeScreens();
         open(isBattleView, takesNoTouch);
         say("hi");
         stage.tap("[World][Wu]Zhao:hi");

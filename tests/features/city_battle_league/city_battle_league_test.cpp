@@ -193,8 +193,8 @@ TEST_F(CityBattleLeague, AStoppedSearchForAMatchStaysStoppedWhenTheDialogReopens
 TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerShown) {
     openLeague(isSearching);
     expect({"Stop looking"});
-    Until::reached(EachLogin);                           // the connection was lost, and the game logs in again
-    CCDirector::shared().replaceScene(make<CCScene>());  // closes the dialog
+    Until::reached(EachLogin);  // the connection was lost, and the game logs in again
+    closeScreens();
     stage.run(1);
     openLeague(endsSearch);
     expect({"Find a match"});

@@ -45,7 +45,6 @@ struct DailyMissions : VeteranTest {
     }
     // Opens the dialog at a level that unlocks all activities except the super campaign.
     void openUnlocked(const std::string& before = "") { openAtLevel(150, before); }
-    static void closeAllScreens() { CCDirector::shared().replaceScene(make<CCScene>()); }
     // True if the dialog is open, also behind the screen of an activity.
     bool isOpen() const { return stage.shows("CCDailyMissionIcon"); }
     static bool isLocked(const char* icon) {
@@ -141,7 +140,7 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
     const std::pair<const char*, const char*> cases[] = {{LeagueIcon, LeagueScreen},
                                                          {AncientCityIcon, "CCAncientCityDialog"}};
     for (const auto& [icon, screen] : cases) {
-        closeAllScreens();
+        closeScreens();
         openUnlocked();
         tap(icon);
         stage.run(0.2f);
@@ -162,7 +161,7 @@ TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
     const std::string notReady = sendsAncientBattle(NotReady, Clock::now() + 60),
                       hasEnded = sendsAncientBattle(Ready, Clock::now() - 60);
     for (const std::string& battle : {notReady, hasEnded}) {
-        closeAllScreens();
+        closeScreens();
         openUnlocked(battle);
         tap(AncientBattleIcon);
         expect({"CCEnterAncientBattleDialog"});

@@ -49,23 +49,24 @@ struct Stable : VeteranTest {
         open("HorseDialog", "player.stable.horses = {" + horses + "} " + more);
         stage.run(0.3f);
     }
-    void tapAndWait(const char* name, float seconds = 0.4f) {
+    // Chooses another horse, by the name of its bloodline.
+    void showHorse(const char* blood) {
+        tapBriefly(ListHorses);
+        tapBriefly(blood);
+    }
+    // Unlike `tap`, this doesn't wait until all replies have arrived.
+    void tapBriefly(const char* name, float seconds = 0.4f) {
         stage.tap(name);
         stage.run(seconds);
     }
-    // Chooses another horse, by the name of its bloodline.
-    void showHorse(const char* blood) {
-        tapAndWait(ListHorses);
-        tapAndWait(blood);
-    }
-    void tapOk(float seconds = 0.4f) { tapAndWait("OK", seconds); }
+    void tapOk(float seconds = 0.4f) { tapBriefly("OK", seconds); }
     // Begins automatic rushes, one after each second.
     void beginAutoRush(const char* count) {
-        tapAndWait("Auto rush");
+        tapBriefly("Auto rush");
         const CCPoint numberOfRushes{400, 260};
         stage.tap(numberOfRushes);
         stage.type(count);
-        tapAndWait("Confirm");
+        tapBriefly("Confirm");
         tapOk();
     }
     // The reply to a rush of Grey wind, without luck. `exp` is his new experience.
@@ -92,10 +93,10 @@ TEST_F(Stable, ShowsTheHorsesValues) {
 TEST_F(Stable, AHorseCanBeTrainedOnlyAfterThePlayerUnlocksIt) {
     openWith(atRest(Grey, 2, 250));  // is trained enough to unlock Red
     showHorse("Red");
-    tapAndWait("Train");
+    tapBriefly("Train");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrain>());
-    tapAndWait(Unlock, 1.5f);
-    tapAndWait("Train");
+    tapBriefly(Unlock, 1.5f);
+    tapBriefly("Train");
     expect({"In training", "Places 1/1"});
 }
 
@@ -103,7 +104,7 @@ TEST_F(Stable, OnlyTheFirstTrainingRushOfTheDayIsFree) {
     openWith(inTraining(Red, 1, 0));
     const uint32_t before = gold();
     for (const uint32_t paid : {0, 5, 5 + 10}) {
-        tapAndWait("Rush");
+        tapBriefly("Rush");
         tapOk();
         EXPECT_EQ(before - gold(), paid);
         expect({"CCProgress"});  // the wait indicator, until the stable has loaded the horses again
@@ -115,7 +116,7 @@ TEST_F(Stable, OnlyTheFirstTrainingRushOfTheDayIsFree) {
 TEST_F(Stable, EveryThirdTrainingRushBringsTwiceTheExperience) {
     openWith(inTraining(Red, 1, 0));
     for (const char* gained : {"Experience +60", "Experience +60", "Experience +120 (luck x2)"}) {
-        tapAndWait("Rush");
+        tapBriefly("Rush");
         tapOk();
         expect({gained});
         stage.run(1.6f);  // until the wait indicator has disappeared
@@ -125,7 +126,7 @@ TEST_F(Stable, EveryThirdTrainingRushBringsTwiceTheExperience) {
 TEST_F(Stable, EachRushRaisesTheHourlyExperienceFromTraining) {
     openWith(inTraining(Red, 1, 0));
     expect({"An hour: 720 + 0"});  // 10 experience a minute, and 20% more because of the large city
-    tapAndWait("Rush");
+    tapBriefly("Rush");
     tapOk(2);                        // until the stable has loaded the horses again
     expect({"An hour: 720 + 120"});  // 2 more a minute
 }
@@ -133,23 +134,23 @@ TEST_F(Stable, EachRushRaisesTheHourlyExperienceFromTraining) {
 TEST_F(Stable, AchievementsBringAHorseInTrainingMoreExperience) {
     openWith(atRest(Grey, 2, 0));
     EXPECT_FALSE(stage.shows("By achievements: 1035"));
-    tapAndWait("Train");
+    tapBriefly("Train");
     expect({"By achievements: 1035"});  // in an hour: 0.6 for each of the player's 1725 achievement points
 }
 
 TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     openWith(atRest(Red, 0, 3 * 50));  // all stars of level 0
     expect({"All stars", "--"});       // no attribute grows with another star
-    tapAndWait("Level up");
+    tapBriefly("Level up");
     EXPECT_EQ(G::s_horseId, idOf(Red, 1));
     expect({"0/100", "d1001_1.png"});  // the picture shows level 1
 }
 
 TEST_F(Stable, AHorseSelectedAfterTappingTheShowButtonIsSharedInTheChat) {
     openWith(atRest(Grey, 2, 250) + atRest(Red, 1, 0));
-    tapAndWait("Show");
+    tapBriefly("Show");
     showHorse("Red");
-    tapAndWait("Area");
+    tapBriefly("Area");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, Red);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().channel, ChatChannel::Area);
     EXPECT_FALSE(stage.shows("Show it to"));
@@ -157,7 +158,7 @@ TEST_F(Stable, AHorseSelectedAfterTappingTheShowButtonIsSharedInTheChat) {
 
 TEST_F(Stable, ALockedHorseCannotBeSharedInTheChat) {
     openWith(atRest(Grey, 2, 250));
-    tapAndWait("Show");
+    tapBriefly("Show");
     expect({"Show it to"});
     showHorse("Red");
     EXPECT_FALSE(stage.shows("Show it to"));
@@ -190,7 +191,7 @@ TEST_F(Stable, AHorsesNewStarRaisesTheFightForceEvenIfTheStableClosesAtOnce) {
     beginAutoRush("1");  // brings 60 experience, and so the third star
     expect({ForceNotice});
     stage.run(0.8f);  // until the buttons are visible again
-    tapAndWait("Leave");
+    tapBriefly("Leave");
     EXPECT_FALSE(stage.shows("HorseDialog"));
     EXPECT_EQ(fightForce(), forceOnServer());
 }
@@ -212,14 +213,14 @@ TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
 TEST_F(Stable, AHorseWhoseConditionIsNotMetCannotBeUnlocked) {
     openWith("");
     showHorse("Dusk");  // needs a trained Red horse
-    tapAndWait(Unlock);
+    tapBriefly(Unlock);
     expect({"You cannot tame this horse yet."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseUnLock>());
 }
 
 TEST_F(Stable, ATapBesideTheListOfHorsesClosesIt) {
     openWith("");
-    tapAndWait(ListHorses);
+    tapBriefly(ListHorses);
     const CCPoint inEmptyPartOfList{400, 60}, besideList{100, 400};
     stage.tap(inEmptyPartOfList);
     EXPECT_TRUE(stage.shows("CCHorseListDialog"));
@@ -261,14 +262,14 @@ TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
     const CCXMLData entry = CCDataTools::getHorseCfgByIdent(idOf(Grey, 1));
     entry.overwrite("starExp", "0");
     EXPECT_FALSE(Horses::isUnlockHorse(idOf(Red, 0)));  // without a valid price, no star counts
-    tapAndWait("Train");
+    tapBriefly("Train");
     expect({"This horse can go no further."});
     entry.restoreTable();
 }
 
 TEST_F(Stable, TheRushButtonRefusesAHorseThatIsNotInTraining) {
     openWith(atRest(Grey, 2, 0));
-    tapAndWait("Rush");
+    tapBriefly("Rush");
     expect({"This horse is not in training."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
@@ -276,7 +277,7 @@ TEST_F(Stable, TheRushButtonRefusesAHorseThatIsNotInTraining) {
 TEST_F(Stable, ATrainingRushWithoutEnoughGoldIsRefused) {
     openWith(inTraining(Grey, 2, 0), "player.stable.rushes = 2");
     G::charInfo.gold = 9;  // the third rush costs 10
-    tapAndWait("Rush");
+    tapBriefly("Rush");
     expect({"You have not enough gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
@@ -284,7 +285,7 @@ TEST_F(Stable, ATrainingRushWithoutEnoughGoldIsRefused) {
 TEST_F(Stable, NoRushIsPossibleWhenNoneAreLeftToday) {
     openWith(inTraining(Grey, 2, 0), "player.stable.rushes = 40");
     for (const char* button : {"Rush", "Auto rush"}) {
-        tapAndWait(button);
+        tapBriefly(button);
         expect({"No rushes are left today."});
         EXPECT_FALSE(stage.shows("OneKeyTrain"));  // the dialog for automatic rushes
         stage.run(4);                              // until the message has disappeared
@@ -294,30 +295,30 @@ TEST_F(Stable, NoRushIsPossibleWhenNoneAreLeftToday) {
 
 TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     openWith(atRest(Red, 1, 0) + inTraining(Grey, 2, 0), "grant(Gold, 1000)");
-    tapAndWait("Train");
+    tapBriefly("Train");
     expect({"No training place is free."});
     const uint32_t before = gold();
-    tapAndWait(BuyPlace);
+    tapBriefly(BuyPlace);
     tapOk();
     EXPECT_EQ(before - gold(), 1000u);  // the price of the second place
-    tapAndWait("Train");
+    tapBriefly("Train");
     expect({"Places 2/2"});
 }
 
 TEST_F(Stable, TheSecondTrainingPlaceNeedsMainBuilding175) {
     openWith(atRest(Grey, 2, 0));
     G::buildings[0]->level = 174;
-    tapAndWait(BuyPlace);
+    tapBriefly(BuyPlace);
     expect({"The second place needs main building 175."});
     G::buildings[0]->level = 175;
-    tapAndWait(BuyPlace);
+    tapBriefly(BuyPlace);
     expect({"Buy a training place for 1000 gold?"});
 }
 
 TEST_F(Stable, ATrainingPlaceCannotBeBoughtWithoutEnoughGold) {
     openWith(atRest(Grey, 2, 0), buysPlace);  // the next place costs 2500 gold
     G::charInfo.gold = 2499;
-    tapAndWait(BuyPlace);
+    tapBriefly(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
     tapOk();
     expect({"You have not enough gold for a place."});
@@ -344,7 +345,7 @@ TEST_F(Stable, TheHaltButtonStopsAutomaticTrainingRushes) {
     openWith(inTraining(Grey, 2, 0));
     expect({"Left: 40"});
     beginAutoRush("9");
-    tapAndWait("Halt", 4);
+    tapBriefly("Halt", 4);
     expect({"Leave"});     // this button is hidden during the rushes
     expect({"Left: 39"});  // only one rush has taken place
 }
@@ -357,7 +358,7 @@ TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
     stage.run(3);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
     expect({"All stars", "Leave"});
-    tapAndWait("Auto rush");
+    tapBriefly("Auto rush");
     expect({"This horse can go no further."});
 }
 
@@ -365,30 +366,30 @@ TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
 TEST_F(Stable, AHorseWithAllStarsCanStillRush) {
     openWith(inTraining(Grey, 2, AllStars));
     expect({"All stars", "An hour: 720 + 0", "Left: 40"});
-    tapAndWait("Rush");
+    tapBriefly("Rush");
     tapOk(2);  // until the stable has loaded the horses again
     expect({"An hour: 720 + 120", "Left: 39"});
 }
 
 TEST_F(Stable, AHorseOfLevel3CannotLevelUp) {
     openWith(atRest(Red, 3, AllStars));
-    tapAndWait("Level up");
+    tapBriefly("Level up");
     expect({"This horse can go no further."});
 }
 
 TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     openWith(atRest(Red, 3, AllStars) + atRest(Grey, 3, AllStars));
-    tapAndWait("Inspire");
+    tapBriefly("Inspire");
     tapOk(1.5f);                // the stable shows an inspiration within a second
     expect({"Inspired +25%"});  // by the red horse
     showHorse("Grey");
-    tapAndWait("Inspire");
+    tapBriefly("Inspire");
     expect({"A stronger inspiration is running."});
 }
 
 TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     openWith(atRest(Red, 3, AllStars));
-    tapAndWait("Inspire");
+    tapBriefly("Inspire");
     tapOk(1.5f);  // the stable shows an inspiration within a second
     expect({"Inspired +25%"});
     Clock::advance(3600);
@@ -402,9 +403,9 @@ TEST_F(Stable, AWeakerInspirationIsOfferedAfterTheStrongerOneHasEndedUnnoticed) 
     openWith(atRest(Dusk, 1, 0) + atRest(Grey, 3, AllStars));
     arrives(sends(S_2_C_HORSE_INSPIRE, Packet_S2C_HorseInspire{Red, uint32_t(Clock::now() + 5)}));
     stage.run(10);
-    tapAndWait(ListHorses, 0.2f);
-    tapAndWait("Grey", 0.2f);
-    tapAndWait("Inspire", 0.1f);  // within a second, before the stable looks at the time
+    tapBriefly(ListHorses, 0.2f);
+    tapBriefly("Grey", 0.2f);
+    tapBriefly("Inspire", 0.1f);  // within a second, before the stable looks at the time
     EXPECT_FALSE(stage.shows("A stronger inspiration is running."));
     expect({"Inspire the stable for 0 gold?"});  // the first inspiration or rush of the day is free
 }
@@ -429,7 +430,7 @@ TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWa
 
 TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     openWith(atRest(Grey, 2, 2 * Star) + atRest(Dusk, 1, AllStars));
-    tapAndWait("Totals");
+    tapBriefly("Totals");
     expect({"+67", "+42"});      // two attributes: Grey 22 + Dusk 45, and Grey 16 + Dusk 26
     expect({"+25"});             // 10 + 15 leadership
     expect({"+5%", "Food up"});  // 2% + 3% more food
@@ -438,16 +439,16 @@ TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
 // The class and the quality belong to the bloodline. Grey is a good D class, and Dusk a legendary A class.
 TEST_F(Stable, TheBiographyShowsTheGradeStarsAndClassOfTheChosenHorse) {
     openWith(atRest(Grey, 2, 2 * Star) + atRest(Dusk, 1, AllStars));
-    tapAndWait("Biography");
+    tapBriefly("Biography");
     expectInBiography({"2 grade/3 grade", "2 stars", "D class", "Good"});
-    tapAndWait("Dusk");
+    tapBriefly("Dusk");
     expectInBiography({"1 grade/3 grade", "5 stars", "A class", "Legendary"});
 }
 
 TEST_F(Stable, TheBiographyOfALockedHorseCannotBeOpened) {
     openWith(atRest(Grey, 2, 2 * Star));
-    tapAndWait("Biography");
-    tapAndWait("Dusk");
+    tapBriefly("Biography");
+    tapBriefly("Dusk");
     expectInBiography({"2 grade/3 grade", "Good"});  // still those of Grey wind
 }
 
@@ -463,21 +464,21 @@ TEST_F(Stable, ADoubleTapOnTheTrainButtonDoesNotEndTheTraining) {
 
 TEST_F(Stable, ASecondInspirationCannotBeRequestedBeforeTheReplyToTheFirst) {
     openWith(atRest(Red, 3, AllStars), "unanswered(C_2_S_HORSE_INSPIRE)");
-    tapAndWait("Inspire");
+    tapBriefly("Inspire");
     tapOk();
     arrives(sendsHorses);  // closes the wait indicator, which covers the buttons
     stage.run(0.2f);
-    tapAndWait("Inspire");
+    tapBriefly("Inspire");
     tapOk();
     EXPECT_EQ(stage.timesSent(C_2_S_HORSE_INSPIRE), 1);
 }
 
 TEST_F(Stable, AfterAPurchaseTheNextTrainingPlaceShowsItsHigherPrice) {
     openWith(atRest(Grey, 2, 0), "grant(Gold, 1000)");
-    tapAndWait(BuyPlace);
+    tapBriefly(BuyPlace);
     expect({"Buy a training place for 1000 gold?"});
     tapOk(0.25f);
-    tapAndWait(BuyPlace);
+    tapBriefly(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
 }
 
@@ -492,8 +493,8 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
 
 TEST_F(Stable, AHorseDoesNotLookLockedIfTheReplyToItsLevelUpWasLost) {
     openWith(atRest(Grey, 2, AllStars), "unanswered(C_2_S_HORSE_LEVEL_UP)");
-    tapAndWait("Level up", Timeout);
-    tapAndWait("Leave");
+    tapBriefly("Level up", Timeout);
+    tapBriefly("Leave");
     openWith(atRest(Grey, 3, 0));  // the server has raised the level all the same
     EXPECT_FALSE(stage.shows(Unlock));
 }
@@ -508,7 +509,7 @@ TEST_F(Stable, AutomaticTrainingRushesStopAtTheLastStarEvenIfTheServerIsSlow) {
 
 TEST_F(Stable, ALateReplyToATrainingRushAddsNoExperienceToAnotherHorse) {
     openWith(inTraining(Grey, 2, 50) + atRest(Red, 1, 0), "unanswered(C_2_S_HORSE_TRAIN_RUSH)");
-    tapAndWait("Rush");
+    tapBriefly("Rush");
     tapOk(Timeout);  // until the player can tap again
     showHorse("Red");
     arrives(sendsRush(50 + 60));
@@ -537,7 +538,7 @@ TEST_F(Stable, TheStableCanBeLeftAfterUnexpectedReplies) {
         stage.run(2);
     }
     expect({"50/100"});  // the experience of Grey wind has not changed
-    tapAndWait("Leave");
+    tapBriefly("Leave");
     EXPECT_FALSE(stage.shows("HorseDialog"));
 }
 
@@ -556,16 +557,16 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
                   "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
     G::charInfo.gold = 9000;
     for (const auto& [button, request, lateAnswer, question, newQuestion] : cases) {
-        tapAndWait(button);
+        tapBriefly(button);
         tapOk(Timeout);  // until the player can tap again
-        tapAndWait(button);
+        tapBriefly(button);
         expect({question});
         arrives(lateAnswer);
         stage.run(0.2f);
         tapOk();
         expect({newQuestion});
         EXPECT_EQ(stage.timesSent(request), 1);
-        tapAndWait("Cancel");
+        tapBriefly("Cancel");
     }
 }
 
@@ -579,7 +580,7 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     while (!stage.timesSent(C_2_S_HORSE_INFO)) stage.frame();
     stage.run(29.7f);
     stage.sent.clear();
-    tapAndWait("Rush", 1.2f);
+    tapBriefly("Rush", 1.2f);
     ASSERT_EQ(stage.timesSent(C_2_S_HORSE_INFO), 1);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Experience +60"), 1);
 }
@@ -591,7 +592,7 @@ TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
     beginAutoRush("9");
     for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // until the rushes stop
     expect({"Leave", "Inspire"});
-    tapAndWait("Inspire");
+    tapBriefly("Inspire");
     expect({"Inspire the stable for 5 gold?"});  // only the first rush or inspiration of the day is free
     expect({"A weaker inspiration ends."});      // this question always contains the warning
 }

@@ -29,10 +29,6 @@ struct Legions : PlayerTest {
         logIn(player);
         open("CCCropsGroupWorldDialog", before);
     }
-    void closeScreens() {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
-    }
     // Opens a page of the veteran's legion. He has looked at the list of legions before, so the game has loaded it.
     void openOwnLegion(const char* page, const std::string& before = "") {
         openLegions("veteran");

@@ -153,7 +153,7 @@ TEST_F(TargetTasks, ATaskOpensItsScreenOnlyIfThePlayerMeetsTheRequirements) {
                  {Patrol, 59, "Your main hall must reach level 60"},
                  {Caravans, 100, "Needs level 100 and campaign 19"}};  // the newcomer lacks this campaign
     for (const auto& [type, level, shown] : cases) {
-        CCDirector::shared().replaceScene(make<CCScene>());  // closes the screen of the previous case
+        closeScreens();
         arrives("building(0).level = " + std::to_string(level) + " sendCity()");  // the main hall
         open("TargetTaskDialog");
         // Does the same as a tap on the button of a task of this type.

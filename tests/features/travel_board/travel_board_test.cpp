@@ -97,8 +97,7 @@ struct TravelBoard : VeteranTest {
         stage.run(0.2f);
     }
     void leaveAndReturn() {
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
+        closeScreens();
         open("CTravelScene");
         stage.run(0.2f);
     }

@@ -23,8 +23,8 @@ namespace {
 struct City : PlayerTest {
     // The price of level 26 for most buildings: 500 + 200 * 26² / (26 + 100)
     static constexpr const char* PriceOfLevel26 = "The next level costs silver: 1573";
-    // Both builders are busy for 40 minutes. One gold pays for 4 minutes.
-    const std::string busyBuilders = "player.builders = { now() + 2400, now() + 2400 } sendCity() ";
+    const std::string busyBuilders = "player.builders = { now() + 2400, now() + 2400 } sendCity() ";  // for 40 minutes
+    static constexpr uint32_t PriceOfBusyBuilder = 40 / 4;  // One gold pays for 4 minutes.
 
     Weak<CCMainCtiyDialog> popup;
 
@@ -163,7 +163,7 @@ TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     tap("Level up");
     expect({"All builders are busy.", "10 gold"});
     tap("OK");  // only pays. The player must tap "Level up" again.
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - PriceOfBusyBuilder);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
     tap("Level up");
     expect({"<26 Lv>"});
@@ -173,11 +173,11 @@ TEST_F(City, APlayerWhoIsNotAskedPaysForABuilderAndLevelsUpWithOneTap) {
     dontAskAgain(CostNotice::BuildingCoolDown);
     openBuilding(Building::Farm, busyBuilders);
     tap("Level up");
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - PriceOfBusyBuilder);
     expect({"<26 Lv>"});
 }
 TEST_F(City, ABusyBuilderStaysBusyIfThePlayerHasTooLittleGold) {
-    GlobelValue::charInfo.gold = 9;
+    GlobelValue::charInfo.gold = PriceOfBusyBuilder - 1;
     dontAskAgain(CostNotice::BuildingCoolDown);
     openBuilding(Building::Farm, busyBuilders);
     stage.sent.clear();
@@ -203,7 +203,7 @@ TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotPayForABuilderTwice) {
     stage.tap("Level up");  // before the server has confirmed that a builder is free
     stage.settle();
     expect({"<26 Lv>"});
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - PriceOfBusyBuilder);
 }
 TEST_F(City, ASecondTapOnTheLevelUpButtonDoesNotAnnounceAnAutomaticPaymentTwice) {
     dontAskAgain(CostNotice::BuildingCoolDown);
@@ -246,7 +246,7 @@ TEST_F(FullGrownCity, TheLevelUpButtonOffersToMoveTheCityToAnotherArea) {
     tap("Level up");
     expect({"No hall grows higher here.\nMove your city to Riverbend?"});
     tap("Move");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaMoveCity>().worldId, Here);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaMoveCity>().worldId, Here);  // the area that the city leaves
     expect({"Your city has moved."});
     EXPECT_EQ(GlobelValue::charInfo.worldId, Riverbend);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());

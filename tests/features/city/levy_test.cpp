@@ -58,7 +58,7 @@ TEST_F(Levy, TheDialogShowsTheCitysTradeAndThePriceOfAForcedLevy) {
     expect({"20"});   // the price in gold of today's first forced levy
 }
 TEST_F(Levy, BringsMoreSilverWithTheLordSkillFairTaxes) {
-    openLevy("local fairTaxes, points = 10, 10 player.lord.points[3] = { { fairTaxes, points } }");
+    openLevy("local economy, fairTaxes, points = 3, 10, 10 player.lord.points[economy] = { { fairTaxes, points } }");
     expectSilver(20575);  // UsualSilver / 1.05 * 1.25: the 5% of each lord, and 2% from each of the ten points
 }
 TEST_F(Levy, BringsMoreSilverWithTheGoldenWolfMedal) {
@@ -77,7 +77,7 @@ TEST_F(Levy, BringsMoreSilverWithTheLegionTechnologyTithes) {
     const int64_t without = ::Levy::income(), before = GlobelValue::charInfo.silver;
     openLevy("local tithes = 2 player.guild.techs[tithes].level = 11");
     EXPECT_NEAR(double(::Levy::income()), double(without) * 1.21 / 1.1, 2);
-    tap("Force");  // a levy for gold
+    tap("Levy");
     EXPECT_NEAR(double(GlobelValue::charInfo.silver), double(before) + double(without) * 1.21 / 1.1, 2);
 }
 TEST_F(Levy, ShowsTheSameSilverWhileThePlayerLooksAtAnotherArea) {
@@ -114,7 +114,7 @@ TEST_F(Levy, IsImpossibleWithoutRoomForTheSilver) {
     openLevy();
     GlobelValue::charInfo.silver = 4000000;  // more than the treasury holds
     stage.sent.clear();
-    tap("Force");  // a levy for gold
+    tap("Levy"), tap("Force");
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
 }
@@ -214,7 +214,7 @@ TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     openLevy("levy.events = { caravan, flood }");
     lose(stage, C_2_S_EVENT_SELECT);
     tap("A:Let them in");
-    Until::reached(EachLogin);  // the game has connected again
+    Until::reached(EachLogin);  // as if the game had connected again
     tap(CloseDialog);
     open("CCCollectionDialog");
     expect({"<Caravan>", "<Flood>"});
@@ -526,6 +526,7 @@ TEST_F(IncomeFinder, InWinterSevenHarvestsCanBeBoughtInsteadOfFive) {
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 7);
 }
 TEST_F(IncomeFinder, LeviesAreNotOfferedIfTheServerDoesNotSellThem) {
+    // The player has used up his levies, too, but the sample server doesn't sell new ones.
     GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
     open("CCFindSysDialog", UsesUpTalks);
     expect({"An evening at the inn"});

@@ -27,7 +27,7 @@ TEST_F(CityWorks, GoldFreesABusyBuilder) {
 
 TEST_F(CityWorks, ABusyBuilderStaysBusyIfThePlayerHasTooLittleGold) {
     open("CCBuildingTeamDialog", SecondIsBusy);
-    GlobelValue::charInfo.gold = 9;
+    GlobelValue::charInfo.gold = 9;  // a builder who is busy for 40 minutes costs 10
     tapCell(SecondBuilder);
     tap("OK");
     expect({"You have too little gold."});
@@ -43,7 +43,7 @@ TEST_F(CityWorks, GoldEndsTheCoolDownOfTheResearch) {
 }
 
 TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {
-    open("CCBuildingTeamDialog");
+    open("CCBuildingTeamDialog", "player.vip = 3 sendAccount()");
     const uint32_t gold = GlobelValue::charInfo.gold;
     for (const int cell : {ThirdBuilder, FourthBuilder, FifthBuilder}) {
         tapCell(cell);

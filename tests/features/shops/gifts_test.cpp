@@ -237,9 +237,10 @@ TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
     // The reward for 50 gold can't be claimed, the one for 200 gold three times, and the one for 1000 gold once.
     const Packet_S2C_ActivityPayReward rewards{.rewardText = R"({"50":["1x5"],"200":["1x7"],"1000":["2x9"]})",
                                                .claimText = "(x:200,3|1000,1)"};
-    open("CCChargeRewardLayerByOne",
-         on(C_2_S_ACTIVITY_PAY_REWARD, sends(S_2_C_ACTIVITY_PAY_REWARD, rewards)) +
-             on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, "send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(message:u32()))"));
+    // To confirm a claim, the server sends back the same number as in the request.
+    const std::string confirms = "send(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE, u32(message:u32()))";
+    open("CCChargeRewardLayerByOne", on(C_2_S_ACTIVITY_PAY_REWARD, sends(S_2_C_ACTIVITY_PAY_REWARD, rewards)) +
+                                         on(C_2_S_ACTIVITY_PAY_REWARD_RECEIVE, confirms));
     expect({"x0", "x3", "x1"});
     const CCPoint rewardFor200 = SecondReward;
     tapAt(rewardFor200);

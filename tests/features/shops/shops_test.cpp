@@ -71,7 +71,8 @@ TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
     const struct {
         int buildingId;
         const char *button, *tab, *page;
-    } cases[] = {{9, "Storage", "Shop", "CCShopDialog"}, {11, "Travel", "Festivals", "CCFetisvalDialog"}};
+    } cases[] = {{Building::Storehouse, "Storage", "Shop", "CCShopDialog"},
+                 {Building::Inn, "Travel", "Festivals", "CCFetisvalDialog"}};
     for (const auto& [buildingId, button, tab, page] : cases) {
         addToScene(make<CCMainCtiyDialog>(buildingId));
         stage.run(0.3f);
@@ -194,7 +195,7 @@ TEST_F(Shops, AnItemIsNotShownAsSoldIfTheNewGoodsContainItAgain) {
     }
 }
 
-TEST_F(Shops, TheRenewButtonWorksEvenIfTheReplyToAPurchaseIsLost) {
+TEST_F(Shops, TheRenewButtonWorksEvenIfAPurchaseGotNoReply) {
     open("CCNewMallDialog", "unanswered(C_2_S_SHOP_ITEM_BUY)");
     tap("Buy");
     tap("OK");
@@ -238,8 +239,9 @@ TEST_F(Shops, TheCountdownEndsAtTheNextTimeForNewGoods) {
 
 TEST_F(Shops, TheCountdownToNewGoodsIsRightEvenIfSummerTimeBegins) {
     const Zone newYork(Zone::NewYork);
-    Clock::set(timeIn2026(March, 7, 21, 30));               // Summer time begins during this night.
-    EXPECT_EQ(ShopShelf::secondsToNextGoods(), 11 * 3600);  // 12 hours by the clock
+    // New goods come at 9:30 in the morning. Summer time begins during this night, which is an hour shorter.
+    Clock::set(timeIn2026(March, 7, 21, 30));
+    EXPECT_EQ(ShopShelf::secondsToNextGoods(), (12 - 1) * 3600);
 }
 
 // Tells how many of a pack all players together have bought.
@@ -262,7 +264,7 @@ TEST_F(Shops, APlayerCanBuyAPackOnlyTwice) {
     }
     stage.tap(FirstPack);
     EXPECT_FALSE(stage.shows(Question));
-    EXPECT_EQ(G::charInfo.gold, gold - 2 * 80);
+    EXPECT_EQ(G::charInfo.gold, gold - 2 * 80);  // each pack costs 80 gold
 }
 
 TEST_F(Shops, ABoughtPackReducesThePacksLeftForAllPlayers) {
@@ -306,7 +308,8 @@ TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEnds) {
 TEST_F(Shops, TheDiscountShopStaysClosedUntilThePacksOfTheNewSaleArrive) {
     stage.server("unanswered(C_2_S_ACTIVITY_INFO)");  // The packs of the new sale don't arrive yet.
     arrives(sendsPacksOfSale(Clock::now()));          // This sale has just ended.
-    auto* hud = add(stage.scene(), make<CCGamePublicWidget>(true));
+    constexpr bool isMainCity = true;
+    auto* hud = add(stage.scene(), make<CCGamePublicWidget>(isMainCity));
     const uint32_t newEnd = uint32_t(Clock::now() + 9 * 86400);
     arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = Activity::DiscountShop, .endTime = newEnd}));
     Openers::menuDiscountShopCallback(*hud);  // the player taps the icon of the shop
@@ -420,7 +423,7 @@ TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {
     expect({"Not enough purple jades"});
 }
 
-TEST_F(Shops, EquipmentCanBeBoughtEvenIfTheReplyToAJadeExchangeIsLost) {
+TEST_F(Shops, EquipmentCanBeBoughtEvenIfAJadeExchangeGotNoReply) {
     open("CCSuperBusinessDialog", "unanswered(C_2_S_EXCHANGE_JADE_ORANGE)");
     tap("Make amber");
     tap("OK");

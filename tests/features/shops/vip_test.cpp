@@ -60,7 +60,7 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     const uint32_t gold = G::charInfo.gold;
     tap("Buy");
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, gold - 900);
+    EXPECT_EQ(G::charInfo.gold, gold - 900);  // the price of the gift
     expect({"You receive VIP chest*1", Bought});
     EXPECT_FALSE(stage.shows("Buy"));
 }
@@ -179,7 +179,7 @@ TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
 }
 
 TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
-    logIn("newcomer");
+    logIn("newcomer");  // the veteran doesn't have this event
     open("FirstRechargeDialog");
     G::accinfo.rechargeTotal = 99;
     tap("Take");
@@ -232,7 +232,7 @@ TEST_F(Vip, TheGiftForALargeRechargeThatNeedsLessGoldIsListedFirst) {
 
 TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {
     constexpr CCPoint firstReward{305, 360}, firstRewardOfSecondGift{305, 175};
-    // The first gift has 300 silver for each of the player's 200 levels, and the second one an item.
+    // The gift for 50 gold has 300 silver for each of the player's 200 levels, and the one for 100 gold has an item.
     G::s_supperFirstPayInfo.text = std::string(R"({"50":{"1":[300,1]},"100":{"6":[{"id":1}]}})");
     open("CSupperFirstRechargeDialog");
     stage.tap(firstReward);
@@ -242,9 +242,10 @@ TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {
 }
 
 TEST_F(Vip, TheMessageAboutAClaimedGiftMultipliesItsSilverByThePlayersLevel) {
-    G::s_supperFirstPayInfo.text = std::string(R"({"50":{"1":[300,1]}})");  // 300 silver for each of his 200 levels
+    // The gift for a recharge of 100,000 gold has 300 silver for each of the player's 200 levels.
+    G::s_supperFirstPayInfo.text = std::string(R"({"100000":{"1":[300,1]}})");
     open("CSupperFirstRechargeDialog");
-    recharge({.rechargedInTotal = 101000, .vipLevel = 10});
+    recharge({.rechargedInTotal = 100000, .vipLevel = 10});
     tap("Claim");
     expect({"You receive Silver*60000"});
 }

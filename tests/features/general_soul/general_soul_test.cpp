@@ -107,7 +107,7 @@ TEST_F(GeneralSouls, NothingIsInjectedBeforeThePlayerHasChosenAnAmount) {
 TEST_F(GeneralSouls, TheNextInjectionSuggestsTheSameAmount) {
     openSouls("player.souls = 20000 sendStocks()");
     tap("Inject");
-    tap(Plus);
+    tap(Plus);  // adds 1000 experience
     tap("OK");
     EXPECT_FALSE(stage.shows("CCNewGeneralSoulInjectDialog"));
     tap("OK");  // closes the result
@@ -145,13 +145,13 @@ TEST_F(GeneralSouls, AnInjectionWaitsForItsOwnResultEvenIfAnEarlierOneHasArrived
     EXPECT_FALSE(stage.shows("5000 souls have become experience:\nDragon 9, Tiger 9, Phoenix 9,\nTurtle 9, Roc 9"));
 }
 
-TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfTheReplyIsLost) {
+TEST_F(GeneralSouls, AnInjectionCanBeRepeatedIfNoReplyArrives) {
     openSouls("unanswered(C_2_S_GENERAL_SOUL_LEVELUP)");
     tap("Inject");
     tap("Max");
     tap("OK");
     stage.run(Timeout);
-    tap("OK");
+    tap("OK");  // the dialog is still open
     EXPECT_EQ(stage.timesSent<Inject>(), 2);
 }
 
@@ -173,13 +173,13 @@ TEST_F(GeneralSouls, TheBeastsShowTheirNewLevelsEvenIfTheReplyToAnInjectionIsLos
     tap("Max");
     tap("OK");
     stage.run(Timeout);
-    expect({"Spend 10 souls on 2 experience"});  // this is now the highest amount
+    expect({"Spend 10 souls on 2 experience"});  // the dialog is still open, and this is the new highest amount
     tap("Cancel");
     EXPECT_EQ(timesShown("LV30"), 5);
 }
 
 TEST_F(GeneralSouls, AnInjectionRaisesTheBeastsLevelsAndTheFightForce) {
-    const std::string reply = sendsGains({});
+    const std::string reply = sendsGains({});  // The levels aren't in the reply. The game requests them separately.
     openSouls(on(C_2_S_GENERAL_SOUL_LEVELUP, allHaveTheHighestLevel + reply));
     const int32_t force = CCDataTools::resetFormationPower();
     tap("Inject");
@@ -267,15 +267,16 @@ TEST_F(GeneralSouls, ARefusedResetLeavesTheLevelsUnchanged) {
 }
 
 TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
-    const std::string dragonHasLevel3 = sendsBeasts({.dragon = 450}), reply = sendsGains({});
+    const std::string reply = sendsGains({.dragon = 450}), dragonHasLevel3 = sendsBeasts({.dragon = 450});
     openSouls(on(C_2_S_GENERAL_SOUL_RESET, reply + dragonHasLevel3));
     tap(CheckBox);  // "Skip the animation"
     tap("Reset");
     tap("Reset now");
     stage.run(0.3f);
     expect({"LV3", Tick});
-    tap(CheckBox);                                  // from now on, animations are played again
-    arrives(sendsCurrentBeasts + dragonHasLevel3);  // the server's Dragon still has level 2
+    tap("OK");                 // closes the result, which covers the box
+    tap(CheckBox);             // from now on, animations are played again
+    arrives(dragonHasLevel3);  // rebuilds the dialog
     stage.run(0.2f);
     expect({"LV3"});  // the skipped animation isn't played later
 }
@@ -453,7 +454,7 @@ TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWinAgain) {
 
 TEST_F(SoulStars, AutomaticAttacksStopAtADefeat) {
     openStars();
-    attackAutomatically("3");
+    attackAutomatically("3");  // attacks the sixth star, which is too strong for the player
     stage.run(1);
     expect({"The Tiger has beaten you.", "Auto fight"});
     expect({"4200"});  // of 5000 souls. An attack on the sixth star costs 800
@@ -471,6 +472,7 @@ TEST_F(SoulStars, ProtectedAutomaticAttacksContinueToTheEnd) {
 }
 
 TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
+    // The buttons "Sacrifice" and "Pray" are disabled while the fourth and the fifth star are lit.
     openStars("charge { { Silver, owned(Silver) }, { Gold, owned(Gold) - 9 } }", ThreeStars);  // leaves 9 gold
     tap("Sacrifice");
     expect({"A sacrifice needs 200000 silver."});
@@ -483,7 +485,7 @@ TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
 }
 
 TEST_F(SoulStars, ThePlayersSoulsLimitTheNumberOfAutomaticAttacks) {
-    openStars("player.souls = 250 sendStocks()", ThreeStars);
+    openStars("player.souls = 250 sendStocks()");
     tap("Auto fight");
     tap("Most");
     expect({"2", "200"});  // two attacks. The dialog reckons with 100 souls for each.

@@ -107,14 +107,14 @@ TEST_F(LordSkills, ASkillCannotBeRaisedBelowItsRequiredLevel) {
 TEST_F(LordSkills, ASpentPointCanBeResetFor100Gold) {
     open("CCMasterAttackDialog", "player.gold = 99 sendStocks()");
     raise(0);
-    tap("Reset 1");
+    tap("Reset 1");  // the button shows how many points are spent
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ResetMasterSkill>());
     arrives("grant(Gold, 1)");
     tap("Reset 1");
     tap("OK");
     stage.run(0.3f);
-    expect({"Points left: 12", "Reset 0"});  // the button shows how many points are spent
+    expect({"Points left: 12", "Reset 0"});
     EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
@@ -165,7 +165,7 @@ TEST_F(LordSkills, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
 TEST_F(LordSkills, ASkillIsResetEvenIfTheDialogIsClosedBeforeTheReply) {
     open("CCMasterEconomicDialog");
     raise(0);
-    tap("Reset 1");
+    tap("Reset 1");  // the button shows how many points are spent
     stage.moveServer(1);
     stage.tap("OK");
     stage.run(0.4f);  // until the question has closed

@@ -370,7 +370,7 @@ TEST_F(CrossBattle, AUsedSkillMustBeBoughtAgain) {
     buyAndChoose(Dash);
     const std::vector<bool> onlyDash{false, false, true, false, false}, none(5);
     EXPECT_EQ(G::cs_curSkills, onlyDash);
-    tapTile({4, 6});
+    tapTile({4, 6});  // uses the dash
     EXPECT_EQ(G::cs_curSkills, none);
 }
 
@@ -637,7 +637,7 @@ TEST_F(CrossBattle, TheHomeOfThePlayersCountryDoesNotMakeHisArmyStronger) {
 }
 
 TEST_F(CrossBattle, ACityConqueredDuringAReplayIsAnnouncedAfterwards) {
-    const uint64_t report = std::stoull(stage.atServer("battleReport(me(), lords[2], true)"));
+    const uint64_t report = std::stoull(stage.atServer("battleReport(me(), lords[2], true)"));  // a victory
     arrives(sendsFight(player(), {"s8", "B"}, report));
     tap("Reports");
     stage.tap("Watch");
@@ -667,13 +667,13 @@ TEST_F(CrossBattle, FireDamageIsNotAnnouncedAsAnAttackEvenIfTheReplyArrivesFirst
     EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
 }
 
-TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfTheReplyToAnEarlierSkillWasLost) {
+TEST_F(CrossBattle, AnAttackIsAnnouncedEvenIfAnEarlierFireGotNoReply) {
     place(Own, Wan, BesideCity);
     buyAndChoose(Fire);
     stage.server("unanswered(C_2_S_CROSS_SERVER_BATTLE_USE_SKILL)");
-    tapTile(City);
+    tapTile(City);  // uses the fire, which is then no longer selected
     stage.run(Timeout);
-    tapTile(City);  // without a skill, this is an attack
+    tapTile(City);  // without a selected skill, this is an attack
     expect({"You have damaged the city of Wan"});
 }
 

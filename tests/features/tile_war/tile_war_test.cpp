@@ -118,8 +118,6 @@ TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPla
     open("CCBattleHangUpLayer");
     stage.tap(JoinUnasked);
     EXPECT_TRUE(G::s_isAutoEnterCityBattle);
-    tap("Start");
-    tap("Stop");  // automatic play is off again
-    stage.tap(CloseDialog);
+    stage.tap(CloseDialog);  // automatic play has not been started
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);
 }

@@ -79,7 +79,7 @@ TEST_F(WorldBoss, AnAttackUsesUpOneOfFive) {
     expect({"4"});
 }
 
-TEST_F(WorldBoss, AnAttackCanBeRepeatedIfTheReplyIsLost) {
+TEST_F(WorldBoss, AnAttackCanBeRepeatedIfNoReplyArrives) {
     openFight("unanswered(C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK)");
     tap("Attack");
     stage.run(Timeout);

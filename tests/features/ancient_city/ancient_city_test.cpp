@@ -8,6 +8,7 @@
 #include "state/GlobelValue.h"
 #include "state/Reward.h"
 #include "state/smithy.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 
@@ -389,21 +390,22 @@ TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
 }
 
 TEST_F(AncientCities, ARunCanStartEvenIfTheReplyToBuyingAnEntryIsLost) {
-    openList("unanswered(C_2_S_ANCIENT_CITY_BUY_TIMES)");
+    openList();
+    loseReply(stage, S_2_C_ANCIENT_CITY_BUY_TIMES);
     agree(BuyEntry);
     stage.run(Timeout);
-    agree("Explore");
+    agree("Explore");  // with one of today's free entries
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAncientCityScene>());
 }
 
 TEST_F(AncientCities, ABoughtEntryCountsEvenIfTheReplyArrivesDuringTheRun) {
-    const std::string hasBoughtSeven = "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(7))";
-    openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(TooLate, hasBoughtSeven)));
+    const std::string hasBoughtOne = "send(S_2_C_ANCIENT_CITY_BUY_TIMES, u32(1))";
+    openList(on(C_2_S_ANCIENT_CITY_BUY_TIMES, late(TooLate, hasBoughtOne)));
     agree(BuyEntry);
     stage.run(Timeout);
     meetFirstGuards();
     stage.run(1);  // until the late reply has arrived
-    EXPECT_EQ(G::s_enterAncientCity.bought, 7u);
+    EXPECT_EQ(G::s_enterAncientCity.bought, 1u);
     expect({"Fight"});  // the run goes on
 }
 
@@ -629,8 +631,9 @@ TEST_F(AncientCities, TheBuyAllButtonShowsAnErrorIfTheGoldDoesNotSuffice) {
     expect({PurchaseDialog});  // he can still buy less
 }
 
-TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfTheReplyToFleeingIsLost) {
-    beginAt(Guards, "unanswered(C_2_S_ANCIENT_CITY_ESCAPE)");
+TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfHisRequestToFleeIsLost) {
+    beginAt(Guards);
+    lose(stage, C_2_S_ANCIENT_CITY_ESCAPE);
     agree("Flee");
     stage.run(Timeout);
     agree("Avoid");
@@ -663,7 +666,7 @@ TEST_F(AutomaticRun, StartsOnlyOnceIfTheLateReplyArrivesBeforeThePlayerConfirmsA
 
 TEST_F(AutomaticRun, ALateBattleRewardIsNotListedAsTheContentsOfAChest) {
     start(on(C_2_S_ANCIENT_CITY_CHALLENGE, beatsQianBo + late(5, winsWine)));
-    stage.server(atEachStep(findsChest));
+    stage.server(atEachStep(findsChest));  // the game waits for the contents of a chest when the reward arrives
     tap("Fight");
     watchBattle();
     stage.run(5);  // until the reward has arrived

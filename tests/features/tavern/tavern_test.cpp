@@ -68,7 +68,7 @@ TEST_F(TavernTest, AGeneralOffersHisService) {
 TEST_F(TavernTest, TheFirstTalkAfterTheFreeOnesCosts5Gold) {
     openTavern("player.tavern.talks = 6");  // today's free talks are used up
     tap("Innkeeper");
-    expect({"This talk costs "});
+    expect({"This talk costs ", "5 gold"});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
@@ -182,13 +182,13 @@ TEST_F(TavernFeast, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
     openTavern(LanternMakerIsThere);
     G::g_tavernActivityState = false;
     G::s_travelActivityInfo.endTime = 1;  // the last feast ended long ago
-    stage.moveServer(1.2);                // so the game learns about the presents long after the beginning
+    stage.moveServer(1.2);  // the tavern looks for a feast each second, so also before the presents arrive
     const uint32_t tomorrow = uint32_t(Clock::now() + 86400);
     stage.server(sends(S_2_C_ACTIVITY_DAY,
                        Packet_S2C_ActivityDay{
                            .type = Activity::TavernFeast, .name = "Tavern feast", .status = 1, .endTime = tomorrow}));
     stage.settle();
-    stage.run(1.1f);  // the tavern looks for a feast once a second
+    stage.run(1.1f);  // until the tavern looks again
     expect({"Guests in a feast dress bring presents."});
     tap("Lantern maker");
     tap("OK");
@@ -235,7 +235,7 @@ TEST_F(NewGuests, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
 TEST_F(NewGuests, TheFourthMoveOfADayCostsGold) {
     openTavern("player.tavern.searches = 3");  // today's free moves are used up
     tap("Move on");
-    expect({"The way to another tavern costs "});
+    expect({"The way to another tavern costs ", "10 gold"});
 }
 
 TEST_F(NewGuests, ARoundOfDrinksBringsNewGuestsToTheSameTavern) {
@@ -278,7 +278,7 @@ TEST_F(NewGuests, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     expect({"free"});
     G::s_tavernFreeExpireTime.drinksUsed = 2;
     stage.run(1.1f);
-    EXPECT_FALSE(stage.shows("free"));
+    EXPECT_FALSE(stage.shows("free"));  // the mark only announces the first two rounds
     tap("Drinks");
     expect({"Do you want to buy a round for new guests? It is free today."});
 }
@@ -286,21 +286,20 @@ TEST_F(NewGuests, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
 TEST_F(NewGuests, FreeActionsAreMarkedAsFreeEvenIfYesterdaysWereUsedUp) {
     G::s_tavernFreeExpireTime = {.searchesUsed = 6, .drinksUsed = 3};  // what the game still remembers of yesterday
     openTavern();
-    stage.run(1.1f);
+    stage.run(1.1f);  // the marks change once a second
     expect({"free"});
 }
 
 TEST_F(NewGuests, ThePlayerCannotMoveOnBeforeTheGuestsLoad) {
-    dontAskAgain(CostNotice::GuestSearch);       // otherwise no move would begin without a question
-    stage.server("player.tavern.searches = 3");  // the next move costs gold
-    G::s_tavernFreeExpireTime = {.searchesUsed = 3};
+    const char* const question = "Do you want to go on to the tavern of another city? It is free today.";
     stage.moveServer(2);  // the guests arrive after two seconds
     addToScene(make<CCTarvernDialog>());
     stage.run(0.1f);
-    stage.tap("Move on");
-    stage.settle();
-    expect({"The dragon inn", "Innkeeper"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+    tap("Move on");
+    EXPECT_FALSE(stage.shows(question));
+    expect({"Innkeeper"});  // the guests are there now
+    tap("Move on");
+    expect({question});
 }
 
 TEST_F(NewGuests, ThePlayerIsAskedAgainIfAMoveToAnotherTavernIsNoLongerFree) {
@@ -311,7 +310,7 @@ TEST_F(NewGuests, ThePlayerIsAskedAgainIfAMoveToAnotherTavernIsNoLongerFree) {
     const Packet_S2C_TavernFreeExpireTime noFreeMoveLeft{.searchesUsed = 3};
     arrives(sends(S_2_C_TAVERN_FREE_EXPIRE_TIME, noFreeMoveLeft));
     tap("OK");
-    expect({"The way to another tavern costs "});
+    expect({"The way to another tavern costs ", "10 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
     EXPECT_TRUE(G::isHasCostNotice[CostNotice::GuestSearch]);  // his setting stays the same
 }
@@ -338,7 +337,7 @@ TEST_F(AttributePoints, HoldingTheOkButtonSpendsPointsAgainAndAgain) {
     stage.run(2);
     stage.touchUp(SpendPoint);
     EXPECT_EQ(general(DianHu).addSoldiers, 200);
-    EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernSoldiers), 50);
+    expect({"Soldiers 50"});  // the points that are left
 }
 
 TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
@@ -350,7 +349,7 @@ TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
     expect({"Leadership +1"});
     tap(SpendPoint);
     EXPECT_EQ(general(DianHu).addLeader, 1);
-    EXPECT_EQ(G::s_mapGeneralAttAdd.at(TavernLeader), 2);
+    expect({"Leadership 2"});  // the points that are left
 }
 
 TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
@@ -470,9 +469,9 @@ TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
     typeNumberOfTalks("0000000012");  // is 12, although it has more than three digits
     tap("Confirm");
     EXPECT_FALSE(stage.shows("A number from 1 to 999, please."));
-    tap("OK");                                                           // the talks begin, but end at once
-    expect({"None of the chosen generals can learn more: Leadership"});  // Guan Lie has not been reincarnated
-    EXPECT_EQ(settings.count, 0);                                        // the talks that are still to come
+    tap("OK");  // begins the talks. They end at once, because Guan Lie has not been reincarnated
+    expect({"None of the chosen generals can learn more: Leadership"});
+    EXPECT_EQ(settings.count, 0);  // no talk is left
 }
 
 TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
@@ -569,7 +568,7 @@ TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
     tap("Next guest");
     expect({"[Shen Zhou]"});  // in the question whether the player wants to leave him
     tap("OK");
-    expect({"The next guest costs "});
+    expect({"The next guest costs ", "10 gold"});
     tap("OK");
     EXPECT_FALSE(stage.shows("Shen Zhou"));
     tap("Talk");
@@ -589,11 +588,11 @@ struct SecondGuest : SmallTavern {
 TEST_F(SecondGuest, TheNextGuestCanBeCalledAgainIfTheServerDoesNotReply) {
     lose(stage, C_2_S_FLASH_TAVERN);
     tap("Next guest");
-    expect({"The next guest costs "});
+    expect({"The next guest costs ", "10 gold"});
     tap("OK");
     stage.run(Timeout);
     tap("Next guest");
-    expect({"The next guest costs "});
+    expect({"The next guest costs ", "10 gold"});
 }
 
 TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {

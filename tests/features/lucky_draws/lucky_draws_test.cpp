@@ -127,7 +127,7 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
 }
 
 // On the map, boxes are opened and the slot machine "Rider" plays automatically, but never while their dialog is open.
-TEST_F(LuckyDraws, AfterALostReplyAutomaticDrawsResumeWhenTheirDialogCloses) {
+TEST_F(LuckyDraws, AfterALostRequestAutomaticDrawsResumeWhenTheirDialogCloses) {
     const struct {
         const char* draw;
         uint32_t request;
@@ -213,7 +213,7 @@ TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
 }
 
 TEST_F(LuckyDraws, ABoxOpenedAutomaticallyOnTheMapAnnouncesOnlyItsOwnReward) {
-    openBoxes(wins300Food());
+    openBoxes(wins300Food());  // loads the possible rewards
     tap(CloseDialog);
     open("NewSevenSpinWinDialog");  // this draw brings an extra reward each time, but the boxes don't
     tap(CloseDialog);
@@ -267,7 +267,7 @@ TEST_F(LuckyDraws, NoRewardCanBeChosenBeforeTheReplyToAPurchase) {
 }
 
 TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {
-    openBoxes(wins300Food());
+    openBoxes(wins300Food());  // loads the possible rewards
     tap(CloseDialog);
     Until::reached(EachLogin);  // the player logs in again
     openOnMap(1);
@@ -354,11 +354,12 @@ TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
     for (size_t i = 1; i < won.size(); ++i) EXPECT_LT(heightOf(won[i]), heightOf(won[i - 1])) << won[i];
 }
 
-TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainAfterAnInvalidSlotFromTheServer) {
+TEST_F(LuckyDraws, TheWheelCanBeTurnedAgainEvenIfTheServerNamesMissingRewards) {
+    // Neither the reward that is chosen for the first slot exists, nor the one that the player wins.
     const std::string choosesMissingReward = "player.luckyDraws[Activity.SevenDayWheel].chosen[1] = 99 ";
-    const Packet_S2C_ActivityRotaryDrawThird missingSlot{.slot = 77, .row = 88};
+    const Packet_S2C_ActivityRotaryDrawThird winsMissingReward{.slot = 77, .row = 88};
     open("SevenSpinWinDialog", choosesMissingReward + on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO,
-                                                         sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, missingSlot)));
+                                                         sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, winsMissingReward)));
     for (const char* boxesLeft : {"X 2", "X 1"}) {
         tap(Turn);
         stage.run(TurnTime);

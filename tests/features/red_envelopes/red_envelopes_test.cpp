@@ -6,6 +6,7 @@
 #include "net/messages/character.h"
 #include "state/Activity.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -99,10 +100,10 @@ TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
 
 TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     openEvent({.begins = 0, .ends = 600});
-    stage.server(on(C_2_S_RED_PACKETS_GRAB, GrabsFirst));  // without a reply
+    loseReply(stage, S_2_C_RED_PACKETS_GRAB);
     tap(Envelope);
     stage.run(Timeout);
-    tap(BesideEnvelope);  // closes the opened envelope
+    tap(BesideEnvelope);  // no envelope has opened, so any tap leads back to the event
     expect({"Won:", "25Gold"});
 }
 

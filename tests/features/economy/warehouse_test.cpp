@@ -48,12 +48,12 @@ TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
 
 TEST_F(ItemWarehouse, ASlotWithoutACountdownIsAddedAsSoonAsItIsPaid) {
     openWith("");
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = G::charInfo.gold, price = 50;
     G::s_loadWarehouseCellInfo.cellId = 0;  // no slot has a countdown
     tap("Enlarge");
     tap("OK");
     expect({"0/61", "The warehouse has grown"});
-    EXPECT_EQ(G::charInfo.gold, gold - 50);
+    EXPECT_EQ(G::charInfo.gold, gold - price);
 }
 
 TEST_F(ItemWarehouse, ASlotCannotBePaidWithoutEnoughGold) {

@@ -288,7 +288,7 @@ TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
 TEST_F(CityDialog, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
     openCity(OwnLegionsCity);  // the server creates the data of the city
     tap(CloseDialog);
-    openCity(OwnLegionsCity, hasHarvested(8));
+    openCity(OwnLegionsCity, hasHarvested(8));  // when he still led his legion. The leader has eight harvests a day
     expect({"0/6"});
 }
 
@@ -430,7 +430,8 @@ TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
     expect({"Double"});  // only his own fields have this button
     tap(CloseDialog);
     openFieldNearHome(FreeField);
-    send(Packet_C2S_ResOwnerInfo{{G::charInfo.worldId, 1, OwnField}});  // the server sends his own field again
+    const PlaceAddress ownField{.worldId = G::charInfo.worldId, .page = 1, .slot = OwnField};
+    send(Packet_C2S_ResOwnerInfo{ownField});  // the server sends it again
     stage.settle();
     EXPECT_FALSE(stage.shows("Double"));
 }
@@ -451,11 +452,11 @@ TEST_F(FieldDialog, TheShownFieldIsAttackedEvenIfTheMapShowsAnotherPageByNow) {
 }
 
 TEST_F(FieldDialog, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
-    openFieldNearHome(FreeField);  // is a mine, and so is the other one
+    constexpr int mine = 3;
+    G::resTypes = {{FreeField, mine}, {AnotherFreeField, mine}};  // normally set by the map
+    openFieldNearHome(FreeField);
     tap("Occupy");
     openFieldNearHome(AnotherFreeField);
-    constexpr int mine = 3;
-    G::resTypes[AnotherFreeField] = mine;  // as the map would do
     tap("Occupy");
     expect({"Your rank allows no more mines."});
 }

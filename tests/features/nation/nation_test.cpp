@@ -481,6 +481,7 @@ TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
 }
 
 TEST_F(CountryWar, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {
+    // In this message, `duration` is the time until the fights begin.
     const Packet_S2C_PlunderWarStart war{.sponsor = Shu, .target = Wei, .duration = {50}};
     const std::string hasNoCountry = "player.country = 0 sendCharacter() ";
     const Packet_S2C_SelectCountryRes shu{.country = Shu};
@@ -496,7 +497,7 @@ struct WarsDialog : VeteranTest {
 
 TEST_F(WarsDialog, ADeclaredWarCanBeEnteredOnceItBegins) {
     G::plunderWars.clear();                           // otherwise the dialog would also list a war that has begun
-    send(Packet_C2S_StartPlunderWar{.target = Wei});  // declares a war that begins after ten seconds
+    send(Packet_C2S_StartPlunderWar{.target = Wei});  // the sample server begins this war after ten seconds
     stage.settle();
     open("CCPlunderWarDialog");
     tap(EnterWar);

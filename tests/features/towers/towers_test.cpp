@@ -422,9 +422,9 @@ TEST_F(PrisonFight, APlayerWhoseSoldierIsOnHisWayCannotSendAnotherEvenIfAMemberR
     expect({"Your soldier is on his way"});
 }
 
-TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfTheReplyToHisAttackIsLost) {
+TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfHisRequestIsLost) {
     enterFight();
-    stage.server("unanswered(C_2_S_KNIGHT_TOWER_TEAM_ATTACK)");
+    lose(stage, C_2_S_KNIGHT_TOWER_TEAM_ATTACK);
     tapAndWait(LeftGap, AttackTime);
     tap(LeftGap);
     expect({"Your soldier is on his way"});
@@ -459,7 +459,7 @@ TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay)
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamAttack>());
     stopWatching();
     tap(LeftGap);
-    EXPECT_FALSE(stage.shows("Your soldier is on his way"));
+    EXPECT_FALSE(stage.shows("Your soldier is on his way"));  // he has come back from his first attack
 }
 
 TEST_F(PrisonFight, AMemberWhoReturnsToTheFightIsShownWhenHeAttacks) {
@@ -865,7 +865,7 @@ TEST_F(RiderSlotMachine, TheCountdownToTheEventsEndContinuesWhileTheGameIsInTheB
 
 TEST_F(RiderSlotMachine, TheShakeButtonWorksAgainIfTheReplyIsLost) {
     openRider();
-    stage.server("unanswered(C_2_S_ACTIVITY_SHAKE)");
+    loseReply(stage, S_2_C_ACTIVITY_SHAKE);
     stage.tap("Shake");
     stage.run(Timeout);
     stage.tap("Shake");
@@ -895,7 +895,7 @@ TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIs
     openRider("player.gold = 25");
     tap("Auto");
     tap("Most");
-    expect({"5 shakes cost 25 gold"});
+    expect({"5 shakes cost 25 gold"});  // the first three are free
     tap("OK");
     stage.run(4);  // until the first shake has ended
     tap(CloseDialog);

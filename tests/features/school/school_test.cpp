@@ -278,7 +278,7 @@ TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeThe
 
 TEST_F(SchoolTest, AChildChangesItsTeacherEvenIfTheListIsClosedBeforeTheReply) {
     openLessons();
-    taps({"Teacher", "OK", "Mei Lan"});
+    taps({"Teacher", "OK", "Mei Lan"});  // "OK" agrees to pay for another teacher.
     stage.moveServer(VeryLate);
     stage.tap(AppointTeacher);
     stage.run(Timeout);
@@ -289,7 +289,7 @@ TEST_F(SchoolTest, AChildChangesItsTeacherEvenIfTheListIsClosedBeforeTheReply) {
 
 TEST_F(SchoolTest, TheListOfTeachersStaysOpenIfTheServerRefusesTheChoice) {
     openLessons(RefusesPayments);
-    taps({"Teacher", "OK", "Mei Lan"});
+    taps({"Teacher", "OK", "Mei Lan"});  // "OK" agrees to pay for another teacher.
     tap(AppointTeacher);
     expect({"ChooseTeacher"});
     EXPECT_FALSE(stage.shows("showConmentLayer"));  // The teacher doesn't speak to the child.
@@ -303,7 +303,7 @@ TEST_F(SchoolTest, TheProgressOfAChildIsShownInPercent) {
     expect({"50%"});  // 84 of 168 lessons
     taps({"Appoint", "Guan Lie"});
     tap(AppointTeacher);
-    expect({"50.00%"});  // on the page of his lessons
+    expect({"50.00%"});  // With a teacher, the page shows decimals.
 }
 
 TEST_F(SchoolTest, ALessonNeedsAProject) {
@@ -508,7 +508,7 @@ TEST_F(StoppedAutoTrain, NoOtherLessonOrOfferIsRequestedBeforeTheReply) {
     stage.tap("Riding");
     stage.tap("Train");
     stage.run(4);
-    EXPECT_EQ(kai().progress, 1u);
+    EXPECT_EQ(kai().progress, 1u);  // only the lesson that was already running
 }
 
 TEST_F(StoppedAutoTrain, TheNextLessonComesFromTheNewOffer) {
@@ -565,9 +565,9 @@ TEST_F(SchoolTest, AFingerOnALessonShowsWhichSkillsItTeaches) {
 
 TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
     openLessons(std::string(LearnsSkill) + "kai.progress = 46");  // 46 of the 48 lessons for his skill
-    taps({"Attack", "Sword", "Train"});
-    expect({"Sword is still hard."});
-    expect({"99.40%"});  // 120 + 47 of all 168 lessons
+    taps({"Attack", "Sword", "Train"});                           // a series of lessons, and a lesson
+    expect({"Sword is still hard."});                             // begins the conversation after each lesson
+    expect({"99.40%"});                                           // 120 + 47 of all 168 lessons
     closeConversation();
     taps({"Train"});  // the last lesson
     expect({"Kai reports for duty!", "Graduate"});
@@ -654,7 +654,7 @@ TEST_F(SchoolTest, AGeneralRestartsSchoolFor50Gold) {
 
 TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
     openFighting();
-    const int32_t before = CCDataTools::resetFormationPower();
+    const int32_t before = CCDataTools::resetFormationPower();  // the player's fight force
     stage.server("function sendForce() end");  // The server doesn't send the new fight force by itself.
     tap("Restart");
     stage.moveServer(VeryLate);
@@ -670,7 +670,7 @@ TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
 // All replies may arrive in one frame. The game must still show how the fight force has changed.
 TEST_F(SchoolTest, TheLossOfFightForceIsShownWhenAGeneralRestartsSchool) {
     openFighting();
-    const int32_t before = CCDataTools::resetFormationPower();
+    const int32_t before = CCDataTools::resetFormationPower();  // the player's fight force
     stage.moveServer(0);
     tap("Restart");
     stage.tap("OK");
@@ -845,8 +845,8 @@ TEST_F(Awakening, TheFirstStudyCanBeChosenAsSoonAsItAppears) {
     arrives(Material + " = 0 sendMaterials() " + Material + " = 5");
     stage.moveServer(0.5);
     stage.tap("First son");
-    for (int i = 0; i < 200 && !stage.shows(FirstStudy); ++i) stage.frame();
-    stage.frame();
+    ASSERT_TRUE(stage.until([this] { return stage.shows(FirstStudy); }));
+    stage.frame();  // The new amount of material arrives one frame after the study.
     stage.tap(FirstStudy);
     stage.run(0.1f);
     expect({"CCOKDialog"});  // the question about the costs
@@ -918,21 +918,25 @@ TEST_F(Awakening, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehind
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>().skillId, Feint);
 }
 
-// The page of the child appears before its skills have arrived.
-TEST_F(Awakening, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
-    openGrownUp(School::ChoosingSkill);
+TEST_F(Awakening, TheSkillsOfAChildAreListedEvenIfTheyArriveLate) {
+    openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, FeintAndMaze));
     stage.moveServer(0.5);
     stage.tap("First son");
-    stage.tap("Choose a skill");
-    stage.run(2);
-    stage.tap(FirstSkill);
-    stage.tap("Learn");
-    stage.run(0.4f);
+    stage.tap("Choose a skill");  // before his skills have arrived
+    stage.settle();
+    expect({"Feint", "Maze"});
+}
+
+TEST_F(Awakening, AChosenSkillIsLearntEvenIfTheReplyIsVeryLate) {
+    openGrownUp(School::ChoosingSkill);
+    taps({"Choose a skill"});
+    tap(FirstSkill);
+    taps({"Learn"});
     stage.moveServer(VeryLate);
     stage.tap("OK");
     stage.run(Timeout);
     stage.tap("Not yet");  // closes the list of skills
-    stage.run(60);         // The reply arrives.
+    stage.run(15);         // The reply arrives.
     expect({"Awakened", "Reawaken"});
     EXPECT_EQ(CCDataTools::getGeneralInfo(KaiAsGeneral).number("skillId"), int(Feint));
 }

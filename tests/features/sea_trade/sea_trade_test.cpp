@@ -300,7 +300,8 @@ TEST_F(Voyages, TheStockOfTheWorkshopIsLoadedAgainAfterAVoyage) {
 }
 
 struct Robberies : Voyages {
-    static constexpr int RobbersCome = 40;  // seconds before the player's ship arrives
+    static constexpr int RobbersCome = 40;           // seconds before the player's ship arrives
+    static constexpr int Stolen = LinenBrings / 10;  // silver. Robbers take a tenth of the proceeds
 
     void openSeaBeforeRobbery() { openSea(voyageOf(RobbersCome + 5) + isUnprotected); }
 };
@@ -308,7 +309,7 @@ struct Robberies : Voyages {
 TEST_F(Robberies, ARobberyIsReportedWithTheStolenGoods) {
     openSeaBeforeRobbery();
     ASSERT_TRUE(appears(Raiders));
-    const std::string robber = G::robShipInfo.name.str(), loot = "Silver*" + to_str(LinenBrings / 10);
+    const std::string robber = G::robShipInfo.name.str(), loot = "Silver*" + to_str(Stolen);
     expect({("Alarm! " + robber + " has taken your Linen, worth " + loot).c_str()});
 }
 
@@ -318,7 +319,7 @@ TEST_F(Robberies, ARobbedShipBringsATenthLessSilver) {
     ASSERT_TRUE(appears(Raiders));
     stage.server("player.voyage.ends = now()");
     stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver + LinenBrings - LinenBrings / 10);
+    EXPECT_EQ(G::charInfo.silver, silver + LinenBrings - Stolen);
 }
 
 TEST_F(Robberies, ARobbedPlayerIsSafeAndCanStillRobOthers) {
@@ -573,9 +574,9 @@ TEST_F(Shipyard, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
 }
 
 TEST_F(Shipyard, TheForGoldButtonDoesNotSelectItsShip) {
-    open("CCSeaShipBuildingDilaog");
-    tap(forGoldButton(2));
-    expect({"level 0+"});  // the card still shows the raft, which needs no level
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    tap(forGoldButton(JunksRow));
+    expect({"level 0+"});  // the card still shows the rafts, which need no level
 }
 
 struct Fleet : VeteranTest {

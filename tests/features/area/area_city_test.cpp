@@ -201,6 +201,7 @@ TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
 struct AreaCityAttack : AreaCity {
     AreaCityAttack() {
         setLevel(20);  // below level 16, an attack needs no soldiers
+        // These tests check which requests the game sends. The only reply comes from `confirmOrder`.
         stage.server("unanswered(C_2_S_DELETE_CD_TIME)");
         stage.server("unanswered(C_2_S_BUY_MILITARY_ORDERS)");
         stage.server("unanswered(C_2_S_REQUEST_BATLE_PVP)");
@@ -375,7 +376,7 @@ TEST_F(AreaCityConquest, GoesToTheShownCityEvenIfTheMapShowsAnotherPageByNow) {
 }
 
 TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
-    logIn("veteran");
+    logIn("veteran");  // the newcomer's level is too low to conquer anybody
     G::currWorldId = G::charInfo.worldId;
     loadMap();
     const auto& cities = G::areaPartInfo.cities;
@@ -463,7 +464,8 @@ TEST_F(CityFlag, ChangesOnTheRightCityEvenIfANeighbourDisappears) {
     openOwnCity();
     tap("Flag");
     type("K");
-    const Packet_S2C_AreaPlayerDel neighbour{.worldId = 1, .page = 1, .slot = 0};
+    const uint8_t slotOfNeighbour = 0;
+    const Packet_S2C_AreaPlayerDel neighbour{uint8_t(ownCity.worldId), ownCity.page, slotOfNeighbour};
     arrives(sends(S_2_C_AREA_PLAYER_DEL, neighbour));
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at, ownCity);
@@ -527,7 +529,7 @@ TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
         int level;
         Country country;
         const char* picture;
-        std::initializer_list<int> areas;
+        std::initializer_list<int> areas;  // ids of the areas to which the guide sends such a player
     } cases[] = {{10, Shu, neutral, {7}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
     for (const auto& [level, country, picture, areas] : cases) {
         G::charInfo.country = uint8_t(country);

@@ -494,7 +494,7 @@ TEST_F(MailBox, ALetterCanBeSentWithoutATitle) {
     tap("[Player] Hello");
     tap("Answer");
     stage.tap(TitleField);
-    stage.type("");
+    stage.type("");  // deletes "Re: Hello"
     stage.tap(TextField);
     stage.type("Without a title");
     tap("Send");

@@ -85,9 +85,9 @@ TEST_F(Profile, TappingTheTitleThatThePlayerAlreadyWearsSendsNoRequest) {
 
 TEST_F(Profile, ThePlayerWearsTheTitleThatHeTappedLast) {
     open("CCPlayerInfoDialog");
-    tap(ThirdTitle);
+    tap(ThirdTitle);  // he wears it now
     stage.tap(FirstTitle);
-    stage.tap(ThirdTitle);
+    stage.tap(ThirdTitle);  // changes his mind before the reply
     stage.settle();
     EXPECT_EQ(G::s_masterTitleInfo.selected, 3u);
 }
@@ -329,7 +329,7 @@ TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
     EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
     EXPECT_EQ(timesAsked("/share_agent/renren"), 0);
-    EXPECT_EQ(G::charInfo.gold, gold + 2 * 20);
+    EXPECT_EQ(G::charInfo.gold, gold + 2 * 20);  // 20 for each of the two new networks
 }
 
 TEST_F(Profile, TheRewardsForSocialNetworksAreRequestedEvenIfTheDialogClosesAtOnce) {
@@ -359,7 +359,7 @@ TEST_F(Profile, SharingBringsGold) {
     tap("Share");
     stage.run(0.5f);
     EXPECT_EQ(timesAsked("/share_ident/2/"), 1);  // 2 is the number of what the player shares
-    expect({"Gold 10"});
+    expect({"Gold 10"});                          // the reward in Shared1.xml
     EXPECT_FALSE(stage.shows("CCShareNodeLayer"));
 }
 

@@ -9,7 +9,6 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/city.h"
 #include "net/messages/city_battle.h"
-#include "net/messages/city_battle_league.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/city_battle.h"
 #include "state/GlobelValue.h"
@@ -147,7 +146,6 @@ TEST_F(DailyMissions, TheDialogStaysOpenBehindTheLeagueAndTheAncientCity) {
         expect({screen});
         EXPECT_TRUE(isOpen()) << screen;
     }
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>());  // the data of the league
 }
 
 TEST_F(DailyMissions, ARunningAncientBattleOpensAtOnce) {

@@ -79,14 +79,14 @@ TEST_F(TargetTasks, TheTaskIconAppearsEvenIfTheTasksArriveWhileTheSceneOpens) {
     }
 }
 
-TEST_F(TargetTasks, TheTaskIconStaysEvenIfTheNextTaskArrivesBeforeTheReplyToAClaim) {
+TEST_F(TargetTasks, TheNextTaskIsListedEvenIfItArrivesBeforeTheReplyToAClaim) {
     enterCity();
     stage.server(on(C_2_S_DRAW_NEW_TASK_REWARD,
                     sendsTasks({{.taskId = PaysSilver}}) + sends(S_2_C_DRAW_NEW_TASK_REWARD, PaysMerit)));
     tap(TaskIcon);
     tap("Take the reward");
-    EXPECT_EQ(G::targetTask.tasks.size(), 1u);
-    expect({TaskIcon});
+    tap(TaskIcon);
+    expect({"First steps"});  // the title of this next task
 }
 
 TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheReply) {

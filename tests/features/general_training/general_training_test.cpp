@@ -24,8 +24,10 @@ struct GeneralsDialog : PlayerTest {
 
     // Opens the dialog for a general with militia and spearmen, who leads the militia. `changes` is a script that
     // changes the general or the player. The general is `one`. His two types of soldiers are `one.kind` and
-    // `one.second`, and he leads the type `one.leads`. He has level 52. Militia can advance from level 40 on, and
-    // spearmen from level 60 on.
+    // `one.second`, and he leads the type `one.leads`. He has level 52.
+    //
+    // Both types advance together, but only the first one decides about the level and the price. Militia advances from
+    // level 40 on. Spearmen advance from level 60 on, and the player must agree to pay a military order.
     void openWith(const std::string& changes = "") {
         const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
         open("CCGeneralDialog", "local Militia, Spearmen, Guards, Vanguard, Lancers = 1, 2, 3, 12, 13 " + one +
@@ -38,7 +40,8 @@ struct GeneralsDialog : PlayerTest {
     static constexpr const char* BothTypesCanBeReinforced =
         "one.kind, one.second, one.leads = Vanguard, Lancers, Vanguard ";
     static constexpr const char* TakeMaterials = "player.resources['24'] = {} sendShipMaterials()";
-    // The player gets enough star dust, river pearls and fire stones to reinforce the vanguard and the lancers.
+    // The player gets what the vanguard (5 star dust and a river pearl) and the lancers (8 star dust and 900 fire
+    // stones) need to be reinforced.
     static constexpr const char* GrantMaterials = "player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')";
     // Opens the dialog for a player who can pay for a head start. It needs VIP level 4, and costs gold and merit.
     void openForHeadStart(const std::string& changes = "") {

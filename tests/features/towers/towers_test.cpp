@@ -329,6 +329,7 @@ struct PrisonFight : Prison {
     static std::string sendsHit(const Packet_S2C_KnightTowerPlayerAttack& hit) {
         return sends(S_2_C_KNIGHT_TOWER_PLAYER_ATTACK, hit);
     }
+    // The server reports that this member is back after a lost connection.
     static std::string sendsReturnOf(const KnightPlayer& member) {
         return sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE, member);
     }
@@ -429,7 +430,7 @@ TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfHisRequestIsLost) {
     tap(LeftGap);
     expect({"Your soldier is on his way"});
     stage.run(Timeout);
-    EXPECT_FALSE(stage.shows(AttackBegins));
+    EXPECT_FALSE(stage.shows(AttackBegins));  // no earlier notice is left
     tap(LeftGap);
     expect({AttackBegins});
 }
@@ -441,7 +442,7 @@ TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
     for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
         lose(stage, request);
         tapAndWait(LeftGap, AttackTime + Timeout);
-        EXPECT_FALSE(stage.shows(AttackBegins));
+        EXPECT_FALSE(stage.shows(AttackBegins));  // no earlier notice is left
         tap(LeftGap);
         EXPECT_TRUE(stage.shows(AttackBegins)) << request;
         stage.run(AttackTime);

@@ -315,7 +315,7 @@ TEST_F(Conscription, TypingANumberEnablesTheDraftButton) {
 }
 TEST_F(Conscription, DraftsTheTypedNumberEvenIfTheKeyboardIsStillOpen) {
     open("CCDraftDialog");
-    tap("All");
+    tap("All");  // enables the button "Draft"
     stage.tap(Amount);
     stage.type("80");
     tap("Draft");

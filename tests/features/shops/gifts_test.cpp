@@ -274,6 +274,7 @@ TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
 TEST_F(Gifts, TheFestivalsBonusesAreShownInWholePercent) {
     const Packet_S2C_LoadFestivalInfo festival{.bonuses = {0.29, 0, 0.125}};
     open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
+    // As a floating-point number, 0.29 * 100 is a little less than 29. The screen must still show 29, but 12.5 as 12.
     expect({"29%", "12%"});
 }
 

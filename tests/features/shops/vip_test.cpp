@@ -198,7 +198,7 @@ TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
 
 TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     open("CSupperFirstRechargeDialog");
-    recharge({.rechargedInTotal = 101000, .vipLevel = 10});
+    recharge({.rechargedInTotal = 101000, .vipLevel = 10});  // enough for both gifts
     tap("Claim");
     expect({"You receive Gift box*1", Claimed});
     EXPECT_FALSE(stage.shows("You receive VIP box*1"));

@@ -105,7 +105,7 @@ TEST_F(GeneralSouls, NothingIsInjectedBeforeThePlayerHasChosenAnAmount) {
 }
 
 TEST_F(GeneralSouls, TheNextInjectionSuggestsTheSameAmount) {
-    openSouls("player.souls = 20000 sendStocks()");
+    openSouls("player.souls = 20000 sendStocks()");  // enough for two injections
     tap("Inject");
     tap(Plus);  // adds 1000 experience
     tap("OK");

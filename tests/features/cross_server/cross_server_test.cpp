@@ -161,7 +161,7 @@ TEST_F(CrossBattle, AWonFightBringsSouls) {
     const uint32_t souls = G::charInfo.souls;
     place(Foe, Shu, {4, 4});
     tapTile({4, 4});
-    expect({"You attacked Foe and won", "Souls +5", "Feats +2", "Silver +1000"});
+    expect({"You attacked Foe and won", "Souls +5", "Feats +2", "Silver +1000"});  // the sample server's reward
     EXPECT_EQ(G::charInfo.souls, souls + 5);
     EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);  // the army rests for 5 seconds
 }

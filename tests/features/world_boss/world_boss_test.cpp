@@ -124,7 +124,7 @@ TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
     tap(button);
     arrives(sendsBattle);
     stage.run(0.3f);
-    tap(button);
+    tap(button);  // before the replay opens
     EXPECT_TRUE(stage.until([&] { return stage.shows(Replay); }));
     EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerWorldBossAttack>(), 1);
 }

@@ -22,7 +22,8 @@ struct Patrols : VeteranTest {
     static constexpr int Replacement = 5000;  // the silver for another target
     // The silver for a patrol to the harbour, the gate and the smuggler: 400 for each of the player's 200 levels
     static constexpr int SmugglersPay = 80000;
-    static constexpr char Question[] = "CCOKDialog";  // for example, whether to pay gold
+    static constexpr char Question[] = "CCOKDialog";   // for example, whether to pay gold
+    static constexpr float UntilTargetsAppear = 1.1f;  // seconds. New targets appear after an animation.
     void openPatrol(const std::string& before = "") {
         open("CCPatrolDialog", "local patrol = player.patrol " + before);
     }
@@ -70,12 +71,12 @@ TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
 
 TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
     openPatrol();
-    stage.run(1.1f);  // the first targets appear after an animation, too
+    stage.run(UntilTargetsAppear);
     expect({"Rampart"});
     const uint32_t silver = G::charInfo.silver;
     replace(Area);
-    EXPECT_FALSE(stage.shows("Harbour"));  // the new area only appears after an animation
-    stage.run(1.1f);
+    EXPECT_FALSE(stage.shows("Harbour"));
+    stage.run(UntilTargetsAppear);
     expect({"Harbour"});
     EXPECT_EQ(G::charInfo.silver, silver - Replacement);
 }
@@ -84,7 +85,7 @@ TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
     openPatrol();
     expect({"The usual pay"});
     replace(Area);
-    stage.run(1.1f);
+    stage.run(UntilTargetsAppear);
     expect({"Harbour", "Gate", "Smuggler"});
     expect({(to_str(SmugglersPay) + "Silver").c_str()});
     const uint32_t silver = G::charInfo.silver;
@@ -97,7 +98,8 @@ TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
     openPatrol();
     tap("Prizes");
     expect({"Harbour", "Gate", "Smuggler"});
-    expect({"Silver 7200"});  // The list tells every player 18 * 400. The patrol itself brings 400 for each level.
+    // The list multiplies the 400 silver by a fixed 18, but the patrol itself by the player's level.
+    expect({"Silver 7200"});
     expect({"Rampart", "Teahouse", "Sentry"});  // the other special combination
 }
 
@@ -211,7 +213,7 @@ TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     EXPECT_FALSE(isAutomatic());
 }
 
-TEST_F(Patrols, TheRewardOfEachAutomaticPatrolIsShown) {
+TEST_F(Patrols, TwoRewardsThatArriveTogetherAreBothShown) {
     const auto sendsMerit = [](uint32_t merit) {
         return sends(S_2_C_PATROL_REWARD, Packet_S2C_PatrolReward{.rewards = {{Reward::Merit, merit}}});
     };
@@ -250,7 +252,7 @@ TEST_F(Patrols, AfterTheAssistantUsesTheLastFreePatrolTheNextCostsGold) {
     arrives(
         sends(S_2_C_PATROL_INFO,
               Packet_S2C_PatrolInfo{.areaId = harbour, .locationId = 1, .personId = 1, .paidCost = 5, .freeLeft = 0}));
-    stage.run(1.2f);
+    stage.run(UntilTargetsAppear);
     expectFreePatrols(0);
     expect({"Harbour", "For gold"});
     EXPECT_FALSE(stage.shows("Set out"));

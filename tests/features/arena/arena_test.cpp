@@ -61,6 +61,7 @@ struct Arena : PlayerTest {
     // Fails unless the player has beaten Qian Xiu: he has rank 12 now, 20 more points, and one challenge less.
     void expectVictory(std::source_location line = std::source_location::current()) {
         expect({"12", "870", "3"}, line);
+        EXPECT_FALSE(stage.shows("Qian Xiu")) << "is still an opponent, so the 12 can be his rank";
     }
     // What the sample server knows about the player at this rank: atRank(12, "name") is Qian Xiu.
     std::string atRank(int rank, const char* what) { return stage.atServer("lords[" + to_str(rank) + "]." + what); }
@@ -220,7 +221,6 @@ TEST_F(Arena, AVictoryBringsTheOpponentsRankAndPoints) {
     enter();
     beatQianXiu();
     expectVictory();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
 }
 
 TEST_F(Arena, AfterAChallengeThePlayerMustRestForTenMinutes) {
@@ -233,11 +233,11 @@ TEST_F(Arena, AfterAChallengeThePlayerMustRestForTenMinutes) {
 TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
     // The server holds the battle's record back until it has sent the next message.
     enter(R"(
-        local told, held = transmit
+        local sendNow, held = transmit
         function transmit(link, bytes)
             if bytes:sub(1, 4) == u32(S_2_C_ATHLETICS_BATTLE_DATA) then held = bytes return end
-            told(link, bytes)
-            if held then told(link, held) held = nil end
+            sendNow(link, bytes)
+            if held then sendNow(link, held) held = nil end
         end)");
     challengeQianXiu();
     leaveDuel();
@@ -254,8 +254,8 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
         page('/BattleReport/000000/0000000000000.dat', function() return '', nil, 404 end))");
     challengeQianXiu();
     stage.run(0.5f);
-    expect({game_str("battle.download.error").c_str()});
-    tap(game_str("comfirm").c_str());
+    expect({"The report cannot be had"});
+    tap("OK");
     stage.run(0.3f);
     leaveBattle();
     expectVictory();
@@ -379,7 +379,7 @@ TEST_F(Arena, EndingACoolDownCosts10Gold) {
     tap("OK");
     stage.run(UntilShown);
     EXPECT_FALSE(stage.shows(EndCoolDown));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());  // no fight begins by itself
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());  // the player hasn't tapped "Fight"
 }
 
 TEST_F(Arena, TheOptionDontAskAgainSkipsTheConfirmationBeforeEndingACoolDown) {
@@ -746,6 +746,7 @@ TEST_F(Arena, TheRankingShowsThePlayersOwnDetails) {
     enter("", "CCAthleticsRankDialog");
     tap("View");  // the button beside his own rank
     expect({"CCAthleticsTipsDialog"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "newcomer"), 2);  // in the ranking and in the details
 }
 
 TEST_F(Arena, TheRankingOpensEvenIfThePlayersOwnDetailsNeverArrive) {
@@ -772,7 +773,7 @@ TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
     };
     EXPECT_LT(place("2 h ago"), place("1 d ago"));
     EXPECT_LT(place("You challenged "), place(" challenged you"));
-    EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));
+    EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));  // a victory brings 20 points
 }
 
 TEST_F(Arena, TheHistoryReplaysBattlesOfTheBestPlayers) {
@@ -816,8 +817,10 @@ TEST_F(Arena, TheHistoryShowsThatALostBattleHasNotChangedTheRank) {
     tap(History);
     expect({"same rank"});
     const auto texts = stage.texts();
-    const std::string lines = std::accumulate(texts.begin(), texts.end(), std::string());
-    EXPECT_NE(lines.find("You lost the battle for 5 points and kept your rank."), lines.npos);
+    const std::string joined =
+        std::accumulate(texts.begin(), texts.end(), std::string());  // the sentence has two lines
+    // A lost challenge still brings 5 points.
+    EXPECT_NE(joined.find("You lost the battle for 5 points and kept your rank."), joined.npos);
 }
 
 TEST_F(Arena, AnExchangeInTheShopCostsPoints) {
@@ -861,7 +864,8 @@ TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
     Clock::advance(20 * 3600);  // from nine in the morning to five
     stage.run(1);
     stage.settle();
-    expect({"1100", "Exchanges: 0/3"});  // the evening has brought the 400 points of the unclaimed reward
+    expect({"1100"});            // the evening has brought the 400 points of the unclaimed reward
+    expect({"Exchanges: 0/3"});  // the player can exchange three things on each day, which begins at four
 }
 
 TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
@@ -870,7 +874,7 @@ TEST_F(Arena, TheShopRequestsItsDataAgainIfTheFirstRequestIsLost) {
     stage.run(Timeout);
     stage.settle();
     expect({"Exchanges: 0/3"});
-    expect({"From level 60 of your main building"});  // the condition of one of the items
+    expect({"From level 60 of your main building"});  // a title in the list of items
 }
 
 TEST_F(Arena, TheShopSellsTheGeneralInItsQuestionEvenIfAnotherItemIsSelectedBehindIt) {

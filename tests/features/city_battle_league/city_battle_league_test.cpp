@@ -45,6 +45,8 @@ struct CityBattleLeague : VeteranTest {
         return on(C_2_S_TOURNAMENT_LOAD,
                   sends(S_2_C_TOURNAMENT_LOAD, Packet_S2C_TournamentLoad{.secondsLeft = {seconds}}));
     }
+    // With this argument of `matchesFor`, the dialog shows an hour, because searches end half a minute earlier.
+    static constexpr int ShownAsAnHour = 3600 + 30;
     static constexpr int Saturday = 6, Sunday = 7, Monday = 8;  // in January 2024
     static void setServerTime(int day, int hour, int minute, int second = 0) {
         G::s_athleticsFixServerTimeDelta =
@@ -125,10 +127,10 @@ TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     openLeague();
     tap("Confirm");  // the formation, which starts the battle
     watchBattle();
-    EXPECT_EQ(G::charInfo.merit, merit + 200);
-    expect({"1320", "200/320000"});                     // 30 points, and the merit gained in this season
-    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 1u);  // the list of the latest battles
-    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+    EXPECT_EQ(G::charInfo.merit, merit + 200);            // a victory brings 200 merit and 30 points
+    expect({"1320", "200/320000"});                       // the points, and the merit of this season with its limit
+    EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 1u);    // the list of the latest battles
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));  // has closed with the battle
 }
 
 TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
@@ -145,8 +147,8 @@ TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) 
     endOfSaturday.tm_hour = 23, endOfSaturday.tm_min = 59, endOfSaturday.tm_sec = 50;
     Clock::set(double(mktime(&endOfSaturday)));
     openLeague("player.league.gained = 700");
-    expect({"700/320000"});
-    stage.run(20);  // into Sunday
+    expect({"700/320000"});  // the gained merit, and the limit for a season
+    stage.run(20);           // into Sunday
     expect({"0/320000"});
 }
 
@@ -252,12 +254,12 @@ TEST_F(CityBattleLeague, ASearchForAMatchCanStartAsSoonAsTheMatchHoursBegin) {
     expect({"Stop looking"});
 }
 
-// The match hours begin at noon. A search must begin half a minute before they end, so the dialog shows an hour if the
-// server matches players for 3630 seconds.
+// The match hours begin at noon.
 TEST_F(CityBattleLeague, TheTimeLeftToFindAMatchAppearsWhenTheMatchHoursBegin) {
+    // Must already be Saturday when the dialog opens. Otherwise the new day would make it load its data again.
     setServerTime(Saturday, 11, 59, 50);
     open("NewCityBattle", matchesFor(0));
-    stage.server(matchesFor(3630));
+    stage.server(matchesFor(ShownAsAnHour));
     setServerTime(Saturday, 11, 59, 57);
     stage.run(6);
     EXPECT_TRUE(showsNearlyAnHour());
@@ -268,7 +270,7 @@ TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) 
     setServerTime(Saturday, 11, 59, 57);
     stage.run(6);
     expect({"00:00"});
-    stage.server(matchesFor(3630));
+    stage.server(matchesFor(ShownAsAnHour));
     stage.run(3);
     EXPECT_TRUE(showsNearlyAnHour());
 }
@@ -581,7 +583,7 @@ TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
     stage.run(12);
     EXPECT_TRUE(isWritten("Lu Su"));
     EXPECT_TRUE(isWritten("Lv:50"));
-    // This button appears when a battle is ten seconds overdue, but this one only begins after 40 seconds.
+    // The countdown has arrived, too. Without it, the battle would seem overdue, and the dialog could be closed.
     EXPECT_FALSE(stage.shows(ClosePanel));
 }
 
@@ -669,13 +671,14 @@ TEST_F(LeagueMessages, TheLatestBattlesComeFirstEvenIfATimeIsInvalid) {
 }
 
 TEST_F(LeagueMessages, ANameWithAnInvalidLengthIsCutOrEmpty) {
-    TournamentLog tooLong{.name = std::string(36, 'x')}, negative = tooLong;
+    const std::string longest(36, 'x');  // fills the field
+    TournamentLog tooLong{.name = longest}, negative = tooLong;
     tooLong.name.length = 40;
     negative.name.length = -1;
     arrives(sends(S_2_C_TOURNAMENT_LOAD_LOG, Packet_S2C_TournamentLoadLog{{tooLong, negative}}));
     const auto& logs = G::s_tournamentLoadLog.logs;
     ASSERT_EQ(logs.size(), 2u);
-    EXPECT_EQ(logs[0].name.str(), std::string(36, 'x'));
+    EXPECT_EQ(logs[0].name.str(), longest);
     EXPECT_EQ(logs[1].name.str(), "");
 }
 

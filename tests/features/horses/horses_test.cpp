@@ -153,7 +153,7 @@ TEST_F(Stable, AHorseSelectedAfterTappingTheShowButtonIsSharedInTheChat) {
     tapBriefly("Area");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, Red);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().channel, ChatChannel::Area);
-    EXPECT_FALSE(stage.shows("Show it to"));
+    EXPECT_FALSE(stage.shows("Show it to"));  // the list of channels has closed
 }
 
 TEST_F(Stable, ALockedHorseCannotBeSharedInTheChat) {
@@ -381,10 +381,22 @@ TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     openWith(atRest(Red, 3, AllStars) + atRest(Grey, 3, AllStars));
     tapBriefly("Inspire");
     tapOk(1.5f);                // the stable shows an inspiration within a second
-    expect({"Inspired +25%"});  // by the red horse
+    expect({"Inspired +25%"});  // by Red
     showHorse("Grey");
     tapBriefly("Inspire");
     expect({"A stronger inspiration is running."});
+}
+
+TEST_F(Stable, AStrongerInspirationReplacesAWeakerOne) {
+    openWith(atRest(Grey, 3, AllStars) + atRest(Red, 3, AllStars));
+    tapBriefly("Inspire");
+    tapOk(1.5f);                // the stable shows an inspiration within a second
+    expect({"Inspired +15%"});  // by Grey
+    showHorse("Red");
+    tapBriefly("Inspire");
+    expect({"A weaker inspiration ends."});
+    tapOk(1.5f);
+    expect({"Inspired +25%"});  // by Red
 }
 
 TEST_F(Stable, AnInspirationEndsAfterAnHour) {
@@ -395,7 +407,7 @@ TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     Clock::advance(3600);
     stage.run(1.1f);  // the stable looks at the time every second
     EXPECT_FALSE(stage.shows("Inspired +25%"));
-    EXPECT_EQ(G::s_horseInspire.blood, 0u);
+    EXPECT_EQ(G::s_horseInspire.blood, 0u);  // no horse inspires the others any more
 }
 
 // The stable only watches the time of an inspiration while it shows a horse that can inspire. Dusk can't.
@@ -582,7 +594,7 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     stage.sent.clear();
     tapBriefly("Rush", 1.2f);
     ASSERT_EQ(stage.timesSent(C_2_S_HORSE_INFO), 1);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Experience +60"), 1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Experience +60"), 1);  // a rush brings 60
 }
 
 TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
@@ -592,9 +604,8 @@ TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
     beginAutoRush("9");
     for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // until the rushes stop
     expect({"Leave", "Inspire"});
-    tapBriefly("Inspire");
+    tapBriefly("Inspire");                       // this button was called "Rush" before
     expect({"Inspire the stable for 5 gold?"});  // only the first rush or inspiration of the day is free
-    expect({"A weaker inspiration ends."});      // this question always contains the warning
 }
 
 }  // namespace

@@ -195,7 +195,7 @@ TEST_F(ArmyDialog, AVictoryIsShownAsTextIfThePlayerSwitchesReplaysOff) {
     tap(CheckBox);  // switches them off
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsBeamAndScrolls));
     tap("Attack");
-    EXPECT_FALSE(stage.shows("CCArmyDialog"));
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));  // closes after each attack
     expect({"[Oak beam]", "[River scroll*5]"});
 }
 
@@ -210,9 +210,8 @@ TEST_F(ArmyDialog, ADefeatIsShownAsTextIfReplaysAreSwitchedOff) {
 TEST_F(ArmyDialog, AVictoryMessageNamesTheKindOfARewardIfTheServerDoesNotNameTheItem) {
     switchReplaysOff();
     open(RoadGuards, Beaten);
-    stage.server(
-        on(C_2_S_REQUEST_BATTLE_PVE,
-           sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won, .merit = 40, .rewardType = Reward::Item})));
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE,
+                    sendsResult({.outcome = Packet_S2C_BattleDropedInfo::Won, .rewardType = Reward::Item})));
     tap("Attack");
     expect({"[Items]"});
 }
@@ -482,7 +481,7 @@ TEST_F(ArmyDialog, ASweepEndsAfterADefeat) {
     stage.server(on(C_2_S_REQUEST_BATTLE_HARD_PVE, sendsDefeat));
     open(Stables);
     tap("Sweep");
-    EXPECT_FALSE(stage.shows("CCArmyDialog"));
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));  // only stays open while a sweep goes on
     expect({"The stables has beaten you back."});
     stage.run(3);  // after a victory, the next attack would follow in this time
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
@@ -540,7 +539,7 @@ TEST_F(ArmyDialog, ASecondTapOnTheResetButtonDoesNotPayAgain) {
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question isn't asked again
     stage.settle();
-    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.gold, gold - 20);  // the price of one reset
     expect({"5/5"});
 }
 

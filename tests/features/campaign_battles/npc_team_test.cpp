@@ -54,6 +54,11 @@ struct TeamLobby : VeteranTest {
     static void switchReplaysOff() { GlobelValue::isSeeReport = false; }
     // The id of the team to which the player belongs, or 0
     static uint64_t ownTeam() { return uint64_t(GlobelValue::createId); }
+    // The link in an invitation: the kind of invitation, the campaign, the server, the team and the army. The last
+    // three fields are 0 in an ordinary campaign.
+    static std::string linkTo(uint64_t team) {
+        return "multibattle.label.attackLink18,2,s1," + std::to_string(team) + ",2,0,0,0";
+    }
     static std::string dissolvesTeam(const char* server, uint64_t team) {
         return sends(S_2_C_MUTI_NPC_BATTLE_DISMISS,
                      Packet_S2C_DismissNpcMutiBattle{.serverId = server, .teamId = team});
@@ -81,11 +86,8 @@ TEST_F(TeamLobby, CannotBeClosedWhileThePlayerIsInATeam) {
 TEST_F(TeamLobby, TheInviteButtonPostsALinkToTheTeamInTheChat) {
     formTeam(1);
     tap("Invite");
-    const std::string words = "Rope bridge - who comes along? 1 so far. ",
-                      isInvitation = "multibattle.label.attackLink", kind = "18", campaign = "2", server = "s1",
-                      team = std::to_string(ownTeam()), army = "2";
-    EXPECT_TRUE(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str().starts_with(
-        words + isInvitation + kind + "," + campaign + "," + server + "," + team + "," + army + ","));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
+              "Rope bridge - who comes along? 1 so far. " + linkTo(ownTeam()));
 }
 
 TEST_F(TeamLobby, ASecondTapOnTheInviteButtonIsRefused) {
@@ -387,11 +389,10 @@ TEST_F(InvitedToTeam78, TheNextVisitDoesNotRejoinTheTeam) {
 }
 
 TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
-    const std::string isInvitation = "multibattle.label.attackLink", toTeam77 = "18,2,s1,77,2,0,0,1";
     Packet_S2C_ChatMsg invitation;
     invitation.channel = ChatChannel::Country;
     invitation.senderName = "Zhao";
-    invitation.content = {.type = 1, .text = "Come! " + isInvitation + toTeam77};
+    invitation.content = {.type = 1, .text = "Come! " + linkTo(77)};
     CCDataUitls::addChatMsg(invitation);
     tap("Chat");
     tap("Join");

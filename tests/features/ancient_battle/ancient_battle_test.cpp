@@ -471,7 +471,8 @@ TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
     team.count = -1;  // minus the number of victories
     for (CrossInsPlayerInfo& player : team.players) {
         player.progress = 1;
-        player.timeMark = 0;  // This place in the team is free. "One more attack" only appears beside free places.
+        // "One more attack" only appears beside free places. Frees all three, so that there is room for a second one.
+        player.timeMark = 0;
     }
     arrives(sendsBattle(Self, {.specialIndex = NoReward}) +
             sendsBattle(Mate, {.outcome = Won, .specialIndex = NoReward}) +

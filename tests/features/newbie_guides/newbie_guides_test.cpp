@@ -202,7 +202,8 @@ TEST_F(BeginnersGuide, TheSkipButtonEndsAllLessons) {
     tap("OK");
     const int lastGuide = 7;
     EXPECT_EQ(nextLesson(), (Guides::Place{lastGuide, 0}));  // stays here, although this guide won't appear again
-    for (int ident = 0; ident <= lastGuide; ++ident) EXPECT_EQ(stageOf(ident), 1) << ident;  // it has been shown
+    // All seven guides count as shown. The game also marks the number 0, which no guide has.
+    for (int ident = 0; ident <= lastGuide; ++ident) EXPECT_EQ(stageOf(ident), 1) << ident;
     EXPECT_EQ(stageOf(lastGuide + 1), 0);  // this guide isn't for beginners
     visit("CCGameCampainSence");
     EXPECT_FALSE(guide());

@@ -228,7 +228,7 @@ TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
         int own, his, state;
         std::string buttons;  // buttons in brackets are disabled
     } cases[] = {{Leader, Member, CorpsSignUp, "Appoint Settings Dismiss Dissolve "},
-                 {Leader, Leader, CorpsSignUp, "(Appoint) Settings (Dismiss) Dissolve "},
+                 {Leader, Leader, CorpsSignUp, "(Appoint) Settings (Dismiss) Dissolve "},  // he has selected himself
                  {Leader, Deputy, CorpsSignUp, "Revoke Settings (Dismiss) Dissolve "},
                  {Leader, Unknown, CorpsSignUp, ""},
                  {Deputy, Member, CorpsSignUp, "(Appoint) (Settings) Dismiss Leave "},
@@ -735,7 +735,8 @@ TEST_F(LiveMatch, AMemberWithoutAPlaceIsNotShown) {
 
 TEST_F(LiveMatch, LongNamesAreShortened) {
     openEmptyMatch();
-    // A team's title can have 27 characters, and a member's name 12.
+    // If a team's title has more than 27 characters, only the first 8 are shown. If a member's name has more than 12,
+    // only the first 3 are shown.
     arrives(sendsTitle({.firstLeader = "Abcdefghijklmnop",
                         .firstServer = "Se",
                         .secondLeader = "Abcdefghijklmnopq",

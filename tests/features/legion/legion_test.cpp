@@ -50,7 +50,7 @@ struct Legions : PlayerTest {
     void becomeFounder() {
         openLegions("newcomer");
         foundLegion("Owls", "Wise");
-        tap("OK");
+        tap("OK");  // "Your legion has been founded."
     }
     // Returns the level of a technology of the player's legion.
     std::string levelAtServer(int technology) { return stage.atServer("legionArt(" + to_str(technology) + ")"); }
@@ -153,7 +153,7 @@ TEST_F(ListOfLegions, AnApplicationEndsWithEitherKindOfReplyToItsWithdrawal) {
 TEST_F(ListOfLegions, APlayerAcceptedBeforeTheDialogOpensIsShownAsAMember) {
     logIn("newcomer");
     stage.server("local whiteCranes = 4 player.application, player.acceptedAt = whiteCranes, now()");
-    stage.run(1.5f);
+    stage.run(1.5f);  // each second, the server looks for accepted players
     EXPECT_EQ(G::charInfo.legionId, WhiteCranes);
     open("CCCropsGroupWorldDialog");
     expect({"Leave", "White Cranes"});
@@ -306,7 +306,7 @@ TEST_F(Legions, ATakenLegionNameIsRefusedEvenWithABlankBeforeIt) {
 TEST_F(Legions, ANewLegionHasNoBlanksInItsName) {
     openLegions("newcomer");
     foundLegion("Ow ls", "Wise");
-    tap("OK");
+    tap("OK");  // "Your legion has been founded."
     expect({"Owls"});
 }
 
@@ -570,8 +570,9 @@ TEST_F(LegionMembers, ADeputyWhoLosesHisPostBeforeThePageOpensCannotEditTheNotic
 TEST_F(LegionMembers, ARecruitWhoBecomesLeaderBeforeThePageOpensCanEditTheNotice) {
     logIn("veteran");
     const Membership recruit{.state = Membership::Member, .post = Recruit, .level = 1};
-    // Chu Yan was the leader. He hands the legion over to the player, and becomes a recruit.
-    const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = ChuYan, .leaderId = ownId(), .post = Recruit};
+    // The leader, Qian Bo, hands the legion over to the player, and becomes a recruit.
+    const uint64_t qianBo = 1;
+    const Packet_S2C_TransferCropsPosition handedOver{.formerLeaderId = qianBo, .leaderId = ownId(), .post = Recruit};
     arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, recruit) + sends(S_2_C_TRANSFER_CROPS_POSITION, handedOver));
     open("CCCropInfoDialog");
     expect({"Edit"});
@@ -846,8 +847,8 @@ TEST_F(LegionBattles, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
     openBattles();
     tap("Limits");
     stage.tap(LowestPost);
-    stage.tap(CCPoint{562, 285});  // the post "Leader"
-    expect({"From level 10 and from Leader upwards."});
+    stage.tap(CCPoint{562, 285});                        // the post "Leader"
+    expect({"From level 10 and from Leader upwards."});  // 10 is the lowest level
     tap("OK");
     tap("Sign up");
     expect({"Your level or your post is too low."});
@@ -876,7 +877,7 @@ TEST_F(LegionBattles, ASignedUpPlayerWinsACityAndMeritEvenIfTheDialogIsClosed) {
     stage.run(120);
     EXPECT_EQ(holderOf(IronMine), "Red Banner");
     EXPECT_EQ(holderOf(SaltWorks), "Iron Wolves");  // as before: the player hasn't signed up for this battle
-    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Merit)]"), "500");  // The merit is in a letter.
+    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Merit)]"), "500");  // The merit for a city is in a letter.
 }
 
 TEST_F(LegionBattles, APlayerSignsUpForTheSelectedHourEvenIfHeTapsAnotherBeforeTheReply) {

@@ -544,13 +544,14 @@ struct UnclaimedRewards : Activities {
 };
 
 TEST_F(UnclaimedRewards, UnclaimedRewardsArriveByLetterAfterTheEventsEnd) {
-    // The player has earned nothing in the events, except two rewards for recharges of 1000 gold. He claims one.
+    // The player has earned two rewards for recharges of 1000 gold. He claims one.
     stage.server("countAnew('events') player.hub.paidDays, player.hub.singles = 0, { 0, 0, 2 }");
     show(SingleRecharge);
     tapRow(2);
     Clock::advance(7.5 * 86400);  // the events have ended, and begun again
     stage.settle();
-    // Item 28 is the reward for the second login day, and item 18 is the one for the other recharge.
+    // Item 18 is the reward for the other recharge. Item 28 is the one for the second login day, which has begun
+    // meanwhile.
     EXPECT_EQ(inLetter(Reward::Item), "[[28,1],[18,1]]");
 }
 
@@ -603,7 +604,7 @@ TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
 
 TEST_F(ItemExchange, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
     // The event takes a halberd (item 3), and gives 200 merit. The player already has a locked halberd, and gets
-    // another, which has a higher level.
+    // another, which has a higher level. If both were unlocked, the exchange would use the one with the lower level.
     arrives(R"(
         local halberd = 3
         giveItem(halberd, { level = 40 })

@@ -109,16 +109,16 @@ TEST_F(GoalRewards, ALegionGiftBringsSilver) {
     expect({"Battles: 5   Gifts left: 2"});
     tap("Draw");
     expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
-    EXPECT_EQ(silverWon(), 20000);
+    EXPECT_EQ(silverWon(), 20000);  // the gift for a player of level 200
 }
 
 TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
     const std::string noneLeft = sendsGifts({.battles = 3, .drawn = 3});
     open("CCCorpsBattlesGiftDialog", on(C_2_S_ATTACK_MUTI_NPC_REWARD, noneLeft));
     tap("Draw");
-    stage.run(1);
+    stage.run(1);  // a success message would have appeared by now
     EXPECT_FALSE(stage.shows("The gift is yours."));
-    tap("Draw");
+    tap("Draw");  // the game now has the new numbers, and sends no request
     expect({"No gift is left."});
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackMutiNpcReward>(), 1);
 }
@@ -270,7 +270,7 @@ TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOfflin
     const int64_t left = GlobelValue::onlineRewardStatus.left();
     logIn("newcomer");  // so the veteran is offline
     Clock::advance(2 * 86400);
-    stage.run(1.1f);
+    stage.run(1.1f);  // each second, the server adds up the time that has passed
     logIn("veteran");
     const double secondsOnlineMeanwhile = 60;  // at most
     EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), secondsOnlineMeanwhile);
@@ -285,7 +285,7 @@ TEST_F(GoalRewards, AGiftForTheTimeOfflineBringsFood) {
 }
 
 TEST_F(GoalRewards, AGiftForTimeOnlineCanBeTakenOnlyAfterItsWaitingTime) {
-    // The first gift needs 300 seconds, of which three are left.
+    // The first gift, 500 silver, needs 300 seconds. Three of them are left.
     const Packet_S2C_OnlineRewardIndex in3Seconds{
         .kind = Packet_S2C_OnlineRewardIndex::Online, .rewardId = 1, .value = 3};
     arrives("player.goals.onlineBegan = secondsHere() - 297 " + sends(S_2_C_ONLINE_REWARD_INDEX, in3Seconds));

@@ -14,6 +14,7 @@
 #include "state/event_details.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -177,7 +178,7 @@ TEST_F(MonthlySignIn, MissedDaysCannotBeBoughtAgainBeforeTheReply) {
     EXPECT_FALSE(stage.shows(question));
 }
 
-TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
+TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheServerDoesNotReply) {
     enter(UntilYesterday, "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(Timeout);
@@ -186,7 +187,7 @@ TEST_F(MonthlySignIn, SigningInForTodayCanBeTriedAgainIfTheReplyIsLost) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
 }
 
-TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysAfterALostReplyCanStillSignInForToday) {
+TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysAfterAnIgnoredSignInCanStillSignInForToday) {
     enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
     tap("Sign in");
     stage.run(Timeout);
@@ -208,7 +209,8 @@ TEST_F(MonthlySignIn, ARefusalWithTodaysDateEndsTheSigningIn) {
 }
 
 TEST_F(MonthlySignIn, BoughtMissedDaysAreShownAsSignedInEvenIfTheReplyIsLost) {
-    enter("xx--xxxxx", "unanswered(C_2_S_ACTIVITY_SIGN_IN)");
+    enter("xx--xxxxx");
+    loseReply(stage, S_2_C_ACTIVITY_SIGN_IN);
     tap("Missed: 2");
     tap("OK");
     stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth(UntilYesterday)));
@@ -224,7 +226,7 @@ TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsMissing) {
 
 TEST_F(MonthlySignIn, TheDialogOpensEvenIfTheListOfRewardsIsLongerThanAnyMonth) {
     enter(std::string(32, 'x'), "for day = 31, 40 do june[day] = june[1] end sendSettings {}");
-    expect({"Days signed in: 32", "Missed: 0"});
+    expect({"Days signed in: 32", "Missed: 0"});  // the server's message has room for 32 days
 }
 
 struct OnlineRewards : PlayerTest {
@@ -312,7 +314,6 @@ TEST_F(OnlineRewards, ThePlayerCanRepeatAClaimThatTheServerHasIgnored) {
     stage.server("unanswered(C_2_S_DRAW_ONLINE_REWARD)");
     tap("Take it");
     acceptClaims();
-    stage.run(1);
     tap("Take it");
     expect({"The reward is yours!"});
 }
@@ -321,7 +322,7 @@ TEST_F(OnlineRewards, TheOpenDialogShowsTheNextRewardWhenTheServerAnnouncesIt) {
     const char* const oneGoldAfter5MinutesAnd50After30 = R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})";
     enter(oneGoldAfter5MinutesAnd50After30, WaitIsOver);
     expect({"Gold*50"});
-    arrives(sendsStage(5, 0));
+    arrives(sendsStage(5, 0));  // after the last reward, the first one follows again
     stage.run(0.1f);
     expect({"Gold*1"});
     tap("Take it");

@@ -267,7 +267,7 @@ TEST_F(SmallHandBook, UsageRatesAppearOnceTheTotalNumberOfPlayersIsKnown) {
     tap(CloseDialog);
     GlobelValue::s_generalUserNum = {};
     openBook();
-    EXPECT_FALSE(stage.shows("Use 25%"));
+    EXPECT_FALSE(stage.shows("Use 25%"));  // the rate of OtherAnn, who is shown together with Ann
     arrivesInBook("send(S_2_C_GENERAL_USER_NUM, u32(200))");
     expect({"Use 25%"});
 }
@@ -352,8 +352,8 @@ TEST_F(SmallHandBook, ALateReplyToAnEvaluationAddsNoTagToAnotherGeneral) {
     stage.server("unanswered(C_2_S_GENERAL_EVALUATE_ADD) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
     for (const char* button : {"Evaluate", "Submit", "Close", "Bo"}) tap(button);
     EXPECT_EQ(selectedGeneral(), Bo);
-    arrivesInBook(sendsNewTag(Ann, Reckless));
-    EXPECT_FALSE(placeOf("Reckless"));
+    arrivesInBook(sendsNewTag(Ann, Guardian));
+    EXPECT_FALSE(placeOf("Guardian"));
     tap("Evaluate");
     expect({"Submit"});  // Bo can still be evaluated
 }
@@ -378,7 +378,7 @@ struct EvaluationWithoutReply : HandBook {
 
 TEST_F(EvaluationWithoutReply, SendsTheFirstTagIfThePlayerSelectsNone) {
     tap("Submit");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralEvaluateAdd>().evaluateId, Guardian);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralEvaluateAdd>().evaluateId, Guardian);  // the dialog leaves out Vanguard
 }
 
 TEST_F(EvaluationWithoutReply, IsSentOnlyOnceEvenIfThePlayerSelectsAnotherTag) {

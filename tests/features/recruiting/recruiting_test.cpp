@@ -98,11 +98,12 @@ TEST_F(Recruiting, ADismissedGeneralIsNoLongerThePlayersMainGeneral) {
 
 TEST_F(Recruiting, ADismissedGeneralIsNoLongerChosenForTheAutomaticTavernTalks) {
     std::vector<int32_t>& chosen = G::s_autoTavernConfigInfo.gList;
-    chosen = {CaiYing, FuShan};
+    const auto another = int32_t(G::generalList.back()->generalId);
+    chosen = {CaiYing, another};
     dismissCaiYing();
-    EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
+    EXPECT_EQ(chosen, std::vector{another});
     arrives("asks(C_2_S_LOAD_CHAR_INFO)");  // At each login, the server sends the choice that it has saved.
-    EXPECT_EQ(chosen, std::vector<int32_t>{FuShan});
+    EXPECT_EQ(chosen, std::vector{another});
 }
 
 // A screen may still show the general.
@@ -232,7 +233,7 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFleet) {
     logIn("veteran");
     dismissCaiYing("local caiYing, raft = 12, 1 player.fleet = { { place = 3, general = caiYing, ship = raft } }");
     open("CCSeaShipFormationDialog");
-    EXPECT_EQ(G::shipFormationItemInfos.size(), 3u);  // The server has put other generals on the three ships.
+    EXPECT_EQ(G::shipFormationItemInfos.size(), 3u);  // The server always fills the fleet up to three generals.
     EXPECT_EQ(std::ranges::count(G::shipFormationItemInfos, CaiYing, &ShipFormationPosInfo::generalId), 0);
 }
 

@@ -6,7 +6,6 @@
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "features/walkthroughs/CCStrategyDialog.h"
 #include "features/walkthroughs/CCTowerGLDialog.h"
-#include "features/walkthroughs/CReportDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "net/MyThread.h"
@@ -200,7 +199,7 @@ struct SharedVictories : VeteranTest {
 TEST_F(SharedVictories, TheButtonForSharedVictoriesIsHiddenInTheDialogOfAnArmy) {
     const char* const sharedVictories = "UI/a/share_gonglue.png";
     const int campaign = 1;
-    G::s_isShare = true;  // players may share their battles
+    G::s_isShare = true;  // otherwise the dialog wouldn't even contain the button
     addToScene(make<CCArmyDialog>(campaign, CCArmyDialog::Normal, CCXMLData()));
     stage.run(0.3f);
     G::s_isShare = false;
@@ -237,11 +236,10 @@ TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
 
 TEST_F(SharedVictories, TheFormationClosesWhenTheListIsReloaded) {
     openList();
-    tap(ShowFormation);
+    stage.tap(Wei);  // the victories of this country arrive later
+    stage.tap(ShowFormation);
     expect({"FormationLayer"});
-    const int listOfVictories = 0;
-    CReportDialog::pThis->RefreshView(listOfVictories);
-    stage.run(0.1f);
+    waitForForum();
     EXPECT_FALSE(stage.shows("FormationLayer"));
 }
 

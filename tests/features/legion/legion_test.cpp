@@ -322,9 +322,9 @@ TEST_F(Legions, AFounderIsShownAsAMemberAsSoonAsTheLegionExists) {
 }
 
 TEST_F(Legions, AnotherPlayersNewLegionIsNotAnnouncedAsOwnWhileTheListLoads) {
-    becomeFounder();  // The game has announced his legion. It must not repeat this for the other player's legion.
-    logIn("newcomer");
-    stage.server("unanswered(C_2_S_LOAD_CROPS_INFO)");  // the list of legions doesn't arrive yet
+    becomeFounder();    // The game has announced his legion. It must not repeat this for the other player's legion.
+    logIn("newcomer");  // a login makes the game forget the list of legions
+    stage.server("unanswered(C_2_S_LOAD_CROPS_INFO)");  // so far, the new list doesn't arrive
     Openable::open("CCCropsGroupWorldDialog");
     stage.run(0.5f);
     arrives(founds(90, "Crows", "Ma Su"));
@@ -595,7 +595,7 @@ TEST_F(LegionMembers, ANewNoticeOrMottoIsNotReplacedByALateReply) {
         const char *page, *edit, *text;
     } cases[] = {{"CCCropInfoDialog", "Edit", "At nine"}, {"CCCropsGroupWorldDialog", "Motto", "Be brave"}};
     for (const auto& one : cases) {
-        openOwnLegion(one.page);
+        openLegions("veteran");
         closeScreens();
         stage.moveServer(3);
         Openable::open(one.page);

@@ -258,15 +258,14 @@ TEST_F(GeneralsDialog, TheGetSomeButtonIsLockedBelowLevel170) {
 TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThemBeforeTheReply) {
     arrives(GrantMaterials);
     openWith(std::string(BothTypesCanBeReinforced) + "changesLast = true");  // the new amounts arrive after the reply
-    tap("Reinforce");
-    tap("Vanguard");
+    tap("Reinforce");  // opens the page, where the vanguard is selected
     stage.moveServer(1);
     stage.tap("Reinforce");
     stage.tap("OK");
     stage.run(0.4f);
     stage.tap("Lancers");
     stage.settle();
-    expect({"Iron riders", "8/8", "900/900"});  // star dust and fire stones for the lancers
+    expect({"Iron riders", "8/8", "900/900"});  // the lancers need the remaining star dust, and fire stones
 }
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {

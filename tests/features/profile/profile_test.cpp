@@ -159,12 +159,12 @@ TEST_F(Profile, AGeneralsPortraitCanBeWornEvenIfABoughtOneHasTheSameNumber) {
 
 TEST_F(Profile, APortraitCannotBeBoughtBelowItsVipLevel) {
     for (const uint8_t vip : {2, 3}) {
+        closeScreens();
         G::charInfo.vipLevel = vip;
         open("CCVipHeadDialog");
         stage.tap(PortraitFor300Gold);  // needs VIP level 3
         tap("Buy");
         EXPECT_EQ(stage.shows("CCOKDialog"), vip == 3);
-        if (vip == 2) tap(CloseDialog);
     }
 }
 
@@ -235,7 +235,7 @@ TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     arrives("player.ordersBought = player.ordersBought + 1 " +
             sends(S_2_C_BUY_MILITYORDER_RES, Packet_S2C_BuyMilityOrderRes{.result = 0}));
     tap("OK");
-    expect({"50 gold"});
+    expect({"50 gold"});  // for the second order of the day
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 

@@ -380,7 +380,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     stage.run(Timeout);
     tap(GoToLessons);
     expect({"Wrestling"});  // The first offer didn't have this project.
-    expect({"0.60%"});      // 1 of 168 lessons. Only this page rounds the number up.
+    expect({"0.60%"});      // 1 of 168 lessons, rounded. Right after a lesson, the page shows "0.59%".
 }
 
 TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuickly) {

@@ -5,7 +5,6 @@
 #include "config/game_str.h"
 #include "engine/Screen.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
-#include "hud/CCGamePublicWidget.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
 #include "net/messages/city_battle.h"
@@ -40,6 +39,8 @@ struct Tasks : PlayerTest {
                              {to_str(task.taskId), to_str(task.state), to_str(task.finished)});
         return "player.tasks = { " + rows + "} ";
     }
+    // Otherwise, the server offers another main task after each reward.
+    static constexpr char NoNewTaskFollows[] = "player.tasksToCome = {} ";
 
     // "Sharp blades" needs three improved items, and "Drill" a training.
     const std::string FinishedSharpBlades =
@@ -119,7 +120,6 @@ TEST_F(Tasks, ThePlayerIsToldIfTheRewardOfADailyTaskIsRefused) {
 }
 
 TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
-    add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // opens the screens
     const std::string hasDoneNothingToday = "player.counts.today = {} ";
     open("CCNewDaylyTaskDialog", hasDoneNothingToday + "player.todaysTasks = {Task.Levy}");
     tap("Go");
@@ -129,7 +129,6 @@ TEST_F(Tasks, TheGoButtonOfADailyTaskOpensTheScreenWhereItIsDone) {
 
 TEST_F(Tasks, TheGoButtonOfTheAncientCityEntersIt) {
     logIn("veteran");  // the newcomer's level is too low for this task
-    add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);  // enters the city
     open("CCNewDaylyTaskDialog", "player.todaysTasks = {Task.AncientCity}");
     tap("Go");
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
@@ -255,12 +254,12 @@ TEST_F(Tasks, OneExchangeOfADailyTaskIsFreeEachDay) {
 TEST_F(Tasks, ADailyTaskCanBeFinishedAtOnceForGold) {
     open("CCDaylyTaskDialog");
     expect({"1/5"});
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = G::charInfo.gold, price = 10;
     tap("Finish");
     expect({"Finish the task at once?"});
     tap("OK");
     expect({"5/5"});
-    EXPECT_EQ(G::charInfo.gold, gold - 10);
+    EXPECT_EQ(G::charInfo.gold, gold - price);
 }
 
 TEST_F(Tasks, ADailyTaskCannotBeFinishedAtOnceWithTooLittleGold) {
@@ -292,9 +291,9 @@ TEST_F(Tasks, ADoubleTapOnTakeDoesNotGoToTheNextDailyTask) {
 }
 
 TEST_F(Tasks, ADoubleTapOnTakeDoesNotCancelTheNextMainTask) {
-    open("CCMainTaskDialog", hasTasks({finished(FirstSteps), accepted(Pass), accepted(Heir)}));
+    open("CCMainTaskDialog", NoNewTaskFollows + hasTasks({finished(FirstSteps), accepted(Pass)}));
     tapTwice("Take");
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawMainTaskReward>());
+    expect({"Cancel"});  // of "The pass"
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
 }
 
@@ -306,7 +305,7 @@ TEST_F(Tasks, ADoubleTapOnAcceptDoesNotCancelTheMainTask) {
 }
 
 TEST_F(Tasks, ADoubleTapOnCancelDoesNotCancelTheNextMainTask) {
-    open("CCMainTaskDialog", hasTasks({accepted(Smithy), accepted(Pass), accepted(Supplies)}));
+    open("CCMainTaskDialog", hasTasks({accepted(Pass), accepted(Supplies)}));
     tap("Supplies");
     tapTwice("Cancel");
     EXPECT_EQ(stage.timesSent<Packet_C2S_CancelMainTask>(), 1);
@@ -327,8 +326,7 @@ TEST_F(Tasks, QuickTapsOnExchangeDoNotSpendGold) {
 
 TEST_F(Tasks, ThreeTapsOnTakeDoNotCancelTheNextMainTaskEvenIfTheReplyArrivesBetweenThem) {
     stage.moveServer(0.6);  // the reply arrives between the second and the third tap
-    const std::string noNewTaskFollows = "player.tasksToCome = {} ";
-    open("CCMainTaskDialog", noNewTaskFollows + hasTasks({finished(River), accepted(Pass)}));
+    open("CCMainTaskDialog", NoNewTaskFollows + hasTasks({finished(River), accepted(Pass)}));
     tapThreeTimes("Take");
     expect({"Cancel"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());

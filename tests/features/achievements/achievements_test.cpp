@@ -19,7 +19,7 @@ namespace {
 struct Achievements : VeteranTest {
     static constexpr char FirstCampaign[] = "1-The border fort", SecondCampaign[] = "2-Burning ferry";
     static constexpr char ReachedGoal[] = "d471.png";  // marks an army that was beaten well enough
-    // In the first campaign. They bring 50 points, so both rewards can be claimed.
+    // The armies 1 and 3 of the first campaign. They bring 50 points, so both rewards can be claimed.
     static constexpr char TwoArmiesBeaten[] = "player.passed[1] = { 1, 3 } ";
 
     int claims() const { return stage.timesSent<Packet_C2S_DrawAchievementReward>(); }
@@ -28,7 +28,8 @@ struct Achievements : VeteranTest {
 TEST_F(Achievements, ACampaignShowsThePlayersProgress) {
     open("CCAchievementDialog", TwoArmiesBeaten);
     expect({"(125 pts)", "40%"});  // 50 of 125 points
-    expect({ReachedGoal, "SS"});   // the other army still lacks this grade
+    expect({ReachedGoal});         // for the first army
+    expect({"SS"});                // the grade that the player still needs against the second army
     expect({" 1/5"});              // victories in a challenge
 }
 
@@ -71,7 +72,7 @@ TEST_F(Achievements, ACutOffReplyDoesNotCountAsAReward) {
     const std::string cutOffReply = "send(S_2_C_DRAW_ACHIEVE_REWARD)";
     open("CCAchievementDialog", TwoArmiesBeaten + on(C_2_S_DRAW_ACHIEVE_REWARD, cutOffReply));
     tapAndWait("Take all");
-    EXPECT_EQ(claims(), 1);
+    EXPECT_EQ(claims(), 1);  // "Take all" stops at the first failure
     expect({"It cannot be taken."});
     EXPECT_FALSE(stage.shows("The reward is yours."));
 }
@@ -83,7 +84,7 @@ TEST_F(Achievements, TheHardCampaignsHaveTheirOwnAchievements) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, fortAtNight);
 }
 
-TEST_F(Achievements, TappingACampaignRequestsItsAchievementsAgainIfTheReplyIsLost) {
+TEST_F(Achievements, TappingACampaignRequestsItsAchievementsAgainIfTheServerHasNotReplied) {
     open("CCHardAchievementDialog", "unanswered(C_2_S_LOAD_ACHIEVEMENT)");
     tapAndWait("1-Fort at night", Timeout);  // ignored, because the game still waits for the reply
     EXPECT_EQ(stage.timesSent<Packet_C2S_LoadAchievement>(), 1);

@@ -125,12 +125,12 @@ TEST_F(AssistantChores, ATapOnTheAssistantInTheCityOpensHisDialog) {
 
 TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
     selectAllChores();
-    const std::string settings = G::assistantSetting_sendData;
-    EXPECT_TRUE(saved.isOn(Patrol));
-    Until::reached(EachLogin);  // the game forgets the settings
-    EXPECT_FALSE(saved.isOn(Patrol));
+    const std::string& settings = G::assistantSetting_sendData;  // all settings, as one text
+    const std::string before = settings;
+    Until::reached(EachLogin);
+    EXPECT_EQ(settings, "");  // the game has forgotten them
     logIn("veteran");
-    EXPECT_EQ(G::assistantSetting_sendData, settings);
+    EXPECT_EQ(settings, before);
 }
 
 TEST_F(AssistantChores, ASelectedChoreIsNotDoneBeforeThePlayerSaves) {
@@ -181,8 +181,9 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
            Smelting,
            Caravans,
            {Draws, {ForSilver}}});
-    looksForWork(3);
-    // Some chores can be done several times a day. Uses up their limits, and sends the new limits to the game.
+    looksForWork(2);  // until the last caravan has left
+    // Some chores can be done several times a day. Uses up their limits, like the six draws for silver, and sends the
+    // new limits to the game.
     arrives(
         "player.levy.used = player.levy.allowed player.harvests = 0 player.freeDrafts = 0 "
         "player.draws.freeUsed = 6 player.production.made = 10 "
@@ -210,7 +211,7 @@ TEST_F(AssistantChores, AreDoneAgainOnTheNextDay) {
     makeRoom();
     stage.server("function sendCharacter() end");  // The server doesn't announce the new day.
     Clock::advance(20 * 3600);                     // from 9:00 to 5:00. The new day has begun at 4:00.
-    looksForWork(3);
+    looksForWork();
     for (const auto& [request, isDone] : chores) {
         EXPECT_GT(stage.timesSent(request), 0) << request;
         EXPECT_EQ(stage.atServer(isDone), "true") << isDone;
@@ -227,7 +228,7 @@ TEST_F(AssistantChores, IncludeTheCaravansAfterANightWithoutConnection) {
     EXPECT_EQ(stage.timesSent(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH), 30);
 }
 
-TEST_F(AssistantChores, AreNotRepeatedAfterALostReply) {
+TEST_F(AssistantChores, AreNotRepeatedIfTheServerDoesNotReply) {
     const auto requests = {C_2_S_PRODUCT, C_2_S_GET_SALARY, C_2_S_CONTRIBUTE, C_2_S_WORLD_INVEST,
                            C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH};
     for (const uint32_t id : requests) stage.server("unanswered(" + to_str(id) + ")");
@@ -474,7 +475,7 @@ TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDia
 }
 
 TEST_F(AssistantChores, TwoQuickTapsOnAnOptionSwitchItOnlyOnce) {
-    open("CCAssistantDialog", "player.smeltery.crit = 0");
+    open("CCAssistantDialog", "player.smeltery.crit = 0");  // the option "double iron" is off
     stage.moveServer(0.5);
     const CCPoint doubleIron{20, 110};
     for (int i = 0; i < 2; ++i) tapRow("Smelting", doubleIron);
@@ -549,7 +550,7 @@ TEST_F(AssistantChores, SettingsThatAreTooLongForTheirMessageAreNotSaved) {
 
 // The old format has up to four lists: "chores@values@values@values". The list of the chores that are switched on may
 // be missing. If the first list of values has fewer than 13 values, defaults replace it. If it has 13, the default "4"
-// follows them.
+// follows them. If the second list has only one value, two empty ones replace it.
 TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
     const std::string thirteenValues = "a,b,c,d,e,f,g,h,i,j,k,l,m", firstDefault = "0", fourteenthDefault = "4";
     const struct {

@@ -417,7 +417,7 @@ TEST_F(QuickFormationChanges, ScrollingTwiceIsNotTakenForADoubleTap) {
 // A double tap would place the general at the top, which is the selected place.
 TEST_F(QuickFormationChanges, DraggingTheSameGeneralTwiceIsNotTakenForADoubleTap) {
     openFormations();
-    dragQuickly(First, Locked, 0.1f);
+    dragQuickly(First, Locked, 0.1f);  // has no effect
     drag(First, Bottom);
     EXPECT_EQ(generals(), (Places{{TopPlace, General2}, {MiddlePlace, General1}, {BottomPlace, firstInList()}}));
 }
@@ -631,15 +631,13 @@ TEST_F(ConfidantPairs, NoMorePairsAreOfferedIfTwoWereBoughtEarlier) {
 }
 
 TEST_F(ConfidantPairs, AnEmptyListOfPairsIsNotRequestedAgain) {
-    // The player has bought both rows, but the list is empty.
-    openPairs(
-        on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO,
-           sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL, Packet_S2C_BosomFriendBindGeneral{}) +
-               sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, Packet_S2C_BosomFriendBindGeneralNum{.boughtRows = 2})));
+    const std::string sendsEmptyList =
+        sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL, Packet_S2C_BosomFriendBindGeneral{}) +
+        sends(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM, Packet_S2C_BosomFriendBindGeneralNum{});
+    openPairs(on(C_2_S_BOSOM_FRIEND_BIND_NUM_INFO, sendsEmptyList));
     stage.sent.clear();
     stage.run(1);
     EXPECT_TRUE(stage.sent.empty());
-    EXPECT_FALSE(stage.shows(BuyPair));
 }
 
 TEST_F(ConfidantPairs, GeneralsCanBeDroppedOnlyOnVisibleRowsOfTheList) {

@@ -192,7 +192,7 @@ TEST_F(Casting, AMaterialUsedInOneCastingCannotBeUsedInTheNext) {
     expect({"You lack materials"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCasting>(), 1);
     stage.run(Animation);
-    EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));
+    EXPECT_FALSE(stage.shows("Image/Item/jade_stone.png"));  // its slot is empty now
 }
 
 TEST_F(Casting, ASecondTapOnCastSendsNothingDuringTheAnimation) {
@@ -223,7 +223,7 @@ TEST_F(Casting, APieceKeepsItsLevelIfCastIntoOneOfTheSameTypeAndQuality) {
 // The silver spent on the levels of the old piece pays for levels of the new one.
 TEST_F(Casting, APieceLosesLevelsIfCastIntoAnotherTypeOrQuality) {
     EXPECT_EQ(levelAfter(SteelGlaive, DragonHalberd, 2), 1);
-    // A cloak costs a third more. That is what its last four levels cost.
+    // Each level of a cloak costs a third more, so the silver for level 50 of a glaive is only enough for level 46.
     EXPECT_EQ(levelAfter(SteelGlaive, WarCloak, 50), 46);
     EXPECT_EQ(levelAfter(DragonHalberd, SteelGlaive, 50), 49);  // a glaive is cheaper, but one level is always lost
     EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 45);  // a halberd is far more expensive
@@ -262,7 +262,7 @@ TEST_F(Utensils, AUtensilDraggedOntoAnotherReplacesIt) {
     drag(listed(SignalHorn), InUse);
     drag(listed(GoldenBanner), InUse);
     EXPECT_EQ(inUse, idOf(GoldenBanner));
-    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
+    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);  // the horn is back in the storage
 }
 
 TEST_F(Utensils, AUtensilDraggedOffItsSlotReturnsToTheStorageWhereverItIsDropped) {

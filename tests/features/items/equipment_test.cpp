@@ -387,7 +387,7 @@ TEST_F(EquipmentDialog, ASwapInterruptedByALostConnectionCanBeRepeated) {
     lose(stage, C_2_S_EXCHANGE_ITEM);
     open("CCExchangeEp");
     EXPECT_TRUE(trySwap());
-    // The connection breaks, and the player logs in again.
+    // The connection breaks, and the same role logs in again. `logIn` would simulate another role.
     Until::reached(EachLogin);
     arrives(sends(S_2_C_LOGIN_RESULT, Protocol::Packet_S2C_LoginResult{.characters = 1}) +
             " asks(C_2_S_LOAD_CHAR_INFO) asks(C_2_S_ALLGENERAL_INFO)");

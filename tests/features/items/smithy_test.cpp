@@ -200,6 +200,7 @@ TEST_F(SmithyLevels, ALockedPieceCannotBeLoweredUntilItsLockEnds) {
 }
 
 TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
+    // Raises all buildings, because the piece can't rise above the level of the storehouse.
     arrives("for _, building in ipairs(player.buildings) do building.level = 201 end rowOf(player.items, " +
             std::to_string(SteelGlaive) + ", 'itemId').level = 200");
     openAtLevel(201);
@@ -329,7 +330,7 @@ TEST_F(Recasting, EachLockedAttributeAddsTheFullPrice) {
     expect({"Careful 60 gold ", "Not enough gold"});
     G::charInfo.gold = 60;
     tap("Change");
-    expect({"60 gold"});
+    expect({"60 gold"});  // in the question whether he wants to pay
 }
 
 // The player taps "Change" before the server has confirmed the new way of recasting.
@@ -352,7 +353,7 @@ TEST_F(Recasting, QuickTapsDoNotSkipTheConfirmationOfAPriceInGold) {
 TEST_F(Recasting, TheOpenListOfWaysDoesNotCoverAnotherTab) {
     tap("Way");
     tap("Levels");
-    choose(SteelGlaive);
+    choose(SteelGlaive);  // lies where the list was
     expect({"Steel glaive"});
 }
 
@@ -716,7 +717,6 @@ TEST_F(AttributeStones, AnAttributeCannotExceedTheLimitOfTheMainBuilding) {
 TEST_F(Smithy, TheStonesTabListsTheStonesOnceThePiecesDetailsArrive) {
     openAtLevel(LevelForRecasting);
     const uint32_t piece = idOf(HeavensBlade);
-    choose(SteelGlaive);
     G::itemEquipmentInfoMap.erase(piece);
     stage.server("player.recast.equip = " + std::to_string(piece));
     tap("Stones");

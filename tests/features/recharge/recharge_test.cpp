@@ -384,11 +384,11 @@ TEST_F(PaymentForm, AReopenedFormShowsTheLastPhoneCard) {
     openForm(PhoneCard);
     stage.tap(AmountBox);
     tap("50 coins : 500 gold");
-    typeCard("12&34", "secret");
+    typeCard("1234", "secret");
     tap(Submit);
     tap(CloseDialog);
     openForm(PhoneCard);
-    expect({"12&34", "50 coins : 500 gold"});
+    expect({"1234", "50 coins : 500 gold"});
     expect({"******"});  // the password
 }
 
@@ -741,7 +741,7 @@ TEST_F(MonthCards, UnreadableRewardsAreLeftOut) {
 TEST_F(MonthCards, TheDialogShowsTheDaysLeftEvenIfTheyArriveLate) {
     open("CCMonthCardDialog");
     EXPECT_FALSE(stage.shows("Claim"));
-    arrives(givesCards(3 * Day + 60));
+    arrives(givesCards(3 * Day + 60));  // a minute more, because the dialog counts only whole days
     stage.run(0.1f);
     expect({"3 days left", "Claim"});
     expect({"Buy"});  // the golden card, which the player doesn't have

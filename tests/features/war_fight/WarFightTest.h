@@ -15,7 +15,9 @@ struct WarFightTest : VeteranTest {
     enum Lord : uint32_t { Bei = 1, Xi, Dong, Nan, Jiang };
     enum City : uint32_t { Jinzu = 1, Heli, Linzi, Yilin, Anxi, Tian, Fuli = 11 };
 
-    enum Point : uint32_t { Camp = 1, Farm, Mine, SecondFarm };  // resource points of a city
+    // The places for bases in a city. New bases share the camp. Each of the other places is a resource point, which one
+    // player can hold.
+    enum Point : uint32_t { Camp = 1, Farm, Mine, SecondFarm };
 
     static constexpr uint32_t Tribute = 16;   // a plot, which brings fame
     static constexpr int InitialFood = 3000;  // each player begins the war with this much

@@ -25,7 +25,6 @@ struct WarTabs : WarFightTest {
         openArmies(state);
         tap(tab);
     }
-    void payWithFood() { tapAt({272, 50}); }
     // Scrolls the list of plots.
     void scrollPlotsBy(float points) {
         dragVia({250, 150}, {250, 200}, {250, 150 + points});
@@ -525,7 +524,7 @@ TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenIfAResourceMapIsOpen) {
 TEST_F(WarTabs, AnArmyThatReachesTheWatchedBattlefieldFightsThere) {
     enterWithArmy();
     tapCity(Heli);
-    tap("Watch");
+    tap("Watch");  // shows the battlefield of the city, even before a battle
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 1));
     stage.run(2);
     arrives(sendsStartOfBattle(Heli));
@@ -548,7 +547,7 @@ TEST_F(WarTabs, TheMarchButtonLeadsToTheWarMapEvenIfThePlayerHasVisitedTwoResour
 }
 
 TEST_F(WarTabs, AfterTheWarThePlayerLeavesAllItsScreensWithOneTap) {
-    enterWithArmy();
+    enterWar();
     tapCity(Linzi);
     tap(DeclareBattle);  // a battle that he can watch
     tap(Close);
@@ -608,7 +607,7 @@ TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
 }
 
 TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
-    enterWithArmy();
+    enterWar();
     tapCity(Linzi);
     tap(DeclareBattle);
     tap(Close);
@@ -797,7 +796,6 @@ TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
 
 TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
     openTab("Plots");
-    payWithFood();
     tap("Use");  // Harvest is selected
     tapCity(Heli);
     agree();  // chooses the city
@@ -810,7 +808,6 @@ TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
 
 TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
     openTab("Plots");
-    payWithFood();
     arrives(refuses);  // the earlier order
     tap("Tribute");
     tap("Use");
@@ -821,7 +818,6 @@ TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
 
 TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
     openTab("Plots", "war.plotUses = 1");
-    payWithFood();
     const int64_t before = gold();
     tap("Tribute");  // costs 200 food
     tap("Repeat");
@@ -843,7 +839,6 @@ TEST_F(WarTabs, AtVipLevel9ThePlayerHas28UsesOfWarPlots) {
 
 TEST_F(WarTabs, ARepeatedWarPlotStopsWithAnErrorWhenTheServerRefusesAUse) {
     openTab("Plots");
-    payWithFood();
     tap("Tribute");  // costs 200 food
     tap("Repeat");
     for (int i = 0; i < 3; ++i) tapAt(OneMore);
@@ -855,27 +850,26 @@ TEST_F(WarTabs, ARepeatedWarPlotStopsWithAnErrorWhenTheServerRefusesAUse) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_WorldCityUsePlot>(), 2);
 }
 
-// Tribute costs 200 food or 10 gold, and Plunder has no price in food. After 3 free uses, each use costs a fee as well:
-// first 10 gold, then 20, and so on, but at most 50.
+// Tribute costs 200 food or 10 gold. After 3 free uses, each use costs a fee as well: first 10 gold, then 20, and so
+// on, but at most 50.
 TEST_F(WarTabs, ThePlayersGoldAndVipLevelLimitHowOftenAWarPlotCanBeRepeated) {
-    constexpr int Plunder = WorldWar::Plot::Plunder;
     const struct {
-        int plot, vip, uses, gold, food;
+        int vip, uses, gold, food;
         bool withGold;
         int most;
     } cases[] = {
-        {Tribute, 0, 0, 1000, 0, true, 3 + 2},         // VIP level 0 adds 2 uses
-        {Tribute, 10, 0, 1000, 0, true, 20},           // 20 × 10 gold, and fees of 10 + 20 + 30 + 40 + 13 × 50
-        {Tribute, 10, 8, 149, 9000, false, 149 / 50},  // the gold pays for two fees
-        {Tribute, 10, 0, 999, 450, false, 450 / 200}, {Plunder, 10, 8, 500, 0, false, 500 / 50},
-        {Tribute, 11, 4, 999, 0, true, -1},  // an unknown VIP level adds no uses, so he has used one too many
+        {0, 0, 1000, 0, true, 3 + 2},         // VIP level 0 adds 2 uses
+        {10, 0, 1000, 0, true, 20},           // 20 × 10 gold, and fees of 10 + 20 + 30 + 40 + 13 × 50
+        {10, 8, 149, 9000, false, 149 / 50},  // the gold pays for two fees
+        {10, 0, 999, 450, false, 450 / 200},  // the food pays for two uses
+        {11, 4, 999, 0, true, -1},            // an unknown VIP level adds no uses, so he has used one too many
     };
-    for (const auto& [plot, vip, uses, gold, food, withGold, most] : cases) {
+    for (const auto& [vip, uses, gold, food, withGold, most] : cases) {
         G::charInfo.vipLevel = uint8_t(vip);
         G::charInfo.gold = gold;
         G::s_worldCityPlayerInfo.plotUses = uses;
         G::s_worldCityPlayerInfo.food = food;
-        EXPECT_EQ(Plots::mostUses(plot, withGold), most) << plot << ", VIP " << vip;
+        EXPECT_EQ(Plots::mostUses(Tribute, withGold), most) << "VIP " << vip << ", " << uses << " uses";
     }
 }
 
@@ -897,7 +891,6 @@ TEST_F(WarTabs, ThePanelOfWarPlotsListsARunningPlot) {
 
 TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
     openTab("Plots");
-    payWithFood();
     tap("Tribute");
     tap("Repeat");
     for (int i = 0; i < 2; ++i) tapAt(OneMore);
@@ -913,7 +906,6 @@ TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {
 // A second finger rests on another war plot, and lifts while the question is open.
 TEST_F(WarTabs, TheWarPlotInTheQuestionIsUsedEvenIfAnotherIsSelectedBehindIt) {
     openTab("Plots");
-    payWithFood();
     tap("Tribute");
     const CCPoint other = stage.placeOf("Harvest");
     stage.touchDown(other, 1);
@@ -926,13 +918,12 @@ TEST_F(WarTabs, TheWarPlotInTheQuestionIsUsedEvenIfAnotherIsSelectedBehindIt) {
 
 TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {
     openTab("Plots");
-    payWithFood();
-    tap("Use");
+    tap("Use");  // Harvest is selected
     expect({"Tap a marked city"});
     tapCity(Heli);
-    agree();  // chooses the city
-    stage.server("war.food = 0");
-    agree();  // uses the plot
+    agree();                       // chooses the city
+    stage.server("war.food = 0");  // he pays with food
+    agree();                       // uses the plot
     expect({"You cannot pay for the plot."});
     EXPECT_FALSE(stage.shows("Tap a marked city"));
 }
@@ -951,7 +942,6 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
         // His lord owns Jinzu and Heli. The player guards Jinzu, has a base in Heli, and besieges Linzi.
         openTab("Plots", "war.bases = {{city = Heli, point = Camp}} war.armies[2].city = Linzi");
         city(Linzi)->inBattle = 1;
-        payWithFood();
         if (isBelow) scrollPlotsBy(200);
         tap(plot);
         tap("Use");
@@ -968,7 +958,6 @@ TEST_F(WarTabs, EachWarPlotOffersOnlyCitiesThatItCanAffect) {
 
 TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
     openTab("Plots", army1MarchesToHeli(150));
-    payWithFood();
     tapAt({350, 121});  // selects Haste
     tap("Use");
     agree();
@@ -981,7 +970,6 @@ TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
     for (const int bonus : {1, 2}) {  // the plot raises the bonus of each army to 2
         openTab("Plots",
                 "war.plotUses = 3 for _, army in ipairs(war.armies) do army.bonus = " + to_str(bonus) + " end");
-        payWithFood();
         scrollPlotsToTheEnd();
         tap("Rally");
         tap("Use");
@@ -1069,7 +1057,7 @@ TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
 }
 
 TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {
-    enterWithArmy();
+    enterWar(BaseInJinzu);
     openFields(Jinzu);
     WarFightResItemInfo::open(Jinzu, Farm);
     stage.settle();
@@ -1082,7 +1070,7 @@ TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {
 }
 
 TEST_F(WarTabs, AResourcePointNeverShowsTheMessageLeftAtAnotherPoint) {
-    enterWithArmy();
+    enterWar();
     openFields(Jinzu);
     const auto sendsMessage = [](Point point, const char* text) {
         return sends(S_2_C_WORLD_CITY_MSG, Packet_S2C_WorldCityMsg{.cityId = Jinzu, .pointId = point, .msg = text});

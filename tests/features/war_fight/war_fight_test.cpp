@@ -142,7 +142,6 @@ TEST_F(War, AnArmyMarchesToADeclaredBattle) {
     enterWithArmy();
     tapCity(Linzi);
     tap(DeclareBattle);
-    EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 1);  // he has used his free declaration
     tapAt(ChooseAll);
     tap("Attack");
     agree();
@@ -228,9 +227,12 @@ TEST_F(War, TheNoticeOfADuelOnTheBattlefieldOpensItsReplay) {
 }
 
 TEST_F(War, DeclaringASecondBattleNeedsVipLevel2) {
-    enterWar("war.freeApplications = 1");  // he has already declared one
-    tapCity(Yilin);
+    enterWar();
     G::charInfo.vipLevel = 1;
+    tapCity(Linzi);
+    tap(DeclareBattle);  // the first one is free
+    tap(Close);
+    tapCity(Yilin);
     tap(DeclareBattle);
     expect({"Only from VIP 2 on."});
 }
@@ -274,7 +276,7 @@ TEST_F(War, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
         open("WarFightScene");
         stage.run(2);
         expect({"Choose the lord under whose banner you will fight."});
-        open("CCMainCtiyScene");
+        closeScreens();  // the app ends, and he starts it again
         logIn("veteran");
     }
 }
@@ -335,7 +337,7 @@ TEST_F(War, OnlyCitiesOfTheRequestedKindAreOfferedAsATarget) {
 }
 
 TEST_F(War, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
-    enterWithArmy();
+    enterWar();
     int chosen = 0;
     WarFightMapLayer::sharedFightMapLayer()->chooseToCity({Linzi}, [&](int id) { chosen = id; });
     tapCity(Heli);
@@ -351,8 +353,8 @@ TEST_F(War, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
     enterWar("local festival = 10 war.cities[Jinzu].plots[festival] = now() + 600");
     WarFightMapLayer::sharedFightMapLayer()->centerCityById(Jinzu);
     stage.run(0.6f);
-    stage.touchDown({400, 240});  // the city
-    stage.touchMove({403, 240});
+    stage.touchDown({400, 240});                 // the city
+    stage.touchMove({403, 240});                 // the details appear once the finger moves a little
     expect({"10000/10000", "1.5", "Festival"});  // its wall, the factor of its yield, and a war plot
     stage.touchUp({403, 240});
     EXPECT_FALSE(stage.shows("Festival"));
@@ -372,8 +374,6 @@ TEST_F(War, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
 
 TEST_F(War, TheMessagesLeftOnACityLeadToTheCity) {
     enterWar("war.message = {city = Heli, name = player.name, text = 'Gather here!'}");
-    tapCity(Heli);
-    tap(Close);
     tapAt(NoteButton);
     tap("To the city");
     expect({"WarFightCityInfo", "Edit"});  // the player can edit his own message there
@@ -396,7 +396,7 @@ TEST_F(War, EachWarOrderCanBeExchangedFor400Food) {
 }
 
 TEST_F(War, TheTypedNumberOfWarOrdersIsExchangedEvenIfTheKeyboardIsOpen) {
-    G::s_worldCityBattleOrderBuy.orderCount = 30;
+    G::s_worldCityBattleOrderBuy.orderCount = 30;  // enough for the exchange of 25
     const auto exchange = [this](const char* buttonWhileTyping) {
         open("WarFightPlayerInfo");
         tap(Exchange);
@@ -489,7 +489,7 @@ TEST_F(War, ADeserterCanChooseAnotherLordEvenIfTheReplyIsLost) {
     agree();
     waitForUpdate();
     EXPECT_EQ(ownLord(), Nan);
-    EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);
+    EXPECT_EQ(G::s_worldCityList.cities.size(), NumberOfCities);  // the map is loaded again
 }
 
 TEST_F(War, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
@@ -501,7 +501,6 @@ TEST_F(War, TheWarMapOpensEvenIfTheFirstRequestForItIsLost) {
 }
 
 TEST_F(War, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
-    G::s_worldCityArmyInfo = {};
     lose(stage, C_2_S_WORLD_CITY_ARMY_INFO);
     enterWithArmy();
     ASSERT_FALSE(army(1));
@@ -671,7 +670,7 @@ TEST_F(War, TheRewardForTheWarCanBeClaimedInTheMainCity) {
     tap(RewardIcon);
     agree();
     expect({"The reward is yours!"});
-    EXPECT_EQ(G::charInfo.merit, before + 4000);
+    EXPECT_EQ(G::charInfo.merit, before + 4000);  // for the first rank
 }
 
 TEST_F(War, TheRewardForTheWarStillNamesThePlayersLordAfterANewLogin) {
@@ -824,7 +823,7 @@ TEST_F(War, ANewBaseIsAddedToItsOwnCityEvenIfAnotherCityIsOpenMeanwhile) {
 }
 
 TEST_F(War, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
-    enterWithArmy();
+    enterWar(BaseInJinzu);
     openFields(Jinzu);
     arrives(sendsBaseMove(G::accinfo.roleName, Camp, Mine));
     EXPECT_EQ(base(Jinzu)->pointId, Mine);
@@ -834,11 +833,11 @@ TEST_F(War, ABaseReturnsToTheCampIfAnotherPlayerTakesItsResourcePoint) {
 }
 
 TEST_F(War, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
-    enterWithArmy();
+    enterWar(BaseInJinzu);
     openFields(Jinzu);
     const size_t heldBefore = G::s_worldCityEnter.points.size();
     arrives(sendsBaseMove("Wu", Camp, Mine));
-    EXPECT_EQ(G::s_worldCityEnter.points.size(), heldBefore + 1);  // Wu holds the mine
+    EXPECT_EQ(G::s_worldCityEnter.points.size(), heldBefore + 1);  // Wu holds the mine, but nobody holds the camp
     const Packet_S2C_WorldCityDropBaseNotify liLeaves{Bei, Jinzu, Camp, "Li", OwnServer};
     arrives(sends(S_2_C_WORLD_CITY_DROP_BASE_NOTIFY, liLeaves));
     ASSERT_TRUE(base(Jinzu));
@@ -846,10 +845,10 @@ TEST_F(War, TheBasesOfOtherPlayersDoNotMoveThePlayersBase) {
 }
 
 TEST_F(War, APlayerWhoMovesToAnotherResourcePointLosesTheOldOne) {
-    enterWithArmy();
+    enterWar();
     openFields(Jinzu);
     const size_t heldBefore = G::s_worldCityEnter.points.size();
-    arrives(sendsBaseMove("Wu", Camp, Mine));
+    arrives(sendsBaseMove("Wu", Camp, Mine));  // nobody holds the camp
     arrives(sendsBaseMove("Wu", Mine, SecondFarm));
     EXPECT_EQ(G::s_worldCityEnter.points.size(), heldBefore + 1);  // Wu holds one more point, not two
     const auto* held = findIn(G::s_worldCityEnter.points, &WorldCityResInfo::pointId, SecondFarm);

@@ -96,7 +96,7 @@ TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
 }
 
 TEST_F(WarForTheWorld, TheAttackButtonBecomesAGuardButtonWhenThePlayersLordTakesTheCity) {
-    enterWithTwoArmies();
+    enterWar();
     tapCity(Linzi);
     expect({"Attack", "Dong"});
     takesCity(Bei, Linzi);
@@ -152,6 +152,7 @@ TEST_F(WarForTheWorld, AllNotesOnACityCanBeRead) {
 
 TEST_F(WarForTheWorld, ManyNotesDoNotCoverTheExitButton) {
     enterWar();
+    // A message of the server contains at most three notes.
     arrives(sendsNotes({note(Jinzu, "Lord 1", "One"), note(Jinzu, "Lord 2", "Two"), note(Jinzu, "Lord 3", "Three")}));
     arrives(sendsNotes({note(Jinzu, "Lord 4", "Four"), note(Jinzu, "Lord 5", "Five"), note(Jinzu, "Lord 6", "Six")}));
     stage.run(0.6f);
@@ -160,7 +161,7 @@ TEST_F(WarForTheWorld, ManyNotesDoNotCoverTheExitButton) {
 }
 
 TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
-    enterWithTwoArmies();
+    enterWar();
     tapCity(Linzi);
     tap(DeclareBattle);
     tap("Watch");

@@ -196,7 +196,7 @@ TEST_F(KingsCupSignUp, ThePlayerMustRestBetweenTwoChallenges) {
 
 TEST_F(KingsCupSignUp, ASecondOpponentCannotBeChallengedBeforeTheReply) {
     stage.moveServer(1);
-    for (const int opponent : {0, 2}) {
+    for (const int opponent : {0, 2}) {  // the one between them is resting
         stage.tap(Places[opponent]);
         stage.tap(Dare);
         stage.run(0.1f);
@@ -333,7 +333,6 @@ TEST_F(CupStakes, AStakeIsForgottenWhenTheNextCupBegins) {
     goTo(SignUp);
     EXPECT_FALSE(stage.shows(Prize));
     EXPECT_FALSE(G::challengeCupInfo.staked);
-    EXPECT_TRUE(G::challengeBattles8.empty());  // the fights of the last eight
 }
 
 TEST_F(CupStakes, StakingCanBeTriedAgainAfterARefusal) {
@@ -392,7 +391,7 @@ TEST_F(CupStakes, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
             sendsStakes(ChallengeCupId, unknownRound, 2) + sendsStakes(unknownCup, 3, 3));
     // The server hasn't sent the stakes after round 5 yet, so the 7 from round 4 still count.
     EXPECT_EQ(G::challengeChipPlayers["Hua"].counts, (std::array<uint32_t, 3>{1, 7, 7}));
-    EXPECT_TRUE(G::challengeKingChipPlayers.empty());
+    EXPECT_TRUE(G::challengeKingChipPlayers.empty());  // the unknown cup isn't taken for the king's cup
 }
 
 TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {
@@ -453,6 +452,12 @@ TEST_F(CupReports, OnlyVisibleRowsReactToTaps) {
     expect({ChallengeCupReplay});
 }
 
+TEST_F(CupReports, ANewCupHasNoReportsOfTheLastOne) {
+    openAt(Closed);
+    goTo(SignUp);
+    tap(Reports);
+    EXPECT_EQ(listed(), 0);
+}
 TEST_F(CupReports, TheReportsOfTheKingsCupContainNoFightsOfTheChallengeCup) {
     openAt(Closed);
     tap(CloseDialog);

@@ -269,8 +269,8 @@ TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply)
 TEST_F(CupTournament, AnInspirationCostsTwoGoldAndStrengthensTheAttackOrTheDefence) {
     openAt(before(Top128));
     const uint32_t gold = G::charInfo.gold;
-    tap("Inspire");
-    tap("Inspire");
+    tap("Inspire");  // strengthens the attack
+    tap("Inspire");  // strengthens the defence
     EXPECT_EQ(G::charInfo.gold, gold - 2 * 2);
     EXPECT_EQ(inspirations(), (Inspirations{1, 1}));
 }
@@ -385,6 +385,7 @@ TEST_F(CupTournament, ACheerForTheWinnerPaysBackTwiceItsCost) {
     stage.server("competition.begin(" + to_str(before(Top64)) + ")");  // Qian Bo has won.
     tap(Menu);
     tap("My cheers");
+    // He gets back twice the price, so he has won the price once.
     expect({("You cheered for Qian Bo and won Silver*" + to_str(PriceOfCheer)).c_str(), "Cheers: 1"});
     EXPECT_EQ(G::charInfo.silver, silver - PriceOfCheer + 2 * PriceOfCheer);
 }
@@ -400,7 +401,7 @@ TEST_F(CupTournament, TheCheerButtonStaysAfterARefusedCheer) {
 TEST_F(CupTournament, ThePlayerCanCheerEvenIfTheServerSendsNoPrices) {
     openFightOfQianBo(repliesWithEmptyConfig);
     tap(CheerForQianBo);
-    expect({"Cheering costs . Go on?"});
+    expect({"Cheering costs . Go on?"});  // the price is missing
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionCheer>());
 }

@@ -302,7 +302,7 @@ TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevel) {
     EXPECT_EQ(loveLevelOf(Qin), 14);
     EXPECT_EQ(paid(), 0);
 }
-TEST_F(HaremTest, PartingWellFromAConfidantCostsGoldInsteadOfALoveLevel) {
+TEST_F(HaremTest, PartingWellFromAConfidantCosts100GoldInsteadOfALoveLevel) {
     goToTown("qin.level = 15");
     stage.tap(FirstConfidant);
     taps({"Part well", "OK"});
@@ -343,8 +343,9 @@ TEST_F(HaremTest, ThePlayerCannotPartFromAConfidantInAFormationEvenIfAnotherWoma
 TEST_F(HaremTest, ATalkRaisesLoveEvenIfThePlayerLeavesBeforeTheReply) {
     goToTown(NextTalkIsNormal + "qin.level = 2 qin.exp = 290");  // a talk brings 5 points
     tap(FirstConfidant);
+    // The town closes when the server has replied to "Back". Until then, the player can still tap "Talk".
     stage.tap("Back");
-    stage.tap("Talk");  // the town closes a moment after the first tap
+    stage.tap("Talk");
     stage.settle();
     tap(Town);
     tap(FirstConfidant);

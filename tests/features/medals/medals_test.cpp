@@ -167,7 +167,6 @@ TEST_F(Medals, TheMedalInTheConfirmationDialogIsBoughtEvenIfTheListReloads) {
 TEST_F(Medals, AMedalWonWhileTheListIsOpenIsOwnedAtOnce) {
     openMedals();
     tap(ListMedals);
-    tap("Jade turtle");
     const std::string announcesTurtle = "send(S_2_C_MEDAL_GET, u32(" + to_str(int(JadeTurtle)) + "))";
     arrives(owns(JadeTurtle) + announcesTurtle);
     EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);  // he has it, but doesn't wear it

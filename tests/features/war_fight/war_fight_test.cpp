@@ -585,8 +585,8 @@ TEST_F(War, TheOpenLordSelectionShowsALordsNewBonus) {
 
 TEST_F(War, TheLordsBonusIsShownEvenIfTheServerSendsItLate) {
     enterWar();
-    G::s_worldCityUpdateMasterPower = {};
-    G::s_worldCityIsShowMsg = true;  // the player hasn't been told about the bonus yet
+    G::s_worldCityUpdateMasterPower = {};  // as if the server hadn't sent the bonus yet
+    G::s_worldCityIsShowMsg = true;        // the player hasn't been told about the bonus yet
     forgetWar();
     arrives("worldWar.sendPlayer()");
     stage.run(1);

@@ -164,7 +164,7 @@ TEST_F(ArmyDialog, TheTeamLobbyStaysOpenEvenIfAnEarlierAttackHasJustEnded) {
     expect({"New team"});  // a button of the lobby
 }
 
-TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheReplyIsLost) {
+TEST_F(ArmyDialog, AnAttackCanBeRepeatedIfTheServerDoesNotReply) {
     open(HillWatch, Open);
     stage.server("unanswered(C_2_S_REQUEST_BATTLE_PVE)");
     tap("Attack");
@@ -487,7 +487,7 @@ TEST_F(ArmyDialog, ASweepEndsAfterADefeat) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 1);
 }
 
-TEST_F(ArmyDialog, TheSweepButtonWorksAgainAfterALostReply) {
+TEST_F(ArmyDialog, TheSweepButtonWorksAgainIfTheServerDoesNotReply) {
     stage.server("unanswered(C_2_S_REQUEST_BATTLE_HARD_PVE)");
     open(Stables);
     tap("Sweep");

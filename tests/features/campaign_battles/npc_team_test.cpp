@@ -322,7 +322,7 @@ TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
 }
 
-TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheReplyIsLost) {
+TEST_F(TeamLobby, TheStartButtonCanBeTappedAgainIfTheServerDoesNotReply) {
     formTeam(2);
     stage.server("unanswered(C_2_S_MUTI_NPC_BATTLE_START)");
     tap("Start");

@@ -13,6 +13,7 @@
 #include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "state/horses.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -261,7 +262,7 @@ TEST_F(Stable, AHorseWhoseStarsNeedNoExperienceCannotBeTrained) {
     openWith(atRest(Grey, 1, 3 * Star));  // these three stars would unlock Red
     const CCXMLData entry = CCDataTools::getHorseCfgByIdent(idOf(Grey, 1));
     entry.overwrite("starExp", "0");
-    EXPECT_FALSE(Horses::isUnlockHorse(idOf(Red, 0)));  // without a valid price, no star counts
+    EXPECT_FALSE(Horses::isUnlockHorse(idOf(Red, 0)));  // the game can't count the stars any more
     tapBriefly("Train");
     expect({"This horse can go no further."});
     entry.restoreTable();
@@ -504,10 +505,10 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
 }
 
 TEST_F(Stable, AHorseDoesNotLookLockedIfTheReplyToItsLevelUpWasLost) {
-    openWith(atRest(Grey, 2, AllStars), "unanswered(C_2_S_HORSE_LEVEL_UP)");
-    tapBriefly("Level up", Timeout);
-    tapBriefly("Leave");
-    openWith(atRest(Grey, 3, 0));  // the server has raised the level all the same
+    openWith(atRest(Grey, 2, AllStars));
+    loseReply(stage, S_2_C_HORSE_LEVEL_UP);
+    tapBriefly("Level up", Timeout);  // meanwhile, the stable requests the horses again
+    expect({"0/100"});                // the horse has no star on its new level
     EXPECT_FALSE(stage.shows(Unlock));
 }
 
@@ -531,12 +532,11 @@ TEST_F(Stable, ALateReplyToATrainingRushAddsNoExperienceToAnotherHorse) {
 }
 
 TEST_F(Stable, TheHorsesAppearEvenIfTheFirstReplyIsLost) {
-    openWith(atRest(Grey, 2, 150), "unanswered(C_2_S_HORSE_INFO)");
-    stage.run(29);
-    const Packet_S2C_HorseInfo horses{.horses = {{.horseId = uint32_t(idOf(Grey, 2)), .exp = 150}}};
-    stage.server(on(C_2_S_HORSE_INFO, sends(S_2_C_HORSE_INFO, horses)));
-    stage.run(2);  // the stable requests the horses every 30 seconds
-    expect({"Grey wind", "50/100"});
+    loseReply(stage, S_2_C_HORSE_INFO);
+    openWith(atRest(Grey, 2, 150));
+    EXPECT_FALSE(stage.shows("50/100"));
+    stage.run(31);  // the stable requests the horses every 30 seconds
+    expect({"50/100"});
 }
 
 TEST_F(Stable, TheStableCanBeLeftAfterUnexpectedReplies) {
@@ -589,7 +589,7 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
     // The reply to a rush and the list of horses both contain the new experience. The stable requests this list every
     // 30 seconds. The player rushes just before, so both are on their way at the same time.
     stage.sent.clear();
-    while (!stage.timesSent(C_2_S_HORSE_INFO)) stage.frame();
+    for (int i = 0; i < 31 * 60 && !stage.timesSent(C_2_S_HORSE_INFO); ++i) stage.frame();
     stage.run(29.7f);
     stage.sent.clear();
     tapBriefly("Rush", 1.2f);

@@ -15,6 +15,7 @@
 #include "state/battles.h"
 #include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -53,10 +54,6 @@ struct CityBattleLeague : VeteranTest {
             int32_t(CCDataUitls::getTimeStampByDay(124, 0, day, hour, minute, second) - Arrived::now());
     }
     ~CityBattleLeague() override { G::s_athleticsFixServerTimeDelta = 0; }
-
-    const std::string repliesWithEmptyFormation =
-        on(C_2_S_TOURNAMENT_MY_FORMATION,
-           sends(S_2_C_TOURNAMENT_MY_FORMATION, Packet_S2C_TournamentMyFormation{.formationId = 1}));
 
     // Use this instead of `expect` for texts whose boxes are so wide that their middle lies outside the screen.
     bool isWritten(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
@@ -276,9 +273,9 @@ TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) 
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {
-    openLeague(savesFormation + "unanswered(C_2_S_TOURNAMENT_MY_FORMATION)");
+    loseReply(stage, S_2_C_TOURNAMENT_MY_FORMATION);
+    openLeague(savesFormation);
     stage.run(Timeout);
-    stage.server(repliesWithEmptyFormation);
     tap("Find a match");  // first requests the formation again
     expect({"Stop looking"});
 }
@@ -526,9 +523,10 @@ TEST_F(LeagueFormation, AnInvalidFormationFromTheServerLeavesTheDialogOpen) {
     expect({"Confirm"});
 }
 
-TEST_F(LeagueFormation, IsRequestedAgainIfTheReplyIsLost) {
+TEST_F(LeagueFormation, IsRequestedAgainIfTheServerDoesNotReply) {
     openFormation("unanswered(C_2_S_TOURNAMENT_MY_FORMATION)");
-    stage.server(repliesWithEmptyFormation);
+    const Packet_S2C_TournamentMyFormation empty{.formationId = 1};
+    stage.server(on(C_2_S_TOURNAMENT_MY_FORMATION, sends(S_2_C_TOURNAMENT_MY_FORMATION, empty)));
     stage.run(Timeout);
     drag(General1, slot(2));
     EXPECT_EQ(places(), "1@2 ");

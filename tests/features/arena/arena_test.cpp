@@ -210,10 +210,10 @@ TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     stage.run(0.5f);
     leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
-    const std::string replayedNow = GlobelValue::reportId;
-    EXPECT_EQ(replayedNow, CCDataUitls::convertReportIdToStr(battle.battleReportId));
-    const std::string replayedBefore = GlobelValue::s_athleticsReportIdMap[replayedNow];
-    EXPECT_EQ(replayedBefore, CCDataUitls::convertReportIdToStr(battle.duelReportId));
+    const std::string& replayed = GlobelValue::reportId;
+    EXPECT_EQ(replayed, CCDataUitls::convertReportIdToStr(battle.battleReportId));
+    // The game remembers the duel before this battle. Otherwise the player couldn't share it.
+    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[replayed], CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
 }
 
@@ -425,7 +425,7 @@ TEST_F(Arena, ACoolDownThatEndsBeforeThePlayerAgreesToPayCostsNothing) {
 
 TEST_F(Arena, ARefusedChallengeOffersToReloadTheArena) {
     enter();
-    const Packet_S2C_AthleticsChallengePlayer refused{.usedTimes = 1, .failureKind = 1};
+    const Packet_S2C_AthleticsChallengePlayer refused{.usedTimes = 1, .failureKind = 1};  // still only one is used up
     stage.server(on(C_2_S_ATHLETICS_CHALLENGE_PLAYER, sends(S_2_C_ATHLETICS_CHALLENGE_PLAYER, refused)));
     tap("Fight");
     expect({"The ranking has changed. Reload?"});

@@ -56,7 +56,7 @@ TEST_F(Vitality, AChestCanBeOpenedOnlyOnce) {
 
 TEST_F(Vitality, OpeningTheDialogCountsTheDay) {
     open("CCVitalityDialog");
-    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);  // the gift of day 4 needs four counted days
+    EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);  // each gift needs a number of counted days
 }
 TEST_F(Vitality, TheGiftOfDay3CanBeTakenOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;

@@ -38,7 +38,7 @@ struct EliteCampaign : VeteranTest {
 
 TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
     CCSuperCampaignDialog::s_mapId = Underworld;  // map 5
-    // The text has the number of cards for each map: "map,cards;map,cards".
+    // The text is "map,cards;map,cards". If it names a map twice, the last number of cards counts.
     for (const auto& [text, cards] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
         EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), cards) << text;
 }
@@ -87,7 +87,7 @@ TEST_F(EliteCampaign, ZeroAutomaticAttacksSendNothing) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteInstanceAutoAttack>());
 }
 
-TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainAfterALostReply) {
+TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainIfTheServerDoesNotReply) {
     open("CCSuperCampaignDialog", "unanswered(C_2_S_ELITE_INSTANCE_AUTO_ATTACK)");
     tap("Auto fight");
     tap("OK");
@@ -168,7 +168,7 @@ TEST_F(EliteCampaign, AutomaticDrawsUseTheTypedNumberOfCards) {
 }
 
 TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {
-    stage.moveServer(0.5f);
+    stage.moveServer(0.5f);  // some replies arrive when the next draw is already due
     // Each draw brings another amount of silver.
     open("CCCardDialog", R"(
         player.eliteCards[1] = 20
@@ -204,8 +204,8 @@ TEST_F(EliteCampaign, BelowVipLevel5CardsCannotBeBoughtOrDrawnAutomatically) {
     EXPECT_FALSE(stage.shows("Buy cards") || stage.shows("Auto draw"));
 }
 
-TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheReplyIsLost) {
-    open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(C_2_S_ELITE_CARD_USE)");
+TEST_F(EliteCampaign, ACardCanBeDrawnAgainIfTheServerDoesNotReply) {
+    open("CCCardDialog", std::string(Has20StoneCards) + " unanswered(C_2_S_ELITE_CARD_USE)");
     stage.tap(Card);
     stage.run(Timeout);
     stage.sent.clear();
@@ -224,7 +224,7 @@ TEST_F(EliteCampaign, CardsOfTheNextMapCannotBeDrawnBeforeItsDataArrives) {
     open("CCSuperCampaignDialog");
     stage.server("unanswered(C_2_S_ELITE_INSTANCE_INFO)");
     stage.tap(NextMap);
-    stage.run(Timeout);
+    stage.run(Timeout);  // until the wait indicator no longer covers the buttons
     stage.tap(Cards);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCCardDialog"));

@@ -139,7 +139,7 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueAfterTheDialogIsClosed) {
     fight(5);
     stage.run(1.2f);
     ASSERT_EQ(battlesFought(), 1u);
-    press(CloseDialog);
+    press(CloseDialog);  // also waits until the other battles have ended
     EXPECT_EQ(battlesFought(), 5u);
 }
 
@@ -158,8 +158,8 @@ TEST_F(SpecialBattles, AutomaticBattlesContinueOutsideTheDialogEvenIfAnEarlierRe
     lose(stage, C_2_S_ACTIVITY_ROTARY_DRAW_INFO);
     stage.run(Timeout);
     openBattles(NineOrders);
-    fight(5);  // replaces the battles that were left
-    press(CloseDialog);
+    fight(5);            // replaces the battles that were left
+    press(CloseDialog);  // also waits until these battles have ended
     EXPECT_EQ(battlesFought(), 5u);
 }
 
@@ -244,7 +244,7 @@ TEST_F(SpecialBattles, ABattleWithAnUnknownRewardIsIgnored) {
     expect({"Fight"});
 }
 
-TEST_F(SpecialBattles, AutomaticBattlesStopIfAReplyIsLost) {
+TEST_F(SpecialBattles, AutomaticBattlesStopIfTheServerDoesNotReply) {
     openBattles("unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_INFO)");
     press("Fight");
     press("OK");

@@ -382,16 +382,15 @@ TEST_F(CityDefenceShop, EachPointBuys100Silver) {
 }
 
 TEST_F(CityDefenceShop, TheShopShowsTheNewScoreEvenIfItArrivesAfterTheReply) {
-    const Packet_S2C_CityDefenseBattleExchangeResourceRes silver{.goodsType = Reward::Silver, .score = 2};
+    const Packet_S2C_CityDefenseBattleExchangeResourceRes silver{.goodsType = Reward::Silver, .score = 1};
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE,
-                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + sendsScore(2400 - 2)));
+                    sends(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, silver) + sendsScore(2400 - 1)));
     tap("Supplies");
     stage.tap(BuyGoods);
-    tap(Plus);  // two points instead of one
     tap("OK");
     tap("OK");  // confirms the purchase
     stage.run(0.5f);
-    expect({"2398", "239800"});  // the score, and the silver that it can buy
+    expect({"2399", "239900"});  // the score, and the silver that it can buy
 }
 
 TEST_F(CityDefenceShop, TheLargestPurchaseCostsNoMoreThanTheRemainingScore) {
@@ -433,7 +432,7 @@ TEST_F(CityDefenceShop, ARefusedPurchaseIsNotAnnounced) {
 }
 
 TEST_F(CityDefenceShop, TheLobbysButtonsAreHiddenWhileTheShopIsOpen) {
-    tap("Supplies");
+    tap("Supplies");  // opens another tab, which must not show the lobby's buttons again
     EXPECT_FALSE(CityEnterScene::getBattleMenu()->isVisible());
     stage.tap(CloseDialog);
     EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
@@ -552,7 +551,7 @@ TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
     EXPECT_EQ(here(), BesideCamp);
 }
 
-TEST_F(CityDefenceField, IfTheReplyIsLostTheArmyCanMoveAgainAfter30Seconds) {
+TEST_F(CityDefenceField, TheArmyCanMoveAgainAfter30SecondsWithoutAReply) {
     stage.server("unanswered(C_2_S_CITY_DEFENSE_BATTLE_MOVE)");
     tapTile(BesideCamp);
     stage.run(Timeout);
@@ -679,7 +678,6 @@ TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToThe
     const Tile besideEnemysCamp{25, 6};
     put(Own, besideEnemysCamp);
     put(Enemy, EnemysCamp);
-    G::charInfo.soldiers = CityBattle::SoldiersForAssault;
     const Player& enemy = armyOf(Enemy);
     const Fight won{
         .opponentId = enemy.id, .opponentServer = enemy.serverId, .outcome = Fight::AttackerWon, .isAttacker = 1};
@@ -982,7 +980,7 @@ TEST_F(AutomaticCityDefence, AWeakArmyPaysForItsReturnOnlyOnceEvenIfTheServerIsS
     EXPECT_EQ(coinsAtServer(), before - 20);  // the price of one return
 }
 
-TEST_F(AutomaticCityDefence, TheArmyMarchesEvenIfTheReplyToADraftIsLost) {
+TEST_F(AutomaticCityDefence, TheArmyMarchesEvenIfTheServerDoesNotReplyToADraft) {
     stage.server("unanswered(C_2_S_DRAFT)");
     playAutomatically(BuyNothing);
     stage.run(10);
@@ -1009,8 +1007,7 @@ TEST_F(AutomaticCityDefence, TheSettingsCloseWhenTheBattleEnds) {
 TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
     put(Own, FarFromCamp);
     logIn("veteran");
-    G::s_isFirstInGame = true;  // as at every login: the city then calls the player to the battle
-    CityBattle::returnToCity();
+    open(City);  // calls the player back to the battle
     stage.run(1);
     tap("To the walls");
     stage.run(0.2f);
@@ -1019,7 +1016,7 @@ TEST_F(CityDefenceField, APlayerWhoLogsInAgainFindsHisArmyOnItsOldTile) {
 }
 
 TEST_F(CityDefenceField, APlayerWhoOpensTheLobbyDuringTheBattleIsCalledBack) {
-    arrives(confirmsBooking);  // from before the battle
+    arrives(confirmsBooking);  // he had booked this battle
     CityEnterScene::enter();   // as after an invitation in the chat
     stage.run(1);
     tap("To the walls");

@@ -25,7 +25,7 @@ namespace G = GlobelValue;
 
 // The event `Rebuild` lets the player reset some generals to level 1. He gets back a part of what he has spent on them.
 // Han Duo of level 44 costs 300 gold, and brings back 50%. Qiu Rong costs nothing, and brings back 80%. Before a reset,
-// the player must have spent 200 gold or bought 100 gold during the event.
+// the player must have spent 200 gold and bought 100 gold during the event. He has done both.
 struct GeneralReset : PlayerTest {
     enum Generals : uint32_t { GuanLie = 2, HanDuo = 4, QiuRong };
     static constexpr char OpenReset[] = "c356_1.png";  // the button in the dialog of the generals
@@ -36,8 +36,10 @@ struct GeneralReset : PlayerTest {
     SGeneralInfo& general = G::generalMap.at(HanDuo);
 
     GeneralReset() {
-        const Packet_S2C_ActivityDay event{
-            .type = Activity::Rebuild, .name = "Fresh starts", .status = 1, .endTime = uint32_t(Clock::now() + TimeLeft)};
+        const Packet_S2C_ActivityDay event{.type = Activity::Rebuild,
+                                           .name = "Fresh starts",
+                                           .status = 1,
+                                           .endTime = uint32_t(Clock::now() + TimeLeft)};
         arrives(sends(S_2_C_ACTIVITY_DAY, event));
         loadEvent();
     }
@@ -133,9 +135,9 @@ TEST_F(GeneralRefund, TheMeritCanBeOneLessThan65Percent) {
 }
 
 TEST_F(GeneralRefund, TheFoodThatTheGeneralAteInEarlierStagesComesBack) {
+    const uint32_t strongerYeTao = 106;  // Ye Tao has become him after 30 buns, 20 meat, 10 wine and 200 arena points
     G::epiphanyInfo.eaten[0] = 3;        // buns that he has eaten since then
     G::epiphanyInfo.eaten[1] = 4;        // meat
-    const uint32_t strongerYeTao = 106;  // Ye Tao has become him after 30 buns, 20 meat, 10 wine and 200 arena points
     EXPECT_EQ(refund(strongerYeTao), (Rows{"33 buns", "24 meat", "10 wine", "200 arena points"}));
 }
 
@@ -186,6 +188,7 @@ TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
 
 TEST_F(GeneralReset, GoldSpentSinceTheLoginCountsToo) {
     offerFirstGeneral(R"("costgold":200,)");  // the player must have spent 200 gold
+    // This dialog asks the server how much he has spent.
     open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
     G::charInfo.gold = 300;  // the price
     tap(OpenReset);
@@ -199,7 +202,7 @@ TEST_F(GeneralReset, PaysExactlyTheListedRefund) {
         local hanDuo = player.generals[4]
         local betterSoldiers = 5
         hanDuo.kind, hanDuo.strengthLearnt, hanDuo.exp, hanDuo.seaExp = betterSoldiers, 7, 0, 1200
-        hanDuo.reward = { level = 1, exp = 60 }
+        hanDuo.reward = { level = 1, exp = 60 }  -- level 1 took 100 experience
         asks(C_2_S_ALLGENERAL_INFO))");
     openReset(HanDuo);
     struct {
@@ -242,11 +245,9 @@ TEST_F(GeneralReset, ShowsTheRefundOfTheOpenedGeneralNotOfThePreviousOne) {
     stage.server(R"(
         local hanDuo, qiuRong = player.generals[4], player.generals[5]
         hanDuo.reward.exp, qiuRong.reward = 990, { level = 0, exp = 70 })");
-    stage.moveServer(0.5);
     openReset(HanDuo);
     tap(ClosePanel);
     openReset(QiuRong);
-    stage.settle();
     expect({"Qiu Rong", "5 reward orders"});  // 80% of 7 orders, because an order brings 10 experience
 }
 

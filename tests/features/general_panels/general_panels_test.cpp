@@ -50,7 +50,7 @@ TEST_F(GeneralPanels, AGeneralsAttributesIncludeReincarnationsAndTraining) {
     general.reincarnationCount = 3;
     general.addLeader = 5;
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
-    expect({"97", "94", "67"});  // 88 + 3 * 1.4 + 5, 91 + 3 * 1.3, and 64 + 3 * 1.3
+    expect({"97", "94", "67"});  // 88 + 3 * 1.4 + 5, 91 + 3 * 1.3, and 64 + 3 * 1.3, rounded down
 }
 
 TEST_F(GeneralPanels, TheLargePanelAddsTheBonusOfThePlayersHorses) {
@@ -155,7 +155,7 @@ TEST_F(GeneralPanels, NothingIsExplainedWhileThePageForReinforcingSoldiersIsOpen
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
     G::g_reinforcedMenu = false;  // this page clears the flag
     EXPECT_FALSE(showsWhileHeld(portrait, Growth));
-    G::g_reinforcedMenu = true;
+    G::g_reinforcedMenu = true;  // the next tests need the usual value
 }
 
 TEST_F(GeneralPanels, NoTextOverlapsTheListOfChatChannels) {

@@ -27,8 +27,9 @@ struct Plunder : VeteranTest {
     }
     long timesShown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
     static CCPoint placeOfArmy(const char* name) { return Screen::findText(name).node->getParent()->getPosition(); }
+    // Finds visible nodes whose picture has a name that begins with `prefix`.
     static auto hasPicture(const std::string& prefix) {
-        return [prefix](const Screen::Item& item) { return item.node->pictureName().starts_with(prefix); };
+        return [prefix](const Screen::Item& one) { return one.visible && one.node->pictureName().starts_with(prefix); };
     }
     // Sends ten bursts of messages per second. Returns how many nodes the screen has at the end.
     size_t flood(const std::function<void()>& sendBurst, int seconds) {
@@ -194,7 +195,7 @@ TEST_F(CrossServerPlunder, TheInvitationToTheWarClosesWhenTheBattlefieldOpens) {
     arrives(invites);
     stage.run(0.5f);
     expect({Invitation});
-    const Packet_S2C_CrossServerPlunderWarStatus fighting{.status = fighting.Fighting};
+    const Packet_S2C_CrossServerPlunderWarStatus fighting{.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting};
     arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS, fighting));
     stage.run(0.5f);
     expect({"CCCrossPlunderBattlefieldDialog"});
@@ -249,7 +250,7 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
 
 TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore) {
     openWar();
-    // Qian Bo begins at his end of the player's lane, and everybody else rests.
+    // On the server and in the game, Qian Bo begins at his end of the player's lane. Everybody else rests.
     const PlunderWarId qianBo{1, "s1"};  // the second lord, because the first one has the id 0
     const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = qianBo};
     arrives(R"(local war, QianBo, hisEnd = player.crossRaid.war, 2, 9
@@ -257,10 +258,10 @@ TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore)
         for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )" +
             sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, qianBoJoins));
     tapBriefly(OwnCircle);
-    tapBriefly(Cry);  // otherwise Qian Bo would win
-    stage.run(34);    // until the army has reached the other end of the lane
-    expect({"veteran beat Qian Bo", "Rebel food 95/100"});
-    expect({"Your points 35"});  // 10 for the victory, and 25 for the store
+    stage.run(34);  // until the army has reached the other end of the lane
+    expect({"veteran beat Qian Bo"});
+    expect({"Rebel food 95/100"});  // the army has taken 5
+    expect({"Your points 35"});     // 10 for the victory, and 25 for the store
 }
 
 TEST_F(CrossServerPlunder, ABattleCryCostsFury) {
@@ -297,14 +298,14 @@ TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
 
 TEST_F(CrossServerPlunder, ThePlayerCanRaiseHisRewardByHalfForGold) {
     winWar();
-    const int souls = G::charInfo.souls, gold = G::charInfo.gold;
+    const int price = 20, souls = G::charInfo.souls, gold = G::charInfo.gold;
     expect({"270", "22"});  // merit and souls
     tap(SmallRaise);
     tap("OK");
     expect({"405", "33"});   // half as much again
     expect({DecimalPoint});  // of the factor 1.5
     EXPECT_EQ(crowdedTexts(), "");
-    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.gold, gold - price);
     EXPECT_EQ(G::charInfo.souls, souls + 33 - 22);
 }
 
@@ -640,7 +641,7 @@ TEST_F(PlunderBattlefield, ADoubleTapThatPlacesTheRamDoesNotSendTheArmyToo) {
     EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
-TEST_F(PlunderBattlefield, TheArmyCanMarchAgainIfTheReplyIsLost) {
+TEST_F(PlunderBattlefield, TheArmyCanMarchAgainIfTheServerDoesNotReply) {
     openField();
     stage.server("unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE)");
     tapBriefly(OwnCircle);
@@ -1009,11 +1010,9 @@ TEST_F(PlunderWar, ATapOnALaneSendsTheArmy) {
     expect({"You are on your way already."});
 }
 
-TEST_F(PlunderWar, ThePlayerCanWatchHisBattles) {
+TEST_F(PlunderWar, TheBattlesOfTheWarCanBeReplayed) {
     enterField();
-    tapBriefly(MiddleLane);
-    arrives(attack + ".lords[2].lane = 2");  // an enemy enters the same lane
-    stage.run(26);                           // until they have met
+    stage.run(26);  // until two armies have met
     tap(ListOfBattles);
     tapBriefly({400, 340});  // the first battle
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -1065,7 +1064,7 @@ TEST_F(PlunderWar, TheArmiesAppearEvenIfTheirPositionsArriveBeforeTheBattlefield
     stage.server(on(C_2_S_OPEN_WAR_WINDOW, sendsFullLanes() + sends(S_2_C_OPEN_WAR_WINDOW, opensField)));
     enterField();
     expect({"attacker04", "defender45"});
-    tapBriefly(MiddleLane);
+    tapBriefly(MiddleLane);  // this button appears together with the armies
     EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
 }
 

@@ -341,7 +341,7 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
 TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
     openBoard("inn.times = 3");
     tap(InnPicture);
-    const char *const toll = "50000", *const price = "160000";  // three purchases have doubled the price of 20000
+    const char *const toll = "50000", *const price = "160000";  // each of three purchases has doubled the 20000
     expect({"Small inn", toll, price});
     stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
@@ -413,7 +413,7 @@ TEST_F(TravelBoard, AnInnThatWasBoughtElevenTimesIsNoLongerForSale) {
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
-TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheReplyToTheLastPurchaseIsLost) {
+TEST_F(TravelBoard, TheNextInnCanBeBoughtEvenIfTheLastPurchaseGotNoReply) {
     stepOn(Inn, "unanswered(C_2_S_BUY_HOTEL)");
     tap("Buy");
     stage.tap("OK");
@@ -521,13 +521,13 @@ TEST_F(TravelBoard, TheCasinosOfferWaitsUntilThePlayerHasClosedTheChoiceOfANumbe
     expect({offer});
 }
 
-TEST_F(TravelBoard, TheRewardForALapAppearsEvenIfTheReplyForThePreviousLapWasLost) {
+TEST_F(TravelBoard, TheRewardForALapAppearsEvenIfThePreviousRequestGotNoReply) {
     openBoard("t.step = 18 unanswered(C_2_S_GET_TERMINAL_REWARD)");
     waitUntilIdle();
     for (int i = 0; i < 5; ++i) walk(6);  // passes the start twice. A lap has 24 squares
     EXPECT_TRUE(isIdle());
     stage.server(on(C_2_S_GET_TERMINAL_REWARD, sendsLapReward));
-    stage.run(15);  // until the first reply counts as lost, and the game asks again
+    stage.run(15);  // until the game gives up the first request, and asks again
     expect({"You receive 7 reward orders"});
 }
 
@@ -572,7 +572,7 @@ TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
     // The result of an earlier game, in which the player threw three equal dice
     G::s_winGamble = {.resultKind = 1, .gambleAmount = 0};
     openOn(Casino, "t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
-    // The banker's 4 count as 6: 6 * 100000 + (5 - 6) * 50000 + 300000
+    // If the banker has fewer than 6 points, they count as 6: 6 * 100000 + (5 - 6) * 50000 + 300000
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);  // the game collects the silver
 }
@@ -829,7 +829,7 @@ TEST_F(TravelBoard, LeavingTheBoardReleasesItsPictures) {
     for (const auto& texture : textures) EXPECT_FALSE(texture);
 }
 
-TEST_F(TravelBoard, ABoughtThrowIsStillCountedIfTheReplyToTheThrowIsLost) {
+TEST_F(TravelBoard, ABoughtThrowIsStillCountedIfTheServerDoesNotReplyToTheThrow) {
     openBoard("t.throws = 0 player.gold = 50 unanswered(C_2_S_PLAY_DICE)");
     tap("Throw");
     tap("OK");
@@ -857,7 +857,7 @@ TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
         expect({tip});
         stage.tap({20, 460});  // closes the tip
         EXPECT_FALSE(stage.shows(tip));
-        stage.run(1);
+        stage.run(1);  // otherwise the next tap would count as the second half of a double tap, which zooms the map
     }
 }
 

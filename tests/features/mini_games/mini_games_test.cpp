@@ -92,7 +92,7 @@ TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
     EXPECT_EQ(listedPrizes(), MostListedPrizes);
     const char* const brokenJar = "zbtx_5_1_06.png";
     EXPECT_FALSE(stage.shows(brokenJar));
-    expect({WholeJar, "Costs 680 gold"});  // the next bomb, for 85% of 16 * 50
+    expect({WholeJar, "Costs 680 gold"});  // the next bomb: 85% of 16 hits for 50 gold each, the highest price
 }
 
 TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {

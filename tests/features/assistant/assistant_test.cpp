@@ -127,6 +127,7 @@ TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
     selectAllChores();
     const std::string& settings = G::assistantSetting_sendData;  // all settings, as one text
     const std::string before = settings;
+    ASSERT_NE(before, "");
     Until::reached(EachLogin);
     EXPECT_EQ(settings, "");  // the game has forgotten them
     logIn("veteran");

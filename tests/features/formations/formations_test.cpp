@@ -167,7 +167,6 @@ TEST_F(Formations, ABattleInTheArenaUsesTheNewFormation) {
 TEST_F(Formations, ADoubleTapInTheListPlacesAGeneralOnTheSelectedPlace) {
     openFormations();
     stage.tap(Bottom);
-    stage.run(0.7f);  // Otherwise this would be the first half of a double tap.
     tapTwice(First);
     EXPECT_EQ(generals()[BottomPlace], firstInList());
     tapTwice(Second);
@@ -509,7 +508,7 @@ TEST_F(ConfidantPairs, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
 TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {
     openPairs(FirstPairIsComplete);
     stage.tap(rows[0]);
-    stage.run(2.1f);  // too long for a double tap
+    stage.run(2.1f);  // too long for a double tap, which may take two seconds in this list
     stage.tap(rows[0]);
     stage.run(0.5f);
     EXPECT_EQ(pair(0), (Pair{General1, Confidant1}));

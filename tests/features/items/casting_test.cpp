@@ -300,7 +300,6 @@ TEST_F(Utensils, AGoldenBannerInUseMakesTheArmySixPercentStronger) {
     const auto beatsArmyThatIsSixPercentStronger = [this] {
         return stage.atServer("tostring(isStronger(me(), { name = 'Guards', force = playerForce() * 1.06 }))");
     };
-    arrives("player.soldiers = 1000000 sendStocks()");  // with too few soldiers, the army would be weaker
     EXPECT_EQ(beatsArmyThatIsSixPercentStronger(), "false");
     drag(listed(GoldenBanner), InUse);
     EXPECT_EQ(beatsArmyThatIsSixPercentStronger(), "true");

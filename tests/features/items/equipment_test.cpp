@@ -89,9 +89,8 @@ TEST_F(StorageGrid, AnItemWithACountdownShowsWhenItIsReady) {
 }
 
 TEST_F(StorageGrid, OnlyStrengthenedEquipmentCanBeLoweredToLevel1) {
-    auto* lowerButton = make<CCMenuItem>();
-    const Ref<CCMenuItem> keep = lowerButton;
-    grid->setActionButton(lowerButton);
+    const Ref<CCMenuItem> lowerButton = make<CCMenuItem>();
+    grid->setActionButton(lowerButton.get());
     choose(CloudBoots);  // loads their details
     ItemStore::findDetails(own(CloudBoots)->uniqueId)->strengthenLevel = 2;
     const std::pair<SampleItem, bool> cases[] = {{WarCloak, false}, {CloudBoots, true}, {JadeStone, false}};

@@ -205,8 +205,7 @@ TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
             std::to_string(SteelGlaive) + ", 'itemId').level = 200");
     openAtLevel(201);
     choose(SteelGlaive);
-    expect({"201"});                 // the price in orange jades
-    G::charInfo.silver = 1'000'000;  // more than enough. The piece also costs silver.
+    expect({"201"});  // the price in orange jades
     G::clientOrangeNum = 200;
     tap("Strengthen");
     expect({"Not enough orange jades"});
@@ -427,7 +426,7 @@ TEST_F(SmithyDoubleTaps, ADoubleTapOnChangeDoesNotAcceptTheResult) {
 TEST_F(SmithyDoubleTaps, ADoubleTapOnAcceptDoesNotRecastThePieceAgain) {
     setResult({2, 1, 5});
     tap("Change");
-    stage.run(0.5f);
+    stage.run(0.5f);  // so that the next tap isn't ignored as a double tap
     stage.sent.clear();
     tapTwice(ChangeButton);  // is called "Accept" now
     expect({"Change"});
@@ -438,14 +437,14 @@ TEST_F(SmithyDoubleTaps, ADoubleTapOnAcceptDoesNotUseAnotherStone) {
     tap("Stones");
     tap("Small opal  7");  // chooses the stone
     tap("Change");
-    stage.run(0.5f);
+    stage.run(0.5f);                  // so that the next tap isn't ignored as a double tap
     tapTwice(ChangeButtonForStones);  // is called "Accept" now
     expect({"Small opal  6", "Change"});
 }
 
 TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     openAtLevel(LevelForRecasting);
-    arrives(gives(HeavensBlade));
+    arrives(gives(HeavensBlade));  // a second blade, which the second tap must not put in
     tap("Recast");
     choose(HeavensBlade);
     const uint32_t first = idOf(HeavensBlade);
@@ -743,7 +742,6 @@ TEST_F(AttributeStones, AStoneRaisesTheAttributeEvenIfItsTabIsLeftBeforeTheReply
     stage.run(Timeout);
     stage.tap("Recast");
     stage.run(80);  // until the replies to this tap have arrived, too
-    stage.settle();
     EXPECT_EQ(attributes(), AfterOneOpal);
     EXPECT_FALSE(stage.shows("Keep") || stage.shows("Accept"));  // leaving the tab has accepted the change
 }

@@ -130,14 +130,13 @@ TEST_F(Formations, DraggingAGeneralToHisOwnOrALockedPlaceChangesNothing) {
 }
 
 TEST_F(Formations, APlacedGeneralCountsOnlyOnceForTheFightForce) {
-    const std::string leavesBottomPlaceFree = "player.formations[1].places[8] = nil ";
-    openFormations(leavesBottomPlaceFree + sendsFormations);
+    const std::string bottomPlace = "player.formations[1].places[8] ";
+    openFormations(bottomPlace + "= nil " + sendsFormations);
     // The server sends the new fight force before the reply.
     const Packet_S2C_FormationGenaralChangeRes placed{
         .formationId = 1, .generalId = firstInList(), .position = BottomPlace, .partnerId = WasFree};
-    stage.server(
-        on(C_2_S_FORMATION_GENARAL_BATTLE, "player.formations[1].places[8] = " + std::to_string(firstInList()) +
-                                               " sendForce() " + sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, placed)));
+    stage.server(on(C_2_S_FORMATION_GENARAL_BATTLE, bottomPlace + "= " + to_str(firstInList()) + " sendForce() " +
+                                                        sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, placed)));
     drag(First, Bottom);
     EXPECT_EQ(generals()[BottomPlace], firstInList());
     expectForce();
@@ -207,9 +206,13 @@ TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
 }
 
 TEST_F(Formations, TheButtonStillOffersToPlaceAGeneralIfTheServerRefuses) {
-    const Packet_S2C_FormationGenaralChangeRes refused{
-        .formationId = 1, .result = refused.Refused, .partnerId = WasFree};
-    openFormations(on(C_2_S_FORMATION_GENARAL_BATTLE, sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, refused)));
+    openFormations();
+    const Packet_S2C_FormationGenaralChangeRes refused{.formationId = 1,
+                                                       .result = refused.Refused,
+                                                       .generalId = firstInList(),
+                                                       .position = TopPlace,
+                                                       .partnerId = General2};
+    stage.server(on(C_2_S_FORMATION_GENARAL_BATTLE, sends(S_2_C_FORMATION_GENARAL_CHANGE_RES, refused)));
     tap("Place");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_FormationGenaralBattle>());
     expect({"Place"});

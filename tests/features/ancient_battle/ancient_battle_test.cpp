@@ -471,7 +471,8 @@ TEST_F(AncientBattles, OneVictoryEarnsTheTeamOnlyOneMoreAttack) {
     team.count = -1;  // minus the number of victories
     for (CrossInsPlayerInfo& player : team.players) {
         player.progress = 1;
-        // "One more attack" only appears beside free places. Frees all three, so that there is room for a second one.
+        // "One more attack" only appears in empty rows of the list of members. Empties all three rows, so that there is
+        // room for a second one.
         player.timeMark = 0;
     }
     arrives(sendsBattle(Self, {.specialIndex = NoReward}) +

@@ -154,7 +154,8 @@ struct KingsCupSignUp : ChallengeCups {
 
 TEST_F(KingsCupSignUp, OffersNoStakesNoRulesAndNoFreePlace) {
     expect({Dare});
-    EXPECT_FALSE(stage.shows(Stake) || stage.shows(Rules) || stage.shows(Join));
+    EXPECT_FALSE(stage.shows(Stake) || stage.shows(Rules));
+    EXPECT_FALSE(stage.shows(Join));  // this button only appears while a place is free
 }
 
 TEST_F(KingsCupSignUp, ThePlayerTakesThePlaceOfTheOpponentWhomHeBeats) {

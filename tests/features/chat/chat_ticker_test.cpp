@@ -154,10 +154,12 @@ TEST_F(ChatTicker, MarkUpInAPlayersTextHasNoEffect) {
     }
 }
 
-TEST_F(ChatTicker, MarkUpInAMessageOfTheSystemStaysInEffect) {
-    const std::string rain = "begin@font color=#ff0000@endRain\nand snowbegin@/font@end";
-    const std::string withMarkUp = CCPublicChatLayer::labelsOf(message(ChatChannel::System, "", rain))[0]->getString();
-    EXPECT_NE(withMarkUp.find(rain), std::string::npos) << withMarkUp;
+// The label draws whatever stands between "begin@" and "@end" as mark-up. The game must not change it in a message of
+// the system, nor remove the line break.
+TEST_F(ChatTicker, ARedTextOfTheSystemWithALineBreakReachesTheLabelUnchanged) {
+    const std::string red = "begin@font color=#ff0000@endRain\nand snowbegin@/font@end";
+    const std::string inLabel = CCPublicChatLayer::labelsOf(message(ChatChannel::System, "", red))[0]->getString();
+    EXPECT_NE(inLabel.find(red), std::string::npos) << inLabel;
 }
 
 TEST_F(ChatTicker, ShowsOnlyTheNewestMessage) {

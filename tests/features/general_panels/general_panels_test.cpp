@@ -100,7 +100,10 @@ TEST_F(LinkedGenerals, AGeneralIsShownWithTheValuesOfTheLink) {
     const float intellect = 10.9f, strength = 20, leadership = 30;
     panel->showGeneral(ZhaoLi, level, "Zhao", intellect, strength, leadership, songOfFire, usualOccupation, seaLevel,
                        soldiers);
-    expect({"Zhao7 lv", "10", "20", "30", "Song of Fire", "Sea", "0/450"});
+    expect({"Zhao7 lv", "10", "20", "30"});
+    expect({"Song of Fire"});
+    expect({"Sea", "5"});  // the row with his sea level
+    expect({"0/450"});     // His soldiers. The link only has the highest number.
     expectNotOwn();
 }
 

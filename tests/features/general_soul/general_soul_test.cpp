@@ -273,7 +273,8 @@ TEST_F(GeneralSouls, IfTheAnimationIsSkippedAResetShowsTheNewLevelsAtOnce) {
     tap("Reset");
     tap("Reset now");
     stage.run(0.3f);
-    expect({"LV3", Tick});
+    expect({"LV3"});
+    expect({Tick});            // the dialog is rebuilt, but the box stays ticked
     tap("OK");                 // closes the result, which covers the box
     tap(CheckBox);             // from now on, animations are played again
     arrives(dragonHasLevel3);  // rebuilds the dialog

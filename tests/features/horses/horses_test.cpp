@@ -158,7 +158,7 @@ TEST_F(Stable, AHorseSelectedAfterTappingTheShowButtonIsSharedInTheChat) {
 }
 
 TEST_F(Stable, ALockedHorseCannotBeSharedInTheChat) {
-    openWith(atRest(Grey, 2, 250));
+    openWith(atRest(Grey, 2, 250));  // his only horse. The others are locked.
     tapBriefly("Show");
     expect({"Show it to"});
     showHorse("Red");

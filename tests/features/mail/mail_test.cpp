@@ -412,7 +412,7 @@ TEST_F(MailBox, InWinterAnAttackIsRefusedBeforeThePlayerPaysToEndHisRest) {
     G::gameTime.season = Winter;
     followLink("[Attack]");
     expect({"No army marches in winter."});
-    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to pay
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // he is asked neither whether to attack nor whether to pay
 }
 
 TEST_F(MailBox, BeforeAnAttackThePlayerIsAskedAboutMissingOrdersAndSoldiers) {

@@ -222,7 +222,7 @@ TEST_F(CrossServerPlunder, TheCountdownToAWarDoesNotStayAtZeroIfThePlayerHasNotS
 }
 
 TEST_F(CrossServerPlunder, APlayerWhoSignsUpAgainIsInvitedToTheNextWar) {
-    open("CCMainCtiyScene");  // invites him, because the lobby is closed when the war begins
+    open("CCMainCtiyScene");  // the city invites him when a war begins, because he has left the lobby by then
     stage.run(2);
     for (int war = 1; war <= 2; ++war) {
         openLobby("local SignUp = 1 player.crossRaid.status, player.crossRaid.nextAt = SignUp, now() + 10");

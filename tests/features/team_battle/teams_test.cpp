@@ -228,7 +228,7 @@ TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
         int own, his, state;
         std::string buttons;  // buttons in brackets are disabled
     } cases[] = {{Leader, Member, CorpsSignUp, "Appoint Settings Dismiss Dissolve "},
-                 {Leader, Leader, CorpsSignUp, "(Appoint) Settings (Dismiss) Dissolve "},  // he has selected himself
+                 {Leader, Leader, CorpsSignUp, "(Appoint) Settings (Dismiss) Dissolve "},  // as if it were himself
                  {Leader, Deputy, CorpsSignUp, "Revoke Settings (Dismiss) Dissolve "},
                  {Leader, Unknown, CorpsSignUp, ""},
                  {Deputy, Member, CorpsSignUp, "(Appoint) (Settings) Dismiss Leave "},
@@ -241,6 +241,7 @@ TEST_F(BattleTeam, OnlyTheLeaderCanAppointDeputiesAndChangeTheSettings) {
     select(2);
     for (const auto& one : cases) {
         G::s_crossServerCorpsPlayerState.state = one.state;
+        // When a member changes, the game requests all members again, and so learns the player's own office, too.
         arrives("members[1].office, members[2].office = " + to_str(one.own) + "," + to_str(one.his) + " " +
                 sendsMember(2));
         std::string buttons;

@@ -257,7 +257,7 @@ TEST_F(TravelBoard, ThePlayerCannotThrowAgainOrLeaveDuringAThrow) {
     stage.run(3);
     EXPECT_EQ(stage.timesSent(C_2_S_PLAY_DICE), 1);
     EXPECT_EQ(stage.timesSent(C_2_S_BLACK_SHOP_MSG), 0);
-    EXPECT_TRUE(isIdle());
+    EXPECT_TRUE(isIdle());  // he is still on the board, and nothing waits for his choice
 }
 
 TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
@@ -569,10 +569,11 @@ TEST_F(TravelBoard, ThreeOnesInTheCasinoWinOnlyIfTheServerReportsAWin) {
 }
 
 TEST_F(TravelBoard, TheAmountOfACasinoWinIsCalculatedIfTheServerDoesNotSendIt) {
-    // The result of an earlier game, in which the player threw three equal dice
+    // The result of an earlier game, in which the player threw three equal dice. It must not count in this one.
     G::s_winGamble = {.resultKind = 1, .gambleAmount = 0};
     openOn(Casino, "t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
-    // If the banker has fewer than 6 points, they count as 6: 6 * 100000 + (5 - 6) * 50000 + 300000
+    // A player of level 200 wins 300000, 100000 for each of the banker's points, and 50000 for each point more than
+    // that. But a banker with fewer than 6 points counts as if he had 6: 300000 + 6 * 100000 + (5 - 6) * 50000.
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(stage.timesSent(C_2_S_GET_GAMBLE_CASH), 1);  // the game collects the silver
 }

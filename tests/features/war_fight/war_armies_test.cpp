@@ -1050,10 +1050,10 @@ TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {
     stage.tap(ArmyList);
     stage.run(0.4f);
     stage.tap("Reserves");
-    const char* target = "  Heli  ";  // the button that changes it
-    EXPECT_FALSE(stage.shows(target));
+    const char* targetButton = "  Heli  ";  // The game puts blanks around the target's name, so the button is wider.
+    EXPECT_FALSE(stage.shows(targetButton));
     stage.settle();
-    expect({target});
+    expect({targetButton});
 }
 
 TEST_F(WarTabs, ARefusedOccupationOfAResourcePointDoesNotRaiseThePrice) {

@@ -103,10 +103,8 @@ TEST_F(Achievements, ALateRewardDoesNotClaimTheRewardsOfTheCampaignChosenMeanwhi
 }
 
 TEST_F(Achievements, ALateReplyDoesNotShowTheAchievementsOfAnotherCampaign) {
-    open("CCAchievementDialog");
-    tapAndWait(SecondCampaign);
-    stage.server("unanswered(C_2_S_LOAD_ACHIEVEMENT)");
-    tapAndWait(FirstCampaign, Timeout);
+    open("CCAchievementDialog", "unanswered(C_2_S_LOAD_ACHIEVEMENT)");  // the game requests the first campaign
+    stage.run(Timeout);
     tapAndWait(SecondCampaign);
     const Packet_S2C_LoadAchievement first{.percent = 40}, second{.percent = 50};  // the replies to both requests
     arrives(sends(S_2_C_LOAD_ACHIEVEMENT, first) + sends(S_2_C_LOAD_ACHIEVEMENT, second));

@@ -179,6 +179,7 @@ TEST_F(Tasks, TheClassicVersionOfTheGameDoesNotReturnToACityBattle) {
     goToCityBattle();
     G::s_isClassicVersion = false;
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>());
+    expect({"CCityBattleEqDialog"});  // the game opens this dialog instead
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
@@ -227,7 +228,7 @@ TEST_F(Tasks, TheServerOffersNoMoreMainTasksAfterTheLastOne) {
     stage.server(hasTasks({finished(FirstSteps), finished(Smithy)}) + "player.tasksToCome = {" + to_str(Heir) + "}");
     for (const MainTask task : {FirstSteps, Smithy})
         arrives("asks(C_2_S_DRAW_MAIN_TASK_REWARD, u16(" + to_str(int(task)) + "))");
-    EXPECT_EQ(stage.atServer("#player.tasks"), "1");
+    EXPECT_EQ(stage.atServer("#player.tasks"), "1");  // the second reward has brought no new task
     EXPECT_EQ(stage.atServer("player.tasks[1].id"), to_str(int(Heir)));
 }
 
@@ -337,6 +338,7 @@ TEST_F(Tasks, ThreeTapsOnTakeDoNotGoToTheNextDailyTaskEvenIfTheReplyArrivesBetwe
     open("CCNewDaylyTaskDialog", FinishedSharpBladesAndNewDrill);
     tapThreeTimes("Take");
     expect({"CCNewDaylyTaskDialog", "Go"});
+    EXPECT_FALSE(stage.shows("Take"));
 }
 
 TEST_F(Tasks, TheNextMainTaskAppearsEvenIfAnotherDialogHasClaimedTheReward) {
@@ -367,7 +369,6 @@ TEST_F(Tasks, TheDailyTasksShowNewProgressAfterTheDialogAboveThemCloses) {
     expect({"CCChallengeCupDialog"});
     stage.server("did(Task.Event)");  // the player takes part, which finishes the task
     tap(CloseDialog);
-    stage.settle();
     expect({"1/1", "Take"});
 }
 
@@ -376,7 +377,7 @@ TEST_F(Tasks, TheSelectedMainTaskStaysSelectedWhenAnotherIsFinished) {
     const Packet_S2C_LoadMainTask news{.tasks = {offered(Supplies), accepted(Pass), finished(Heir)}};
     arrives(sends(S_2_C_LOAD_MAIN_TASK, news));
     expect({"Food*5000", "Accept"});  // the details of "Supplies"
-    tap("An heir");
+    tap("An heir");                   // is finished now
     expect({"Take"});
 }
 

@@ -348,7 +348,7 @@ TEST_F(QuickFormationChanges, DraggingWhileTheConfidantsLoadDoesNotPlaceAGeneral
     stage.moveServer(1);
     stage.tap("Confidants");
     stage.run(0.4f);
-    drag(Bottom, Top);  // There is still a general at the bottom.
+    drag(Bottom, Top);  // The generals' tab has a general at the bottom.
     EXPECT_EQ(confidants(), (Places{{MiddlePlace, Confidant1}}));
 }
 
@@ -425,7 +425,7 @@ TEST_F(QuickFormationChanges, DraggingTheSameGeneralTwiceIsNotTakenForADoubleTap
 }
 
 TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongConfidants) {
-    openConfidants();
+    openConfidants();  // unlocks the confidants' tab
     tap("Generals");
     pickUp(First);
     stage.touchMove(Top);
@@ -434,6 +434,7 @@ TEST_F(QuickFormationChanges, AGeneralDraggedWhileTheTabChangesIsNotPlacedAmongC
     stage.touchDown(confidantsTab, otherFinger);
     stage.touchUp(confidantsTab, otherFinger);
     stage.run(0.3f);
+    expect({"Arrange"});  // the confidants' tab is open
     stage.touchUp(Top);
     stage.settle();
     EXPECT_EQ(confidants(), (Places{{MiddlePlace, Confidant1}}));
@@ -461,7 +462,7 @@ TEST_F(QuickFormationChanges, ChangingAnUnusedFormationDoesNotAffectTheFightForc
     drag(Second, Middle);  // takes the place of general 1
     expectForce();
     tap(WildGeese);
-    drag(First, Top);  // a change to the formation in use
+    drag(First, Top);  // a change to the formation in use still counts
     expectForce();
 }
 

@@ -115,8 +115,7 @@ TEST_F(PeltoFriends, TheInvitationsAndGiftsOfTodayStartAgainOnTheNextDay) {
     tap("My friends");
     stage.run(0.2f);
     EXPECT_FALSE(stage.shows(SentGift));
-    tap("Invitations");
-    expect({"0/30"});
+    expect({"0/30"});  // this page shows the number of invitations, too
 }
 
 TEST_F(PeltoFriends, QuickTapsPostAStoryOnlyOnce) {

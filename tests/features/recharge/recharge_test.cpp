@@ -293,7 +293,8 @@ TEST_F(PaymentLinks, ALinkForAnAmountNamesTheAmountAndTheService) {
 
 // These links always order 100 coins.
 TEST_F(PaymentLinks, ALinkForAChannelNamesTheKindOfCardAndTheMonthCard) {
-    const char *noAccount = "", *kindOfCard = "9", *signedValues = "veteranveteran100vorn9";
+    const char* noAccount = "";  // so the link contains his login name twice
+    const char *kindOfCard = "9", *signedValues = "veteranveteran100vorn9";
     EXPECT_EQ(
         OrderLink::ofChannel(noAccount, kindOfCard, Purchase::OfGold),
         signedLink("vorn", "&username=veteran&login_name=veteran&amount=100&paytype=vorn&cardtype=9", signedValues) +
@@ -366,7 +367,6 @@ TEST_F(PaymentForm, APhoneCardBringsTheGoldForTheChosenAmount) {
 TEST_F(PaymentForm, ADoubleTapSubmitsAPhoneCardOnlyOnce) {
     openForm(PhoneCard);
     typeCard("1234", "secret");
-    stage.asked.clear();
     doubleTap(Submit);
     stage.run(0.3f);
     EXPECT_EQ(stage.asked.size(), 1u);
@@ -398,8 +398,7 @@ TEST_F(PaymentForm, AUsedPhoneCardIsNotAccepted) {
     tap(Submit);
     tap(CloseDialog);
     openForm(PhoneCard);  // still contains this card
-    stage.tap(Submit);
-    stage.run(0.3f);
+    tap(Submit);
     expect({"The order was not accepted"});
 }
 
@@ -692,11 +691,10 @@ TEST_F(MonthCards, TheRewardCanBeClaimedAgainOnTheNextDay) {
     arrives(givesCards(3 * Day));
     open("CCMonthCardDialog");
     tap("Claim");
-    stage.run(5);  // until the messages have disappeared
     tap("Claim");
     expect({"You have had today's rewards"});
     Clock::advance(20 * 3600);  // until the next morning
-    stage.run(5);
+    stage.run(5);               // until the messages have disappeared
     tap("Claim");
     expect({"You receive Gold*100"});  // the silver card's daily reward
     EXPECT_FALSE(stage.shows("You have had today's rewards"));

@@ -226,7 +226,7 @@ TEST_F(Casting, APieceLosesLevelsIfCastIntoAnotherTypeOrQuality) {
     // Each level of a cloak costs a third more, so the silver for level 50 of a glaive is only enough for level 46.
     EXPECT_EQ(levelAfter(SteelGlaive, WarCloak, 50), 46);
     EXPECT_EQ(levelAfter(DragonHalberd, SteelGlaive, 50), 49);  // a glaive is cheaper, but one level is always lost
-    EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 45);  // a halberd is far more expensive
+    EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 46);  // a halberd is far more expensive than a cloak
 }
 
 TEST_F(Casting, TheNewPieceHasAtLeastLevel1) {
@@ -286,7 +286,6 @@ TEST_F(Utensils, AUtensilStaysInItsSlotIfTheStorageIsFull) {
 // Once the only utensil is in use, the list is empty. The second "Use" must not do anything.
 TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
     arrives(takesAll(WarDrum) + takesAll(SignalHorn));  // leaves only the golden banner
-    open("CCGenralFightEq");
     stage.tap(InUse);
     tap("Use");
     ASSERT_EQ(inUse, idOf(GoldenBanner));

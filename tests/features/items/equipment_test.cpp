@@ -91,8 +91,7 @@ TEST_F(StorageGrid, AnItemWithACountdownShowsWhenItIsReady) {
 TEST_F(StorageGrid, OnlyStrengthenedEquipmentCanBeLoweredToLevel1) {
     const Ref<CCMenuItem> lowerButton = make<CCMenuItem>();
     grid->setActionButton(lowerButton.get());
-    choose(CloudBoots);  // loads their details
-    ItemStore::findDetails(own(CloudBoots)->uniqueId)->strengthenLevel = 2;
+    // The newcomer's cloud boots have level 3.
     const std::pair<SampleItem, bool> cases[] = {{WarCloak, false}, {CloudBoots, true}, {JadeStone, false}};
     for (const auto& [item, isStrengthened] : cases) {
         choose(item);
@@ -416,8 +415,8 @@ TEST_F(EquipmentDialog, ASwappedPieceCannotBeTakenOffItsFormerWearerEvenIfTheSwa
     EXPECT_TRUE(trySwap());
     stage.tap("Close");
     stage.settle();
-    ASSERT_EQ(piecesWorn(), 0);
-    stage.tap(BootsSlot);  // now the second general wears the boots
+    ASSERT_EQ(G::getGeneralItems(secondGeneral).size(), 1u);  // the boots
+    stage.tap(BootsSlot);
     tap("Take off");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UnEquitItem>());
 }
@@ -439,7 +438,6 @@ TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
 TEST_F(EquipmentDialog, AGeneralCannotSwapWithHimself) {
     tap("Swap");
     stage.tap(SwapNow);  // at first, the same general is selected on both sides
-    stage.run(0.1f);
     expect({"He can't swap with himself"});
 }
 
@@ -456,6 +454,7 @@ TEST_F(EquipmentDialog, TheCardShowsTheTappedPieceEvenIfDetailsOfAnotherArrive) 
 }
 
 TEST_F(EquipmentDialog, TheSlotTappedLastStaysSelectedWhenTheReplyForAnotherArrives) {
+    arrives(gives(ScaleArmour));  // another coat, which must not replace his own on the card
     drag(inStore(CloudBoots), Slots);
     drag(inStore(LeatherCoat), Slots);
     stage.moveServer(0.5);
@@ -484,6 +483,7 @@ TEST_F(EquipmentDialog, TheSelectedSlotStaysSelectedWhenANewItemArrives) {
 TEST_F(EquipmentDialog, ASecondPieceCanBeTakenOffBeforeTheFirstReply) {
     drag(inStore(CloudBoots), Slots);
     drag(inStore(LeatherCoat), Slots);
+    ASSERT_EQ(piecesWorn(), 2);
     stage.moveServer(0.5);
     for (const CCPoint slot : {BootsSlot, CoatSlot}) {
         stage.tap(slot);

@@ -102,7 +102,7 @@ struct EtchingsInEquipment : EtchingHouse {
 TEST_F(EtchingsInEquipment, AnEtchingReplacedByANewOneReturnsToTheStorage) {
     openPiece({.wolf = fine(8), .storedWolves = {{plain(3), 2}}});
     tap("Set in");
-    expect({"The etching has been set in", "+30"});
+    expect({"The etching has been set in", "+30"});  // 3 * 10
     EXPECT_EQ(stored(Wolf, plain(3)), 1u);
     EXPECT_EQ(stored(Wolf, fine(8)), 1u);
 }
@@ -215,7 +215,7 @@ TEST_F(EtchingsInEquipment, AfterALostReplyTheNewEtchingAppearsWhenThePieceIsSel
     stage.tap({65, 350});  // the piece
     stage.settle();
     EXPECT_EQ(wolfIn(FirstPiece), plain(3));
-    expect({"+30"});
+    expect({"+30"});  // 3 * 10
 }
 
 TEST_F(EtchingsInEquipment, TheSelectedPieceGetsTheEtchingEvenIfItsDetailsArriveLate) {

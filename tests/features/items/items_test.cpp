@@ -144,13 +144,13 @@ TEST_F(ItemCards, TheShowButtonSendsTheItemToTheChosenChatChannel) {
     tap("Legion");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, ChatChannel::Legion);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(DragonHalberd));
-    expectHidden({"Legion"});
+    expectHidden({"Legion"});  // the list of channels has closed
 }
 
 TEST_F(ItemCards, TheListOfChatChannelsClosesWhenAnotherItemIsShown) {
     showOwn(DragonHalberd);
     tap("Show");
-    expect({"Area"});
+    expect({"Area"});  // one of the channels
     showOwn(HeavensBlade);
     expectHidden({"Area"});
 }
@@ -211,7 +211,7 @@ TEST_F(ItemLocks, AnItemIsNotShownAsLockedBeforeTheServerConfirmsIt) {
     showOwn(JadeStone);
     tap("Lock");
     tap("OK");  // there is no choice between locks, because the jade stone is a material
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, Plain);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, Plain);  // this request gets lost
     expect({"Lock"});
 }
 

@@ -386,7 +386,6 @@ TEST_F(Smithy, TheOpenRecastTabOffersTheFreeRecastOfANewDay) {
     expect({"100 gold"});
     tap("Cancel");
     Clock::advance(24 * 3600);
-    stage.run(1);
     stage.settle();
     tap("Change");
     EXPECT_EQ(G::charInfo.gold, gold);
@@ -531,7 +530,6 @@ TEST_F(Smithy, TheSlotCannotChangeUntilTheServerHasConfirmedTheNewPiece) {
     tap("Put in");
     const CCPoint second = placeOf(HeavensBlade), third{second.x + ColumnWidth, second.y};  // neighbours in the grid
     stage.moveServer(1);
-    stage.sent.clear();
     dragAtOnce(second, StonePlace);
     const uint32_t wanted = uint32_t(stage.lastSent<Packet_C2S_RebuildPutEquipment>().uniqueId);
     stage.tap("Change");  // must do nothing, because the server hasn't confirmed the second piece yet
@@ -775,14 +773,15 @@ TEST_F(StoneSynthesis, FewerThanTwentyStonesCannotBeCombined) {
 }
 
 TEST_F(StoneSynthesis, TheAmountRisesToItsMaximumWhileThePlusButtonIsHeld) {
+    arrives("local smallRuby = 1 grant(AttributeStone, smallRuby, 60)");  // he has 105 now, enough for 5 rubies
     chooseAmount(MakeRubies);
     const CCPoint plusButton{450, 275};
     stage.touchDown(plusButton);
     stage.run(1);
     stage.touchUp(plusButton);
-    expect({"40 Small ruby make 2 Ruby"});
+    expect({"100 Small ruby make 5 Ruby"});
     tap("OK");
-    expect({"Owned: 5"});  // 45 - 40
+    expect({"Owned: 5"});  // 105 - 100
 }
 
 TEST_F(StoneSynthesis, AnAmountOfZeroIsNotSent) {

@@ -233,9 +233,8 @@ TEST_F(EliteCampaign, CardsOfTheNextMapCannotBeDrawnBeforeItsDataArrives) {
 
 TEST_F(EliteCampaign, TheConfirmationToEnterTheMapStaysOpenWhenAutomaticAttacksEnd) {
     open("CCSuperCampaignDialog");
+    tap("Auto fight");
     stage.moveServer(1);
-    stage.tap("Auto fight");
-    stage.frame();
     stage.tap("OK");  // starts the automatic attacks
     stage.run(0.5f);
     stage.tap("Enter");

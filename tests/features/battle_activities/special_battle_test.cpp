@@ -216,14 +216,18 @@ TEST_F(SpecialBattles, ARewardForEachLevelIsMultipliedByThePlayersLevel) {
 }
 
 TEST_F(SpecialBattles, InvalidEntriesInTheDetailsOfTheEventAreIgnored) {
-    // Only [1,1,100] is valid, because a reward has three numbers. It is the only reward of the first slot.
-    openBattles(
-        R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"a":[7,[1,1,100]]},5],"expend_num":[[5]],"costlimit":0}')");
+    // A reward has three numbers, and a box has two. So only the reward [1,1,100] is valid.
+    openBattles(R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"a":[7,[1,1,100]]},5],"expend_num":[[5]]}')");
     ASSERT_EQ(G::s_sevenSpinReward.size(), 2u);
     EXPECT_EQ(G::s_sevenSpinReward[0].size(), 1u);
     EXPECT_EQ(G::s_sevenSpinReward[1].size(), 0u);
-    EXPECT_GT(SpecialBattle::getMaxOrders(), 0);  // without prices, the orders are free
     expect({"Fight"});
+}
+
+TEST_F(SpecialBattles, BattleOrdersAreFreeIfTheirHighestPriceIsZero) {
+    openBattles(R"(eventDetails[Activity.SpecialBattle] = '{"costlimit":0}')");
+    G::charInfo.gold = 0;
+    EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
 }
 
 // If the dialog is closed, the game starts the next automatic battle without it, and subtracts the battle order at

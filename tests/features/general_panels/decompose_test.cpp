@@ -187,10 +187,10 @@ TEST_F(GeneralReset, IsPossibleAsSoonAsThePlayerHasRecharged100Gold) {
 }
 
 TEST_F(GeneralReset, GoldSpentSinceTheLoginCountsToo) {
-    offerFirstGeneral(R"("costgold":200,)");  // the player must have spent 200 gold
-    // This dialog asks the server how much he has spent.
-    open("CCGeneralDialog", "player.counts.events[spending(Gold)] = 200");
-    G::charInfo.gold = 300;  // the price
+    const std::string hasSpent = "player.counts.events[spending(Gold)] = ";
+    stage.server(hasSpent + "0");
+    offerFirstGeneral(R"("costgold":200,)");    // the player must spend 200 gold first
+    open("CCGeneralDialog", hasSpent + "200");  // this dialog asks the server how much he has spent
     tap(OpenReset);
     tap(StartReset);
     tap("OK");

@@ -26,7 +26,8 @@ namespace G = GlobelValue;
 // Zhao Li has level 20, leads 7070 soldiers, and has the skill "Spear Storm". His attributes are 88, 91 and 64.
 struct GeneralPanels : PlayerTest {
     enum Generals : uint32_t { ZhaoLi = 1, GuanLie, MeiLan, HanDuo, QiuRong };
-    static constexpr char Share[] = "Show";  // the button that shows the general to other players, in the chat
+    static constexpr char Share[] = "Show";        // the button that shows the general to other players, in the chat
+    static constexpr char AreaChannel[] = "Area";  // one of the chat channels that this button lists
     // Part of the explanation of Zhao Li's portrait: the leadership that he gains with each reincarnation
     static constexpr char Growth[] = "1.4";
 
@@ -65,9 +66,7 @@ TEST_F(GeneralPanels, AnOwnGeneralIsShownWithHisLevelSoldiersAndSkill) {
 }
 
 TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
-    // The player doesn't have Guan Lie any more.
-    G::generalList.erase(std::ranges::find(G::generalList, uint32_t(GuanLie), &SGeneralInfo::generalId));
-    G::generalMap.erase(GuanLie);
+    G::generalMap.erase(GuanLie);  // the player doesn't have him any more
     auto* panel = addPanel<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(ZhaoLi);  // shows the button for sharing him
     panel->updateGeneralInfo(GuanLie);
@@ -190,13 +189,13 @@ TEST_F(GeneralPanels, AGeneralCanBeSharedOnlyInChatChannelsOpenToThePlayer) {
 }
 
 TEST_F(GeneralPanels, ATapOnAChannelSharesTheGeneralAndClosesTheList) {
-    const int areaChannel = 4;
+    const int idOfArea = 4;
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(HanDuo);
     tap(Share);
-    tap("Area");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().channel, areaChannel);
+    tap(AreaChannel);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().channel, idOfArea);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().generalId, HanDuo);
-    EXPECT_FALSE(stage.shows("Area"));
+    EXPECT_FALSE(stage.shows(AreaChannel));
 }
 
 TEST_F(GeneralPanels, TheGeneralOnThePanelIsSharedNotTheOneShownBefore) {
@@ -204,7 +203,7 @@ TEST_F(GeneralPanels, TheGeneralOnThePanelIsSharedNotTheOneShownBefore) {
     panel->updateGeneralInfo(HanDuo);
     tap(Share);
     panel->updateGeneralInfo(QiuRong);
-    tap("Area");
+    tap(AreaChannel);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().generalId, QiuRong);
 }
 
@@ -212,7 +211,7 @@ TEST_F(GeneralPanels, ThePlayerMustWaitAfterSharingTenGenerals) {
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(HanDuo);
     for (int time = 1; time <= 11; ++time) {
         tap(Share);
-        tap("Area");
+        tap(AreaChannel);
     }
     expect({"You have shown too much. Wait a moment."});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ShowGeneral>(), 10);

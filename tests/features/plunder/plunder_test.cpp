@@ -781,8 +781,8 @@ TEST_F(PlunderBattlefield, AMessageNamesThePlundererOfAStore) {
     openField();
     arrives(plunders({.noticeValue = 4, .side = 2, .who = qianBo.id}));
     expect({"Qian Bo takes 4 from the Han"});
-    const uint8_t unknownPoint = 9;  // there are only five stores, but the text doesn't name the store
-    arrives(plunders({.noticeValue = 6, .side = 1, .point = unknownPoint, .who = sunXiu.id}));
+    const uint8_t unknownStore = 9;  // must not suppress the message, which doesn't name the store
+    arrives(plunders({.noticeValue = 6, .side = 1, .point = unknownStore, .who = sunXiu.id}));
     expect({"Sun Xiu takes 6 from the rebels"});
 }
 
@@ -857,9 +857,6 @@ TEST_F(PlunderBattlefield, KeepsUpWithTwoHundredMessagesPerSecond) {
 
 TEST_F(PlunderBattlefield, TheRankingShowsTheTabTappedLast) {
     openField();
-    stage.server(on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK,
-                    "local LastPiece, tab, players = 255, message:u8(), 0 "
-                    "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, u8(LastPiece), u8(tab), u16(players))"));
     tap("Ranks");
     tap("By wins");
     stage.moveServer(1);
@@ -1124,7 +1121,7 @@ TEST_F(PlunderWar, TheBattlefieldShowsThePointsOfBothCountriesAndTheLosses) {
 
 TEST_F(PlunderWar, ABeatenArmyRestsBeforeItCanMarchAgain) {
     enterQuietField();
-    arrives(sendsFullLanes() + armyReturns(90));  // beaten, it must rest for 90 seconds
+    arrives(armyReturns(90));  // beaten, it must rest for 90 seconds
     stage.run(0.1f);
     tapBriefly(MiddleLane);
     expect({"Your army still rests."});
@@ -1148,14 +1145,14 @@ TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefiel
     leaveField();
     arrives(sendsFullLanes() + defenderWins("attacker04", "veteran", FirstBattle) + attackerPlunders("attacker24"));
     enterField();
-    EXPECT_FALSE(stage.shows("attacker14"));  // one of the armies
+    EXPECT_FALSE(stage.shows("attacker14"));  // an army that was there while he was away
     EXPECT_EQ(timesShown(" beat ") + timesShown(" takes "), 0);
-    EXPECT_FALSE(stage.shows("1"));  // the player's victories: the server has already counted this one
+    EXPECT_FALSE(stage.shows("1"));  // The outdated battle must not count as his victory.
 }
 
 TEST_F(PlunderWar, AnArmyBeatenBeforeTheReplyToItsMarchCanMarchAgain) {
     enterQuietField();
-    arrives(sendsFullLanes() + "unanswered(C_2_S_JOIN_PLUNDER_WAR)");
+    stage.server("unanswered(C_2_S_JOIN_PLUNDER_WAR)");
     tapBriefly(MiddleLane);
     arrives(armyReturns(2));  // beaten, it must rest for two seconds
     stage.run(3);

@@ -341,7 +341,8 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
 TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
     openBoard("inn.times = 3");
     tap(InnPicture);
-    const char *const toll = "50000", *const price = "160000";  // each of three purchases has doubled the 20000
+    const char* const toll = "50000";    // the same in all small inns
+    const char* const price = "160000";  // each of three purchases has doubled the 20000
     expect({"Small inn", toll, price});
     stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
@@ -704,7 +705,6 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
 
 TEST_F(TravelBoard, ThePlayerStillReceivesHisRewardIfTheReplyToAThrowIsLate) {
     openBoard("unanswered(C_2_S_PLAY_DICE)");
-    waitUntilIdle();
     tap("Throw");
     stage.run(10);
     arrives("player.travel.step, player.travel.isDone = 1, false " + sendsAOne);  // leads to the treasure
@@ -727,7 +727,6 @@ TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens)
 
 TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
     openBoard(NoOutcome);
-    waitUntilIdle();
     walk(Treasure);
     stage.run(3.5f);  // After three seconds, the game gives up an interrupted turn, but not this one.
     EXPECT_FALSE(isIdle());

@@ -462,13 +462,13 @@ TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
 }
 
 TEST_F(CityDefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
-    const Packet_S2C_CityDefenseBattleWeekCreditRank week{.places = {{.credit = 8345, .name = "Li"}}};
+    const Packet_S2C_CityDefenseBattleWeekCreditRank week{.places = {{.credit = 777, .name = "Li"}}};
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK, week));
     stage.tap(Ranking);
-    expect({"8345"});
+    expect({"777"});
     tap("Chat");
     tap({670, 405});  // the tab "All time" is below this point of the chat
-    expect({"8345"});
+    expect({"777"});
 }
 
 TEST_F(CityDefence, EnteringABattleThatHasJustEndedLeavesNoWaitIndicator) {

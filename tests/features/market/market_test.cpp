@@ -63,7 +63,7 @@ struct Market : PlayerTest {
 
 TEST_F(Market, ThePricesAndTheDailyLimitAreShown) {
     openMarket({.traded = 20000});
-    expect({"1.50(up)", "3.00"});  // the second one is for the black market
+    expect({"1.50(up)", "3.00"});  // today's price, which has risen, and the price on the black market
     expect({"20000/100000"});
 }
 

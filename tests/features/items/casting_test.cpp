@@ -201,7 +201,7 @@ TEST_F(Casting, ASecondTapOnCastSendsNothingDuringTheAnimation) {
     tap("Cast");
     stage.sent.clear();
     tap("Cast");
-    expect({"Choose a piece to cast"});  // the slot is already empty
+    expect({"Choose a piece to cast"});  // the old piece is already gone
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
 }
 

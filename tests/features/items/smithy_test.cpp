@@ -447,7 +447,7 @@ TEST_F(Smithy, ADoubleTapOnThePutInButtonLeavesThePieceInTheSlot) {
     tap("Recast");
     choose(HeavensBlade);
     const uint32_t first = idOf(HeavensBlade);
-    // At the second tap, the list must still be loading the details of the other pieces.
+    // The button must change even before the list has loaded the details of the other pieces.
     for (const ItemData* item : G::itemList)
         if (item->uniqueId != first) G::itemEquipmentInfoMap.erase(item->uniqueId);
     stage.moveServer(0.2);

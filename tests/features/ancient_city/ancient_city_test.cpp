@@ -135,6 +135,7 @@ TEST_F(AncientCitiesOnPhone, ADoubleTapOpensTheQuestionButDoesNotAnswerIt) {
     expect({"Buy an entry for 10 gold?"});
 }
 
+// Each run takes six orders, even if the player also pays gold for it.
 struct EntriesToAncientCities : AncientCities {
     struct Player {
         uint8_t vipLevel;
@@ -365,7 +366,6 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     leave("Leave");    // two merchants
     leave("Leave");
     agree("Repair");  // the door to the last stage
-    stage.run(1);
     agree(RaiseReward);
     tap("Take it");
     stage.run(0.2f);
@@ -469,7 +469,6 @@ TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
 TEST_F(AncientCities, TheMerchantShowsTheGoldLeftAfterAPurchase) {
     beginAt(GoldMerchant, "changesLast = true");  // the new amount of gold arrives after the reply
     agree("Buy");
-    stage.run(0.5f);
     expect({stage.atServer("player.gold").c_str()});
 }
 

@@ -502,7 +502,6 @@ TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
 TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     open("CCResStorageDialog", "unanswered(C_2_S_LOAD_RESOURCE_WAREHOUSE)");
     changeStock();
-    stage.run(0.2f);
     stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({{Reward::Feats, 4}})));
     arrives(sendsStock({{Reward::Feats, 5}}));  // the late reply, with the amount from before the change
     stage.run(0.5f);

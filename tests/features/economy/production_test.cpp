@@ -288,7 +288,8 @@ TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
     stage.tap(whiteFire);
     expect({"A white fire needs VIP 4"});
     tap("Melt");
-    EXPECT_EQ(G::charInfo.souls, 200u);  // The higher fire is still lit. It doubles the souls from ten crystals.
+    // Ten crystals bring ten souls each. The higher fire is still lit, and doubles them.
+    EXPECT_EQ(G::charInfo.souls, 10u * 10 * 2);
 }
 
 TEST_F(Production, LateRepliesDoNotReduceTheRemainingCrystalsBelowZero) {
@@ -320,7 +321,7 @@ TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     const uint32_t gold = G::charInfo.gold;
     tap("Invite all");
     tap("OK");
-    expect({"Merchants: 4, reward x6"});
+    expect({"Merchants: 4, reward x6"});     // all four together multiply the reward by six
     EXPECT_EQ(G::charInfo.gold, gold - 40);  // the first invitation is free, and the others cost 20
     EXPECT_FALSE(isInviting());
 }
@@ -381,6 +382,7 @@ TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgainEvenIfConfi
 TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveAfterTheReply) {
     const std::string allSent = sendsCaravans({.dispatchCount = 30});
     const std::string oneBought = sendsCaravans({.dispatchCount = 30, .buyCount = 1});
+    // Seven attack etchings of level 1
     const Packet_S2C_EtchedHouseCaravanDispatch goods{
         .rewardType = Reward::FirstEtching, .etchId = 1, .rewardCount = 7};
     open("CTravelDialog", on(C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO, allSent) +

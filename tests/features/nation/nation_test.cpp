@@ -286,7 +286,7 @@ struct Officers : Court {
 TEST_F(Officers, TheSalaryDependsOnTheFeats) {
     openCourt("player.nation.feat = 260");
     tap("Officers");
-    expect({"260/300", "Gold 20"});  // the player's feats, and how many the next salary needs
+    expect({"260/300", "Gold 20"});  // the player: his feats, how many a higher salary needs, and his salary
     expect({"900/-", "Gold 130"});   // the king has the highest salary: 120 for his feats, and 10 for his office
     expect({"Gold 55"});             // the marshal: 50 and 5
 }
@@ -427,7 +427,6 @@ TEST_F(CountryWar, ADismissedMemberCanEnrolAgainAfterAWaitingTime) {
     const Packet_S2C_FireSuperMember dismissed{.accountId = G::charInfo.characterId, .rejoin = {2}};
     const std::string removeLastMember = "table.remove(player.nation.roster) ";  // the player
     arrives(removeLastMember + sends(S_2_C_FIRE_SUPER_MEMBER, dismissed));
-    stage.settle();
     expect({"You have been dismissed.", "Enrol", "Wait"});
     stage.run(3);
     tap("Enrol");
@@ -471,13 +470,13 @@ TEST_F(CountryWar, AnEndedWarIsNotAnnouncedAsDeclared) {
 }
 
 TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
-    const size_t before = G::chatMsgs.size();
+    const auto lastMessage = [] { return G::chatMsgs.back().content.text.str(); };
     Packet_S2C_PlunderWarStart war{.sponsor = Shu, .target = Wei, .preparation = {600}, .duration = {660}};
     arrives(sends(S_2_C_PLUNDER_WAR_START, war));
-    EXPECT_EQ(G::chatMsgs.size(), before + 1);
+    EXPECT_EQ(lastMessage(), "[Shu] plunders [Wei] soon");
     war.preparation = {0};
     arrives(sends(S_2_C_PLUNDER_WAR_START, war));
-    EXPECT_EQ(G::chatMsgs.size(), before + 2);
+    EXPECT_EQ(lastMessage(), "[Shu] plunders [Wei] now");
 }
 
 TEST_F(CountryWar, TheWarPageShowsAWarThatWasAnnouncedBeforeThePlayerJoinedTheCountry) {

@@ -104,6 +104,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     tap(Envelope);
     stage.run(Timeout);
     tap(BesideEnvelope);  // no envelope has opened, so any tap leads back to the event
+    stage.run(1);         // the event's dialog updates once a second
     expect({"Won:", "25Gold"});
 }
 

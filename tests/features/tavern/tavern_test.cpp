@@ -166,7 +166,6 @@ struct TavernFeast : TavernTest {
 };
 
 TEST_F(TavernFeast, TheGuestBringsAnItemALessonAndSilver) {
-    stage.frame();  // waits for the details of the feast, which the game has requested at the login
     openTavern(LanternMakerIsThere);
     tap("Lantern maker");
     expect({"Steel glaive*1  Leadership+2  Silver*500  "});
@@ -471,7 +470,7 @@ TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
     EXPECT_FALSE(stage.shows("A number from 1 to 999, please."));
     tap("OK");  // begins the talks. They end at once, because Guan Lie has not been reincarnated
     expect({"None of the chosen generals can learn more: Leadership"});
-    EXPECT_EQ(settings.count, 0);  // no talk is left
+    EXPECT_EQ(settings.count, 0);  // the end of the talks resets the number
 }
 
 TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
@@ -545,11 +544,10 @@ TEST_F(AutomaticTalks, WaitUntilTheGuestsLoad) {
 
 TEST_F(AutomaticTalks, TheTavernCannotBeLeftBeforeTheirEnd) {
     begin({.isGeneral = 1, .count = 1, .gList = {DianHu}});
-    tavern->menuCloseCallback();
+    stage.tap("Leave");
     expect({"The tavern is still running by itself.", "CCTarvernDialog"});
     waitForEnd();
-    tavern->menuCloseCallback();
-    stage.frame();
+    tap("Leave");
     EXPECT_FALSE(stage.shows("CCTarvernDialog"));
 }
 

@@ -97,7 +97,6 @@ TEST_F(Prison, ThePrisonOnTheWorldMapLeadsToTheFirstBoss) {
 
 TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");  // each fight costs one order more
-    stage.run(0.3f);
     tap("Attack");
     expect({"You have not enough orders"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());  // the lobby would request its teams
@@ -852,7 +851,7 @@ TEST_F(RiderSlotMachine, TheCountdownToTheEventsEndContinuesWhileTheGameIsInTheB
     openRider();
     // The countdown has a picture for each digit: three for the hours and two for the minutes.
     const auto shownMinutes = [this] {
-        stage.run(1.1f);
+        stage.run(1.1f);  // the countdown changes once a second
         std::string digits;
         for (const Screen::Item& item : Screen::items())
             if (const std::string name = item.node->pictureName(); name.starts_with("d871_"))
@@ -898,7 +897,6 @@ TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIs
     tap("Most");
     expect({"5 shakes cost 25 gold"});  // the first three are free
     tap("OK");
-    stage.run(4);  // until the first shake has ended
     tap(CloseDialog);
     addToScene(make<AutoRuns>());  // A map contains this node, which continues the shakes.
     stage.run(2);

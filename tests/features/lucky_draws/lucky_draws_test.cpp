@@ -90,7 +90,6 @@ TEST_F(LuckyDraws, ABoxFromAChestIsCountedEvenIfAPurchaseIsUnderWay) {
 TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     openBoxes();
     openTwoAutomatically();
-    stage.settle();
     expect({"Stop"});
     stage.run(3);
     expect({"X 1", "Automatic"});  // one of the three boxes is left
@@ -343,7 +342,6 @@ TEST_F(LuckyDraws, EachDrawOfTheNewWheelBringsAnExtraReward) {
 
 TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {
     std::vector<std::string> won;
-    G::spinRewardTextVector.clear();
     for (const char* name : {"Medal", "Scroll", "Pearl"}) {
         Reward& reward = G::spinRewardTextVector.emplace_back();
         reward.name = name, reward.count = 1;

@@ -259,11 +259,9 @@ TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
 TEST_F(Hunting, ShowsTheHuntersNewLevelEvenIfItArrivesAfterHisExperience) {
     openHunting("player.hunter = " + to_str(MeiLan));
     arrives(sends(S_2_C_HUNTING_EXP, Packet_S2C_HuntingExp{.generalId = MeiLan, .exp = 500}));
-    stage.run(0.1f);
     const Packet_S2C_UpdateGeneralInfo newLevel{
         .changes = {{.generalId = MeiLan, .kind = Packet_S2C_UpdateGeneralInfo::Level, .value = 77}}};
     arrives(sends(S_2_C_UPDATE_GENARALINFO, newLevel));
-    stage.run(0.1f);
     expect({"Lv 77"});
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/city/CFeudatoryInfoDialog.h"
+#include "net/messages/assistant.h"
 #include "net/messages/character.h"
 #include "net/Until.h"
 #include "state/city.h"
@@ -23,6 +24,7 @@ struct Levy : PlayerTest {
     static constexpr uint32_t UsualSilver = 17283;
     // Scripts can use these names for the events, in which the people ask for a decision.
     static constexpr char Events[] = "local caravan, flood = 1, 2 ";
+    static constexpr char Success[] = "The levy brought ";  // the amount is a text of its own
 
     const uint32_t silver = GlobelValue::charInfo.silver, gold = GlobelValue::charInfo.gold;  // before the test
 
@@ -44,7 +46,7 @@ struct Levy : PlayerTest {
 TEST_F(Levy, BringsTheSilverThatTheDialogShows) {
     openLevy();
     expectSilver(UsualSilver);
-    expect({"The levy brought "});
+    expect({Success});
 }
 TEST_F(Levy, LowersThePeoplesTrustAndIsPossibleAgainAfterTenMinutes) {
     openLevy();
@@ -208,7 +210,8 @@ TEST_F(Levy, TheSelectedEventStaysSelectedWhenTheSilverArrives) {
     stage.tap("Levy");
     stage.tap("<Flood>");
     stage.settle();
-    expect({"The levy brought ", "B:Reap early"});  // an answer to the flood
+    expect({Success});
+    expect({"B:Reap early"});  // an answer to the flood
 }
 TEST_F(Levy, AnAnsweredEventIsOfferedAgainIfTheConnectionBreaksBeforeTheReply) {
     openLevy("levy.events = { caravan, flood }");
@@ -296,7 +299,7 @@ TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, Room);
     EXPECT_EQ(GlobelValue::charInfo.soldiers, SoldiersBefore + Room);
     EXPECT_EQ(GlobelValue::charInfo.food, food - Room / 4);  // four soldiers cost one food
-    expect({"0/0"});
+    expect({"0/0"});                                         // the barracks are full now
 }
 TEST_F(Conscription, ADoubleTapDraftsOnlyOnce) {
     open("CCDraftDialog");
@@ -526,8 +529,10 @@ TEST_F(IncomeFinder, InWinterSevenHarvestsCanBeBoughtInsteadOfFive) {
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 7);
 }
 TEST_F(IncomeFinder, LeviesAreNotOfferedIfTheServerDoesNotSellThem) {
-    // The player has used up his levies, too, but the sample server doesn't sell new ones.
-    GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed;
+    // The player has used up his levies, too, but the sample server doesn't sell new ones. The game learns from the
+    // assistant's settings how many he has used.
+    const Packet_S2C_AssistantSetting sixOfSix{.perDayCollectionTotalNum = 6, .perDayCollectionNum = 6};
+    arrives(sends(S_2_C_ASSISTANT_SETTING, sixOfSix));
     open("CCFindSysDialog", UsesUpTalks);
     expect({"An evening at the inn"});
     EXPECT_FALSE(stage.shows("12 levies"));  // the text that would offer them
@@ -536,7 +541,7 @@ TEST_F(IncomeFinder, TheSameIncomeCanBeBoughtOnlyOnceADay) {
     open("CCFindSysDialog", UsesUpTalks);
     tap(Buy);
     tap("OK");
-    arrives(UsesUpTalks);
+    arrives(UsesUpTalks);  // the bought talks, too
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows(Buy));
 }

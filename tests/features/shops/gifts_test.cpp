@@ -123,7 +123,7 @@ TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
     tapAndWait("Take x2");
     expect({"You receive Silver*20000", "You receive Merit*200"});  // the single gift has 10000 silver and 100 merit
     EXPECT_EQ(silverWon(), SilverOfDoubleGift);
-    EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));
+    EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));  // closes when the gift has arrived
 }
 
 TEST_F(Gifts, ASecondLoginGiftOnTheSameDayIsNotAnnounced) {

@@ -98,7 +98,7 @@ TEST_F(Vip, ARefusedGiftShowsNoSuccessMessage) {
     tap("Buy");
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_BuyVipRewardGift>());
-    EXPECT_FALSE(stage.shows("The gift is yours"));
+    EXPECT_FALSE(stage.shows("You receive VIP chest*1"));
 }
 
 TEST_F(Vip, TheGiftOfAVipLevelCannotBeBoughtWithTooLittleGold) {

@@ -83,6 +83,7 @@ TEST_F(ChatLinks, ASharedItemShowsItsExtraAttributes) {
     stage.server("for _, item in ipairs(player.items) do item.extra = { 41, 17, 23 } end");
     open("CCIntensifyDialog");    // shows the player's items. The first one is the sword "Heaven's blade".
     tap("Show"), tap("Country");  // posts a link to it in the country's chat
+    closeScreens();               // the dialog with the items shows their attributes, too
     open("CCChatDialog");
     tap("[Heaven's blade]");
     expect({"+41", "+17", "+23"});
@@ -278,7 +279,7 @@ TEST_F(ChatLinks, AnInvitationToADissolvedTeamSaysThatTheTeamIsGone) {
 }
 
 TEST_F(ChatLinks, NoMilitaryOrderIsOfferedForADissolvedTeam) {
-    stage.server(teamCanBeJoined);
+    stage.server(teamCanBeJoined);     // but then it is dissolved
     GlobelValue::charInfo.orders = 0;  // to join a team, the player would have to buy one
     const std::string missingInTheLobby = "999";
     follow(toTeam(missingInTheLobby));

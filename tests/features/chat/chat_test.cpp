@@ -425,7 +425,7 @@ TEST_F(BusyChat, ATapSelectsTheRightPlayerEvenIfANewMessageArrivesBeforeTheFinge
     stage.touchDown(name);
     speaks(26);  // moves all lines up under the finger
     stage.run(0.1f);
-    stage.touchMove(name + CCPoint{1, 1});
+    stage.touchMove(name + CCPoint{1, 1});  // a finger never rests quite still
     stage.touchUp(name + CCPoint{1, 1});
     EXPECT_EQ(spokenTo(), "P22");
 }

@@ -191,8 +191,8 @@ TEST_F(CrossBattle, ADefeatIsReportedEvenIfTheArmyReturnsToItsHomeMap) {
     stage.run(1);
     EXPECT_EQ(where(), "Shu 3,4");
     expect({"Foe attacked you and won", "Souls +5"});
-    stage.run(4);  // until the report has faded out
-    EXPECT_FALSE(stage.shows("Foe attacked you and won"));
+    stage.run(4);
+    EXPECT_FALSE(stage.shows("Foe attacked you and won"));  // the report fades out on the new map, too
 }
 
 TEST_F(CrossBattle, ADamagedCityShowsItsRemainingLife) {
@@ -366,7 +366,6 @@ TEST_F(CrossBattle, OnlyADamagedCityCanBeRepaired) {
 }
 
 TEST_F(CrossBattle, AUsedSkillMustBeBoughtAgain) {
-    place(Own, Wan, {2, 2});
     buyAndChoose(Dash);
     const std::vector<bool> onlyDash{false, false, true, false, false}, none(5);
     EXPECT_EQ(G::cs_curSkills, onlyDash);
@@ -453,8 +452,11 @@ TEST_F(CrossBattle, TheRankingAndTheSmallMapCanBeHiddenTogether) {
 
 TEST_F(CrossBattle, LateNewsOfTheLastMoveDoNotBringThePlayerBackToTheBattle) {
     tap("Leave");
-    stage.tap("OK");
-    arrives(continuesNews + places(Own, Wan, {2, 2}));
+    stage.moveServer(0);
+    const CCPoint confirm = stage.placeOf("OK");
+    stage.touchDown(confirm);
+    stage.server(places(Own, Wan, {2, 2}));  // this move arrives in the frame in which he leaves
+    stage.touchUp(confirm);
     stage.run(0.5f);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
     expect({"CCMainCtiyScene"});
@@ -476,7 +478,7 @@ TEST_F(CrossBattle, AutomaticPlayEndsWithTheBattle) {
     stage.server(endsBattle);
     stage.run(2);
     EXPECT_FALSE(G::s_isStartCSBattleHangUp);
-    tap("OK");
+    tap("OK");  // closes the result
     expect({"CCMainCtiyScene"});
 }
 
@@ -556,9 +558,10 @@ TEST_F(CrossBattle, InvalidMessagesFromTheServerAreIgnored) {
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
 
-TEST_F(CrossBattle, AnEmptyFinalRewardOpensNoResultAtTheNextVisit) {
+TEST_F(CrossBattle, TheResultOfAnEarlierBattleDoesNotOpenAtTheNextVisit) {
     leaveBattle();
-    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, Packet_S2C_CrossServerBattleFinalReward{}));
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_RESULT, Packet_S2C_CrossServerBattleResult{.isFinal = 1}) +
+            sends(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD, Packet_S2C_CrossServerBattleFinalReward{}));
     open("CSBattleEnterScene");
     stage.run(1);
     expect({"[Shu]"});  // the map of the battle

@@ -54,8 +54,8 @@ struct GeneralSouls : VeteranTest {
 
 TEST_F(GeneralSouls, TheDialogShowsTheBonusOfEachBeast) {
     openSouls();
-    // Dragon, Tiger, Phoenix, Turtle and Roc. They have the levels 2, 2, 1, 1 and 0.
-    expect({"+5%", "+20", "+15", "-2%", "+0"});
+    expect({"+5%", "+20"});        // Dragon and Tiger have level 2. Each level adds 2.5% or 10.
+    expect({"+15", "-2%", "+0"});  // Phoenix and Turtle have level 1, and the Roc has level 0.
 }
 
 TEST_F(GeneralSouls, AFingerOnABeastShowsItsBonusNowAndAtTheNextLevel) {
@@ -457,8 +457,9 @@ TEST_F(SoulStars, AutomaticAttacksStopAtADefeat) {
     openStars();
     attackAutomatically("3");  // attacks the sixth star, which is too strong for the player
     stage.run(1);
-    expect({"The Tiger has beaten you.", "Auto fight"});
-    expect({"4200"});  // of 5000 souls. An attack on the sixth star costs 800
+    expect({"The Tiger has beaten you."});
+    expect({"Auto fight"});  // this button says "Stop" during the attacks
+    expect({"4200"});        // of 5000 souls. An attack on the sixth star costs 800
 }
 
 TEST_F(SoulStars, ProtectedAutomaticAttacksContinueToTheEnd) {
@@ -466,7 +467,7 @@ TEST_F(SoulStars, ProtectedAutomaticAttacksContinueToTheEnd) {
     const uint32_t gold = G::charInfo.gold;
     stage.tap(Protection);
     attackAutomatically("3");
-    expect({"Stop"});
+    expect({"Stop"});  // the button "Auto fight" during the attacks
     stage.run(8);
     expect({"Auto fight", to_str(5000 - 3 * 800).c_str()});  // each attack on the sixth star costs 800 souls
     EXPECT_EQ(gold - G::charInfo.gold, 3 * 10u);             // each protection costs 10 gold
@@ -532,8 +533,8 @@ TEST_F(SoulStars, ABeastsProgressIsItsShareOfThePointsForTheNextLevel) {
 TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
     // In each reply, all beasts have a level more. The dialog requests those of the first general when it opens.
     openStars("level = 0 " + on(C_2_S_GENERAL_SOUL_EQUIP_INFO,
-                                "level = level + 1 local allBeasts = u32(level):rep(6) "
-                                "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, allBeasts)"));
+                                "level = level + 1 local fiveBeasts, unused = u32(level):rep(5), u32(0) "
+                                "send(S_2_C_GENERAL_SOUL_EQUIP_INFO, fiveBeasts, unused)"));
     tap("Generals");
     const CCPoint secondGeneral{75, 280}, thirdGeneral{75, 180};
     stage.tap(secondGeneral);
@@ -543,7 +544,7 @@ TEST_F(SoulStars, TheSlotsShowTheBeastsOfTheLastSelectedGeneral) {
     expect({"Dragon LV3"});
 }
 
-TEST_F(SoulStars, NewNumbersOfSoulsAppearWhileTheDialogOfTheSlotsIsOpen) {
+TEST_F(SoulStars, TheBeastsNewExperienceAppearsWhileTheDialogOfTheSlotsIsOpen) {
     openStars();
     tap("Generals");
     arrives(sendsBeasts({77777, 77777, 77777, 77777, 77777}));

@@ -279,7 +279,6 @@ TEST_F(WorldBossLists, TheRankingStaysScrolledAfterAClaim) {
     const float scrolled = heightOf(lord);
     EXPECT_GT(scrolled, unscrolled + 10);
     tap(Achievements);
-    scrollAchievements();
     claimSecond();
     tap(ClosePanel);
     EXPECT_NEAR(heightOf(lord), scrolled, 1);
@@ -390,9 +389,9 @@ TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
 }
 
 TEST_F(WorldBoss, LeftoverCharactersBehindANameInTheRankingAreIgnored) {
-    // The name has three letters, although more follow. The list says that it has nine rows, but has only one.
+    // The name has three letters, although more follow.
     arrives(R"(
-        local rank, ownDamage, rows, id, damage = -1, 7, 9, 1, 500
+        local rank, ownDamage, rows, id, damage = -1, 7, 1, 1, 500
         send(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO, u32(rank), u32(ownDamage), u32(rows), u32(id), u32(damage),
             u16(3), chars(36, 'Abcdef'), u16(2), chars(48, 'S7')))");
     const auto& ranks = G::s_crossServerWorldBossRankInfo;

@@ -149,7 +149,7 @@ TEST_F(LordSkills, AResetAffectsOnlyTheTickedSkills) {
     tap("Reset 3");  // the button shows how many points are spent
     tap("OK");
     stage.run(0.3f);
-    expect({"0/25", "2/25", "Reset 2", "Points left: 2"});
+    expect({"0/25", "2/25", "Reset 2", "Points left: 2"});  // two of the four points stay spent
 }
 
 TEST_F(LordSkills, ASkillIsRaisedEvenIfTheDialogIsClosedBeforeTheReply) {
@@ -182,13 +182,14 @@ struct LordStrategies : LordSkills {
 
 TEST_F(LordStrategies, ThePageShowsAtWhichLevelThePlayerGetsTheNextPoint) {
     open("CCMasterStrategyDialog");
-    expect({"Points left: 4 (the next at level 250)"});
+    expect({"Points left: 4 (the next at level 250)"});  // a point for every 50 levels
 }
 
 TEST_F(LordStrategies, TheSecondStepCostsOnePointAndTheThirdCostsThree) {
     open("CCMasterStrategyDialog", "local strategies = 5 player.lord.spent[strategies] = 1");  // three points are left
     raise(0);
-    expect({"2/3", "Your army strikes first, and harder", "Points left: 2 (the next at level 250)"});
+    expect({"2/3", "Your army strikes first, and harder"});  // the effect of the second step
+    expect({"Points left: 2 (the next at level 250)"});
     raise(0);
     expect({"2/3", "It takes 3 points"});
 }

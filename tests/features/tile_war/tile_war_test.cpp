@@ -110,8 +110,8 @@ TEST_F(ServerBattleSettings, AutomaticPlayStartsAndStopsOnlyInTheBattleBetweenSe
 TEST_F(AutoPlaySettings, AutomaticPlayForCitiesWaitsForTheNextBattle) {
     open("CCBattleHangUpLayer");
     tap("Start");
-    EXPECT_TRUE(G::s_isAutoStartCityBattleHangUp);
-    EXPECT_FALSE(G::s_isStartCityBattleHangUp || G::s_isStartCSBattleHangUp);
+    EXPECT_TRUE(G::s_isAutoStartCityBattleHangUp);                             // the game will play the next battle
+    EXPECT_FALSE(G::s_isStartCityBattleHangUp || G::s_isStartCSBattleHangUp);  // it doesn't play yet
 }
 
 TEST_F(AutoPlaySettings, TheOptionToJoinBattlesIsUntickedOnClosingIfAutomaticPlayIsOff) {

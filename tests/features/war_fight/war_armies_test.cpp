@@ -54,11 +54,6 @@ struct WarTabs : WarFightTest {
         time.tm_hour = 3, time.tm_min = 59, time.tm_sec = 45;
         Clock::set(double(mktime(&time)));
     }
-    void leaveBattle() {
-        ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
-        CCDirector::shared().popScene();
-        stage.run(0.5f);
-    }
 
     const std::string OnlyArmy1 = "war.armies[2] = nil ";
     const std::string ScourgeInJinzu = "war.scourges = {{city = Jinzu, event = 1}} ";
@@ -336,14 +331,13 @@ TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
 }
 
 TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
-    openArmies("war.food = 250");  // an army's second win level costs 150 food or 3 gold, and the third 300 or 6
+    openArmies("war.food = 500");  // an army's second win level costs 150 food or 3 gold, and the third 300 or 6
     const int64_t before = gold();
     tapAt(FirstArmysDetails);
     tap("Buy wins");
     tapAt({620, 290});  // as many as possible
-    expect({"Wins +1 for 150 food"});
+    expect({"Wins +2 for 450 food"});
     tapAt({350, 210});  // pays with gold
-    tapAt({460, 290});  // one more
     expect({"Wins +2 for 9 gold"});
     tapAt(BuyButton);
     EXPECT_EQ(army(1)->winLevel, 1 + 2);
@@ -488,7 +482,7 @@ TEST_F(WarTabs, NoOtherArmyMarchesIfTheChosenOneIsDismissed) {
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Heli, Jinzu, 1));
     stage.run(3);
     tapCity(Heli);
-    agree();  // "March to Heli?"
+    agree();  // "March to Heli?" The game still asks this about the dismissed army.
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 }
 
@@ -640,7 +634,8 @@ TEST_F(WarTabs, ThePlayerCanLeaveAMessageAtHisResourcePoint) {
     tapAt({400, 260});  // the text field
     stage.type("Keep off!");
     agree();
-    expect({"Keep off!"});
+    EXPECT_FALSE(stage.shows("CCMsgInputBox"));  // the dialog in which he has typed the text
+    expect({"Keep off!"});                       // at the resource point
 }
 
 TEST_F(WarTabs, SeekingAllScourgesAtOnceNeedsVipLevel6) {
@@ -757,7 +752,7 @@ TEST_F(WarTabs, AScourgeCanBeDefeatedAfterTheServerHasRefusedTheFirstFight) {
     stage.server("war.orders = 40");
     tap("Fight");
     agree();
-    leaveBattle();
+    expect({"CCPersonerBattleScene"});  // the fight
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 40 - 20);
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
 }
@@ -788,7 +783,6 @@ TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
     tap("Fight all");
     agree();
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityBattleScourge>().cityId, Jinzu);
-    stage.run(Timeout);
     stage.sent.clear();
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_SCOURGE, Packet_S2C_WorldCityBattleScourge{.cityId = Heli}));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
@@ -1029,14 +1023,14 @@ TEST_F(WarTabs, TheReserveArmiesAppearInTheOpenListWhenTheServerSendsThem) {
 }
 
 TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
-    openArmies("war.reserves = {worldWar.newArmy(3, Jinzu), worldWar.newArmy(4, Jinzu)}");
-    const std::string second = reserve(4)->armyName.str();
+    openArmies("war.reserves = {worldWar.newArmy(3, Jinzu), worldWar.newArmy(4, Jinzu), worldWar.newArmy(5, Jinzu)}");
+    const std::string last = reserve(5)->armyName.str();
     tap("Reserves");
-    tap(second.c_str());
+    tap(last.c_str());
     arrives(sendsDismissal(*army(1), reserve(3)));  // the first reserve replaces army 1
     stage.run(0.3f);
     tap("Dismiss");
-    EXPECT_TRUE(stage.shows("Dismiss " + second + "? You get 500 food back."));  // all that the reserve has cost
+    EXPECT_TRUE(stage.shows("Dismiss " + last + "? You get 500 food back."));  // all that the reserve has cost
 }
 
 TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {

@@ -238,7 +238,7 @@ TEST_F(War, DeclaringASecondBattleNeedsVipLevel2) {
 }
 
 TEST_F(War, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
-    enterWar("war.freeApplications = 1 war.paidApplications = 2");
+    enterWar("war.freeApplications = 1 war.paidApplications = 2");  // he has used the free one and two paid ones
     const int64_t before = gold();
     tapCity(Yilin);
     tap(DeclareBattle);
@@ -383,6 +383,7 @@ TEST_F(War, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
     for (const CCPoint button : {Exchange, AllOrders, OneMoreOrder, ConfirmExchange}) tapAt(button);
+    expect({"You have too few war orders."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
 }
 

@@ -215,7 +215,7 @@ TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
 // anywhere, the game and the server count the fires of all cities from 0 again.
 TEST_F(WarForTheWorld, ThePriceOfTheWarPlotFireIsResetWhenABattleBegins) {
     enterWar("war.cities[Linzi].struck = 11");
-    ASSERT_EQ(city(Linzi)->plot5Count, 11);
+    ASSERT_EQ(city(Linzi)->plot5Count, 11);  // the number of fires
     tapCity(Yilin);
     tap(DeclareBattle);
     arrives("war.battles[1].starts = now()");
@@ -285,8 +285,9 @@ TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
 }
 
 TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {
-    enterWar("war.lord = 0 war.ends = now() + 1");  // the player hasn't chosen a lord in the last war
-    stage.run(3);                                   // the next war begins
+    enterWar("war.lord = 0");
+    stage.server("war.ends = now()");  // The war ends before he has chosen a lord, and the next one begins.
+    stage.run(2);
     tap("Serve him");
     agree();
     stage.run(1);

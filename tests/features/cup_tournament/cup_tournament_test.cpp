@@ -638,7 +638,10 @@ TEST_F(CupTournament, AllFightsOfThePlayerAreListedEvenIfTheScreenShowsABiggerTo
     tap(Levels), tap("The captains");  // the bigger tournament
     tap(Menu);
     tap("My battles");
-    expect({"Heats 1", "Top 128", "Top 64"});  // the round of 64 has just ended
+    // The round of 64 has just ended, so the list also contains the player's opponent in that round.
+    const auto& lastFight = G::s_competitionFightHistory.records.back();
+    ASSERT_EQ(lastFight.round, Top64);
+    expect({"Heats 1", "Top 128", lastFight.name.str().c_str()});
 }
 
 // Opens the menu during the sign-up for the tournament between servers.
@@ -650,10 +653,10 @@ struct CupMenu : CupTournament {
 };
 
 TEST_F(CupMenu, TheRulesShowTheRewardsOfTheWinner) {
-    // Entry 8 contains the rewards of the winner: 900 silver for each of the player's 200 levels, and 450 merit.
-    arrives(R"(send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{"roundReward":{"8":["1x900x1","4x450x0"]}}')))");
+    // Entry 8 contains the rewards of the winner: 700 silver for each of the player's 200 levels, and 650 merit.
+    arrives(R"(send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{"roundReward":{"8":["1x700x1","4x650x0"]}}')))");
     tap("Rules");
-    for (const char* text : {"Winner", "180000", "450"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
+    for (const char* text : {"Winner", "140000", "650"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
 }
 
 TEST_F(CupMenu, EachOfItsWindowsCanBeClosed) {
@@ -733,7 +736,7 @@ TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
         "send(S_2_C_COMPETITION_BATTLE_RECORD_END)";
     openAt(before(Final), on(C_2_S_COMPETITION_GET_BATTLE_RECORD, once + once));
     tap("History");
-    tap("Last round");  // lists only the semi-finals
+    tap("Last round");  // builds the list again, now that both records have arrived
     EXPECT_EQ(std::ranges::count(stage.texts(), "Replay"), 1);
 }
 

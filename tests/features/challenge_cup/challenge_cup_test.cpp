@@ -519,8 +519,6 @@ TEST_F(ChallengeCups, ALostRequestForThePlacesIsRepeatedAfter30Seconds) {
 }
 
 TEST_F(ChallengeCups, ALostRequestForTheFightsIsRepeatedAfter30Seconds) {
-    // Let this step begin before the dialog opens. Otherwise the server would send the fights without a request.
-    goTo(Last8);
     lose(stage, C_2_S_LOAD_CUP_BATTLE);
     openAt(Last8);
     EXPECT_TRUE(G::challengeBattles8.empty());

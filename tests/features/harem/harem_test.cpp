@@ -624,7 +624,6 @@ TEST_F(HaremTest, TheCardsOfWomenOpenEvenIfTheirIdOrLevelIsInvalid) {
 
 TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     const int firstPortrait = 61, secondPortrait = 62;
-    arrives("sendChildren()");
     auto& children = G::generalSchoolChildren.children;
     const int indexOfChild = 0;
     children.push_back(children.at(indexOfChild));  // a second child

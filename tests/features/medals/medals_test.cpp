@@ -142,7 +142,8 @@ TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, CopperHare);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, worldChannel);
     ASSERT_FALSE(GlobelValue::chatMsgs.empty());
-    const std::string linkToCopperHare = "'event:25," + to_str(int(CopperHare)) + ",1'";  // a medal of level 1
+    // In the link, 25 means "medal", and 1 is its level.
+    const std::string linkToCopperHare = "'event:25," + to_str(int(CopperHare)) + ",1'";
     EXPECT_NE(GlobelValue::chatMsgs.back().content.text.str().find(linkToCopperHare), std::string::npos);
 }
 

@@ -45,7 +45,7 @@ void TrainingPanel::updateTrainTime() {
     const int64_t left = general ? trainingOf(*general, m_kind).timeLeft.left() : 0;
     m_timeLeftLabel->setString(left ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
     getTextBtnLabel(m_startButton)->setString(game_str(left ? "train.endtrain" : "train.begintrain"));
-    m_showsEnd = left > 0;
+    if (m_showsEnd != (left > 0)) m_showsEnd = !m_showsEnd, m_changedAt = Clock::steady();
     m_time->setEnabled(left == 0);
     m_intensity->setEnabled(left == 0);
 }
@@ -78,7 +78,9 @@ void TrainingPanel::startOrEnd() {
         if (!isSecondTap) ask([this, id = m_generalId] { end(id); })->setStr(game_str("notice.train.end"));
         return;
     }
-    if (m_showsEnd) return updateTrainTime();  // the training has just ended by itself
+    // The training has ended by itself, but the button still offered to end it when the finger went down. So do
+    // nothing. Otherwise the player would pay for another training.
+    if (m_showsEnd || touchedAt() < m_changedAt) return updateTrainTime();
     if (training.level >= G::mainLevel())
         return showError(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
     if (!hasFreeSlot(m_kind)) return noFreeSlot();

@@ -46,6 +46,7 @@ private:
     CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;
     bool m_showsEnd = false;  // true if `m_startButton` offers to end the training
+    double m_changedAt = 0;   // when `m_showsEnd` last changed, in seconds of `Clock::steady`
     struct {
         std::vector<uint32_t> generalIds;  // generals whose training hasn't started
         int timeType = 0, intensity = 0;

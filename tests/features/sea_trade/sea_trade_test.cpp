@@ -734,6 +734,21 @@ TEST_F(SeaTraining, StoppingASeaTrainingThatHasJustEndedCostsNothing) {
     expect({"Train"});
 }
 
+TEST_F(SeaTraining, ASeaTrainingThatEndsDuringATapOnStopIsNotStartedAgain) {
+    open("CCSeaTrainDialog");
+    tap("Train");
+    const auto silver = G::charInfo.silver;
+    const CCPoint button = stage.placeOf("Stop");
+    stage.touchDown(button);
+    G::generalList.front()->seaTrainTimeLeft.start(0);
+    stage.run(1);
+    expect({"Train"});  // the button has changed under the finger
+    stage.touchUp(button);
+    stage.settle();
+    EXPECT_EQ(G::charInfo.silver, silver);
+    expect({"Train"});
+}
+
 // The defence of the coast against pirates
 struct PirateRaid : SeaMap {
     static constexpr char Looters[] = "ZC001_1.png", OtherPirates[] = "ZC002_1.png";

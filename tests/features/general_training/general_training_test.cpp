@@ -11,6 +11,7 @@
 #include "net/messages/soldiers.h"
 #include "state/fightForce.h"
 #include "state/GlobelValue.h"
+#include "state/items.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 
@@ -229,8 +230,10 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsCostsMaterials) {
     expect({"This takes 5*Star dust,1*River pearl. Go on?"});
     tap("OK");
     EXPECT_EQ(general().soldierType1, IronGuard);
-    EXPECT_FALSE(stage.shows("5/5"));
-    tap("Back");  // closes the page
+    const int32_t starDust = 20;
+    EXPECT_EQ(GlobelValue::shipMaterialMap[starDust], 0);
+    EXPECT_FALSE(stage.shows("5/5"));  // nothing else can be reinforced, so the page shows no price
+    tap("Back");                       // closes the page
     EXPECT_FALSE(stage.shows("Back"));
     expect({"Iron guard"});  // the general's new soldiers
 }
@@ -310,8 +313,7 @@ TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWa
 TEST_F(GeneralsDialog, OnlyTheNextReinforcementIsOfferedNotTheOnesAfterIt) {
     const CCXMLData rowOfLancers =
         CCGameXmlConfig::readRootData(XML_NAME::ReinforcedSoldier).child("Reinforced", "oriId", Lancers);
-    rowOfLancers.overwrite("oriId", std::to_string(IronGuard));  // iron guards can now be reinforced into spearmen
-    rowOfLancers.overwrite("toId", std::to_string(Spearmen));
+    rowOfLancers.overwrite("oriId", std::to_string(IronGuard));  // now iron guards can be reinforced, too
     openWith("one.kind, one.second, one.leads = Vanguard, Vanguard, Vanguard");
     tap("Reinforce");
     // The iron guard appears as the result of reinforcing the vanguard, but not in the list of soldiers to reinforce.

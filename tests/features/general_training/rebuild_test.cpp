@@ -104,7 +104,6 @@ TEST_F(RebuildSoldiersDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsOnItsWay) 
     expect({"Trebuchets", "Vanguard"});
     dontAskAgain(CostNotice::SoldierRebuilding);
     stage.tap("Ask anew");
-    stage.frame();
     tap("Take them");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
 }
@@ -143,7 +142,6 @@ TEST_F(RebuildSoldiersDialog, TheOfferIsShownEvenIfTheReplyIsLost) {
 TEST_F(RebuildSoldiersDialog, AReopenedDialogShowsTheOfferEvenIfTheReplyIsLost) {
     loseReply(stage, S_2_C_REBUILD_SOLDIER_IDS);
     leaveBeforeTheOfferArrives();
-    stage.moveServer(Distance);  // the server is as fast as usual again
     open("CCRebuildDialog");
     stage.run(Timeout);
     expect({"Trebuchets", "Vanguard"});

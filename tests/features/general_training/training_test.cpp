@@ -82,7 +82,7 @@ TEST_F(TrainDialog, ATrainingGeneralTakesOneOfTheTrainingPlaces) {
 TEST_F(TrainDialog, TheTimeCannotBeChangedDuringTheTraining) {
     open("CCTrainDialog");
     startTraining();
-    tap("8 hours");
+    tap("8 hours");  // before the training, this would have changed the time to 12 hours
     EXPECT_FALSE(stage.shows("12 hours"));
 }
 
@@ -124,8 +124,7 @@ TEST_F(TrainDialog, StoppingATrainingThatHasJustEndedSendsNothing) {
     open("CCTrainDialog");
     startTraining();
     tap("Stop");
-    first().trainTimeLeft.value = 1;
-    stage.run(1);  // the training ends while the question is open
+    first().trainTimeLeft.start(0);  // the training ends while the question is open
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_OverGeneralTrain>());
 }
@@ -229,7 +228,6 @@ TEST_F(TrainManyDialog, GeneralsWhoStillWaitKeepTheirEffortEvenIfThePlayerChange
     stage.tap(AnotherGeneral);  // the first general already trains, so his effort is fixed
     stage.tap("Easy");          // changes to "Steady"
     stage.moveServer(Distance);
-    stage.run(35);  // until all replies have arrived
     stage.settle();
     EXPECT_EQ(stage.lastSent<Packet_C2S_AddTrainGeneral>().intensity, Easy);
     EXPECT_EQ(generalsInTraining(), size_t(Places));
@@ -444,6 +442,7 @@ TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
     tap(ForMerit);    // asks whether to reincarnate him instead
     stage.tap("OK");  // reincarnates him
     tap(ForMerit);    // before the reply
+    EXPECT_FALSE(stage.shows(questionBeforeReincarnation()));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
     EXPECT_EQ(first().reincarnationCount, 1);
 }
@@ -542,7 +541,6 @@ TEST_F(GeneralRewards, BunsReceivedWhileTheDialogIsOpenAreShownAtOnce) {
     open("CCAwardDialog");
     expect({"25"});  // the newcomer's buns
     arrives("grant(Bun, 300)");
-    stage.run(0.1f);
     expect({"325"});
 }
 
@@ -563,6 +561,7 @@ TEST_F(GeneralRewards, RewardingStopsIfTheTouchIsCancelled) {
     TouchDispatcher::shared().setEnabled(false), TouchDispatcher::shared().setEnabled(true);
     stage.run(0.2f);
     const int before = given();
+    EXPECT_GT(before, 1);
     stage.run(1);
     EXPECT_EQ(given(), before);
 }

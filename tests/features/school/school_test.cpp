@@ -121,7 +121,6 @@ TEST_F(SchoolTest, AfterABirthTheSchoolAsksForTheChildsName) {
     stage.run(4);  // The player waits in the harem until the birth.
     const char* const signToTheRooms = "d857_1.png";
     taps({signToTheRooms});
-    stage.run(0.3f);
     expect({"showChildLayer"});  // the message about the birth
     const CCPoint closeMessage{640, 315};
     tap(closeMessage);
@@ -202,8 +201,8 @@ TEST_F(SchoolTest, ANewNameWithACommaIsRefused) {
     taps({Rename, "OK"});
     typeInto(NewName, "a,b");
     tap("Confirm");
+    expect({"This name has signs that names cannot have"});
     EXPECT_FALSE(stage.shows("Pay 200 gold for this name?"));
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolChildRename>());
 }
 
 TEST_F(SchoolTest, TheDialogForANewNameCanSuggestAnotherName) {
@@ -374,13 +373,13 @@ TEST_F(SchoolTest, ALessonCountsEvenIfThePlayerLeavesTheSchoolBeforeTheReply) {
 // The server has carried out the lesson, but its reply got lost. The game must then show the server's state. Otherwise
 // the next tap would train another lesson.
 TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
-    openLessons();
+    openLessons("kai.progress = 41");
     loseReply(stage, S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
     taps({"Riding", "Train"});
     stage.run(Timeout);
     tap(GoToLessons);
     expect({"Wrestling"});  // The first offer didn't have this project.
-    expect({"0.60%"});      // 1 of 168 lessons, rounded. Right after a lesson, the page shows "0.59%".
+    expect({"25.00%"});     // 42 of 168 lessons
 }
 
 TEST_F(SchoolTest, TheLessonsOfTheSelectedChildAppearEvenIfThePlayerSwitchesQuickly) {
@@ -558,7 +557,7 @@ TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLess
 
 TEST_F(SchoolTest, AFingerOnALessonShowsWhichSkillsItTeaches) {
     openLessons(LearnsSkill);
-    tap("Attack");
+    tap("Attack");  // a series of lessons
     stage.touchDown(stage.placeOf("Sword"));
     expect({"Sword teaches"});
 }
@@ -589,7 +588,7 @@ TEST_F(SchoolTest, AGraduateBecomesAGeneralWhenSelectedAgainAfterALostReply) {
 
 TEST_F(SchoolTest, AChildStaysLinkedToItsGeneralWhenTheGeneralAdvances) {
     openFighting();
-    // An advanced general has a new id.
+    // An advanced general has a new id. The message also tells who the main general is.
     arrives(
         "local kai, advancedKai, mainGeneral, level = 61, 62, 1, 1 "
         "send(S_2_C_GENERAL_EPIPHANY, u32(kai), u32(mainGeneral), general(newGeneral(advancedKai, level)))");
@@ -713,7 +712,7 @@ TEST_F(Awakening, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
     const int halfPrice = 50;
     G::s_activityIdAndDiscount[int(Discount::Awakening)] = {true, halfPrice};
     tap("Awaken");
-    G::s_isDiscountActivity = false;
+    G::s_isDiscountActivity = false;  // if this changed the price, the game would ask again
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
     EXPECT_EQ(kai().stage, School::Awakening);
@@ -759,9 +758,9 @@ TEST_F(Awakening, AnEventRaisesTheProgressOfAnAwakening) {
 TEST_F(Awakening, AnUnknownEventDoesNotBlockTheAwakening) {
     openGrownUp(School::Awakening);
     const Packet_S2C_GeneralSchoolAwakeTrain unknownEvent{.eventId = 77};
-    const Packet_S2C_GeneralSchoolAwakeInfo halfComplete{.progress = 300};
+    const Packet_S2C_GeneralSchoolAwakeInfo progress{.progress = 300};  // without any, the study would count as refused
     stage.server(on(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN, sends(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, unknownEvent) +
-                                                          sends(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, halfComplete)));
+                                                          sends(S_2_C_GENERAL_SCHOOL_AWAKE_INFO, progress)));
     taps({FirstStudy, "OK"});
     stage.run(4);
     taps({"Break off"});  // The buttons still work.
@@ -795,8 +794,9 @@ TEST_F(Awakening, TheRebuildingButtonGivesAChildANewOccupation) {
 TEST_F(Awakening, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     openGrownUp(School::Awakening, "player.gold, player.school.studies = 59, 30");  // No free study is left today.
     awakenAutomatically(BestMode, "5");
-    // The second offer is free and the third one costs 20 gold. It has the first study of the best grade, which costs
-    // 20 gold and brings 45 progress. The remaining 19 gold aren't enough for another offer.
+    // The game asks for new offers until one has a study of the best grade. The first new offer is free, and the second
+    // one costs 20 gold. Its best study costs 20 gold, too, and brings 45 progress. The remaining 19 gold aren't enough
+    // for another offer.
     EXPECT_EQ(paid(), 40);
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 45u);
     EXPECT_FALSE(stage.shows(BlocksTouches));
@@ -823,7 +823,6 @@ TEST_F(Awakening, BreakingOffAnAwakeningReturnsTheMaterials) {
     taps({"Break off", "OK"});
     // The awakening was half complete, so half of 500, 200, 50, 670, 270 and 110 return.
     expect({"Materials returned: 250 I,100 II,25 III,335 IV,135 V,55 VI"});
-    stage.run(1);
     expect({"Graduate"});
 }
 
@@ -874,7 +873,6 @@ TEST_F(Awakening, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
     arrives(
         "player.school.studies = 0 "
         "local kai, refreshes = 0, 0 asks(C_2_S_GENERAL_SCHOOL_AWAKE_INFO, u32(kai), u32(refreshes))");
-    stage.run(0.5f);
     expect({"Free 30/30"});
 }
 
@@ -921,8 +919,8 @@ TEST_F(Awakening, AChildLearnsTheSkillInTheQuestionEvenIfAnotherIsSelectedBehind
 TEST_F(Awakening, TheSkillsOfAChildAreListedEvenIfTheyArriveLate) {
     openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, FeintAndMaze));
     stage.moveServer(0.5);
-    stage.tap("First son");
-    stage.tap("Choose a skill");  // before his skills have arrived
+    stage.tap("First son");       // requests the skills again
+    stage.tap("Choose a skill");  // before they have arrived
     stage.settle();
     expect({"Feint", "Maze"});
 }

@@ -54,7 +54,6 @@ struct Harbour : VeteranTest {};
 
 TEST_F(Harbour, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
     open("CCSeaCityScene");
-    stage.run(2);
     stage.moveServer(0);  // so that both messages arrive in the same frame
     const uint32_t navalSchool = 21, tradingHouse = 23;
     stage.server(sends(S_2_C_CITY_LVLUP, Packet_S2C_CityLvlUp{.level = 196, .type = navalSchool}) +
@@ -240,7 +239,6 @@ TEST_F(Voyages, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     openSea(voyageOf(60) + isProtected);
     const auto silver = G::charInfo.silver;
     tap("Leave");
-    stage.run(3);
     stage.server("player.voyage.ends = now()");
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver);
@@ -326,7 +324,6 @@ TEST_F(Robberies, ARobbedPlayerIsSafeAndCanStillRobOthers) {
     openSeaBeforeRobbery();
     EXPECT_FALSE(stage.shows("Safe for"));
     ASSERT_TRUE(appears(Raiders));
-    stage.run(1);
     expect({"Safe for", "Ready to rob"});
 }
 
@@ -448,7 +445,7 @@ TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
         const auto silver = G::charInfo.silver;
         tap(button);
         expect({refusal});
-        EXPECT_EQ(G::charInfo.silver, silver);
+        EXPECT_EQ(G::charInfo.silver, silver);  // no second reward
     }
 }
 
@@ -461,7 +458,7 @@ TEST_F(OtherPlayersShips, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) 
     stage.tap("Rob");
     stage.run(0.4f);
     stage.tap(LowerShip);
-    stage.tap("Rob");
+    stage.tap("Rob");  // is refused, because the raiders need a rest after each robbery
     ASSERT_TRUE(appears(Raiders));
     EXPECT_NEAR(Screen::find(Raiders).middle.y, UpperShip.y, 1);
 }
@@ -566,10 +563,11 @@ TEST_F(Shipyard, AMaterialShowsItsNameOnlyWhileAFingerRestsOnIt) {
 
 TEST_F(Shipyard, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
     open("CCSeaShipBuildingDilaog");
-    const CCPoint thirdButton = forGoldButton(2), belowTheList{thirdButton.x, 17};
-    tap(belowTheList);
+    dragVia({100, 100}, {100, 150}, {100, 210});  // scrolls until the lower half of a button "For gold" is hidden
+    const CCPoint hiddenHalf{505, 12}, visibleHalf{505, 30};
+    tap(hiddenHalf);
     EXPECT_FALSE(stage.shows("CCOKDialog"));
-    tap(thirdButton);
+    tap(visibleHalf);
     expect({"CCOKDialog"});
 }
 

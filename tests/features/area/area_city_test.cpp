@@ -248,6 +248,8 @@ TEST_F(AreaCityAttack, TheAttackDoesNotWaitForTheOrderIfDontAskAgainIsOn) {
     openCity();
     tap("Attack");
     EXPECT_TRUE(hasBoughtOrder() && hasAttacked());
+    const uint8_t isProtected = 6;
+    arrives(sends(S_2_C_BATTLE_FAILED, Packet_S2C_BattleFaield{isProtected}));  // the server refuses the attack
     stage.sent.clear();
     confirmOrder();
     EXPECT_FALSE(hasAttacked());  // not a second time
@@ -283,9 +285,8 @@ TEST_F(AreaCity, ASecondTapDoesNotAttackAgainBeforeTheReply) {
     openCity();
     tap("Attack");
     stage.run(2);  // the game still waits for the reply
-    stage.sent.clear();
     tap("Attack");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattle_PVP>(), 1);
 }
 
 TEST_F(AreaCity, InWinterTheAttackButtonDoesNotOfferToEndTheCoolDown) {
@@ -384,7 +385,7 @@ TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     const char* const compatriot = "Ma Ningping";
     G::areaIndex = int(std::ranges::find(cities, compatriot, ownerOf) - cities.begin());
     openCard();
-    const std::string level = to_str(G::areaZoneInfo.level);  // the card shows it, too
+    const std::string level = to_str(G::areaZoneInfo.level);  // as on the card of his city
     tap("Conquer");
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();  // ends the replay

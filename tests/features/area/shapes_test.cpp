@@ -101,7 +101,7 @@ TEST_F(CityShapes, AShapeIsNotShownAsPutOnIfTheServerRefusesIt) {
     stage.server("player.shapes = {}");  // the server refuses shapes that the player doesn't own
     tap("Lantern city");
     tap("Put on");
-    EXPECT_FALSE(stage.shows("Take off"));
+    expect({"Put on"});  // otherwise "Take off" would replace this button
 }
 
 TEST_F(CityShapes, AnExpiredShapeIsForSaleAgain) {

@@ -124,9 +124,8 @@ TEST_F(MailBox, LoadsEachPageOnlyOnce) {
 }
 
 TEST_F(MailBox, ShowsItsLettersEvenIfTheirListArrivesAfterItOpens) {
+    ASSERT_TRUE(G::mailIdTypes.empty());  // the game has requested the list at the login, but it hasn't arrived yet
     open(AllLetters);
-    send(Packet_C2S_MailInfo());  // requests the list
-    stage.settle();
     expect({"[Court] Find", "1/2"});
 }
 
@@ -214,7 +213,6 @@ TEST_F(MailBox, ALetterThatTheServerNoLongerHasCanBeDeleted) {
 }
 
 TEST_F(MailBox, AReadLetterStaysReadEvenIfANewOneArrives) {
-    loadLetters();
     open(Menu);
     stage.moveServer(0.5);
     stage.server("writeLetter('News', 'Peace')");

@@ -95,7 +95,6 @@ TEST_F(Profile, ThePlayerWearsTheTitleThatHeTappedLast) {
 TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {
     open("CCPlayerInfoDialog");
     arrives("player.gold = 4321 sendCharacter()");
-    stage.run(0.2f);
     expect({"4321"});
 }
 
@@ -242,7 +241,6 @@ TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
 TEST_F(Profile, TheOpenDialogShowsTheNewNumberOfMilitaryOrders) {
     open("CCPlayerOrdersInfoDialog");
     arrives("player.orders = 77 sendCharacter()");
-    stage.run(0.2f);
     expect({"77/100"});
 }
 

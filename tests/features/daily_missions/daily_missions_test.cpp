@@ -152,7 +152,7 @@ TEST_F(DailyMissions, ARunningAncientBattleOpensAtOnce) {
     openUnlocked(sendsAncientBattle(Ready, Clock::now() + 60));
     tap(AncientBattleIcon);
     expect({"CCAncientBattleDialog"});
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(isOpen());  // the battle has replaced the dialog
 }
 
 TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
@@ -163,7 +163,7 @@ TEST_F(DailyMissions, WithoutARunningAncientBattleTheWaitingRoomOpens) {
         openUnlocked(battle);
         tap(AncientBattleIcon);
         expect({"CCEnterAncientBattleDialog"});
-        EXPECT_TRUE(isOpen());
+        EXPECT_TRUE(isOpen());  // behind the waiting room
         EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
     }
 }
@@ -219,7 +219,7 @@ TEST_F(DailyMissions, ARefusedEntryToAnAncientBattleOpensTheWaitingRoom) {
                  sendsAncientBattle(Ready, Clock::now() + 60));
     tap(AncientBattleIcon);
     expect({"CCEnterAncientBattleDialog"});
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(isOpen());  // behind the waiting room
 }
 
 TEST_F(DailyMissions, ATapOnTheIconOfARunningCityDefenceAsksTheServerToReenterIt) {

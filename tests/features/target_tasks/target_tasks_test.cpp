@@ -98,6 +98,7 @@ TEST_F(TargetTasks, ARewardCannotBeClaimedAgainEvenIfTheDialogClosesBeforeTheRep
     stage.tap(CloseDialog);
     stage.settle();
     tap(TaskIcon);
+    expect({"A victory"});  // the next task
     EXPECT_FALSE(stage.shows("Take the reward"));
 }
 

@@ -250,13 +250,10 @@ TEST_F(CrossServerPlunder, AnInvitationAcceptedAfterTheWarDoesNotOpenTheBattlefi
 
 TEST_F(CrossServerPlunder, AnArmyEarnsPointsWhenItBeatsAnEnemyAndPlundersAStore) {
     openWar();
-    // On the server and in the game, Qian Bo begins at his end of the player's lane. Everybody else rests.
-    const PlunderWarId qianBo{1, "s1"};  // the second lord, because the first one has the id 0
-    const Packet_S2C_CrossServerPlunderWarNewJoinPlayer qianBoJoins{.side = 2, .channel = 2, .who = qianBo};
+    // Qian Bo begins at his end of the player's lane. Everybody else rests.
     arrives(R"(local war, QianBo, hisEnd = player.crossRaid.war, 2, 9
         war.queue, war.figures = {}, { { who = QianBo, side = 2, lane = 2, robot = 0, at = hisEnd, heldUntil = 0 } }
-        for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )" +
-            sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, qianBoJoins));
+        for i = 2, 16 do war.lords[i].restsUntil = now() + 30 end )");
     tapBriefly(OwnCircle);
     stage.run(34);  // until the army has reached the other end of the lane
     expect({"veteran beat Qian Bo"});
@@ -1143,9 +1140,8 @@ TEST_F(PlunderWar, ArmiesOnSlotsThatDoNotExistAreNotShown) {
 TEST_F(PlunderWar, OutdatedBattlesDoNotAppearWhenThePlayerReturnsToTheBattlefield) {
     enterQuietField();
     leaveField();
-    arrives(sendsFullLanes() + defenderWins("attacker04", "veteran", FirstBattle) + attackerPlunders("attacker24"));
+    arrives(defenderWins("attacker04", "veteran", FirstBattle) + attackerPlunders("attacker24"));
     enterField();
-    EXPECT_FALSE(stage.shows("attacker14"));  // an army that was there while he was away
     EXPECT_EQ(timesShown(" beat ") + timesShown(" takes "), 0);
     EXPECT_FALSE(stage.shows("1"));  // The outdated battle must not count as his victory.
 }

@@ -1101,7 +1101,7 @@ TEST_F(CityDefenceResult, RaisingTheRewardGreatlyNeedsHalfOfTheNamedGold) {
     winBattle();
     tapOffer(RaiseRewardGreatly);
     expect({"Raise it greatly for at most 200 gold?"});
-    G::charInfo.gold = 99;
+    G::charInfo.gold = 99;  // the real price is 100
     tap("OK");
     expect({"You do not have enough gold"});
 }

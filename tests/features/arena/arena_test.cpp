@@ -54,7 +54,6 @@ struct Arena : PlayerTest {
     // Fights against Qian Xiu, and closes the replays.
     void beatQianXiu() {
         challengeQianXiu();
-        stage.run(0.5f);
         leaveDuel();
         leaveBattle();
     }
@@ -207,7 +206,6 @@ TEST_F(Arena, APlayerAtRank1IsNotOfferedHimselfAsAnOpponent) {
 TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     enter();
     tap("Fight");
-    stage.run(0.5f);
     leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
     const std::string& replayed = GlobelValue::reportId;
@@ -253,10 +251,8 @@ TEST_F(Arena, TheBattleIsReplayedEvenIfTheRecordOfTheDuelIsMissing) {
         function duelReport() return 0 end
         page('/BattleReport/000000/0000000000000.dat', function() return '', nil, 404 end))");
     challengeQianXiu();
-    stage.run(0.5f);
     expect({"The report cannot be had"});
     tap("OK");
-    stage.run(0.3f);
     leaveBattle();
     expectVictory();
 }
@@ -519,25 +515,22 @@ TEST_F(Arena, TheOpenHistoryShowsANewBattle) {
 }
 
 TEST_F(Arena, TheOpenHistoryShowsThatTimePasses) {
-    enter(hasFought({{.secondsAgo = 2 * 3600}}));
+    enter(hasFought({{.secondsAgo = 7 * 3600}}));
     tap(History);
-    expect({"2 h ago"});
+    expect({"7 h ago"});
     Clock::advance(3600);
     stage.run(0.3f);
-    expect({"3 h ago"});
+    expect({"8 h ago"});
 }
 
 TEST_F(Arena, ADefenderFromTheFormationMustLeaveIt) {
-    const uint32_t meiLan = 3;
-    Formation_Info formation{.id = 1, .level = 1, .places = {{.position = 2, .generalId = meiLan}}};
-    GlobelValue::allFormationInfo.activeId = formation.id;
-    GlobelValue::formations[formation.id] = &formation;
     enter();
     tap("Choose");
-    tap("Mei Lan");
-    tap("Choose");  // the button in the list of generals
+    tap("Mei Lan");  // stands in the newcomer's formation
+    tap("Choose");   // the button in the list of generals
     expect({"He stands in your formation. Do you want to take him out of it?"});
     tap("OK");
+    const uint32_t meiLan = 3;
     EXPECT_EQ(stage.lastSent<Packet_C2S_FormationRemoveGenaral>().generalId, meiLan);
 }
 
@@ -633,7 +626,7 @@ TEST_F(Arena, TheFirstGeneralOfAnOpenedPageIsSelected) {
 TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
     loseReply(stage, S_2_C_ATHLETICS_GET_SERVER_TIME);
     enter();
-    EXPECT_FALSE(stage.shows("Wu He"));
+    EXPECT_FALSE(stage.shows("Wu He"));  // the arena needs the time before it shows the opponents
     stage.run(Timeout);
     expect({"Wu He", "12:29:29"});  // the time until the next reward was 12:30:00 before the wait of 31 seconds
 }
@@ -762,16 +755,16 @@ TEST_F(Arena, AnEmptyRankingStillShowsThePlayer) {
 
 TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
     enter(hasFought({{.secondsAgo = 25 * 3600, .ranksWon = -2, .isAttacker = false},
-                     {.secondsAgo = 2 * 3600, .ranksWon = 5, .isVictory = true}}));
+                     {.secondsAgo = 7 * 3600, .ranksWon = 5, .isVictory = true}}));
     tap(History);
-    expect({"2 h ago", "+5", "1 d ago", "-2"});  // the ranks that the player has gained and lost
+    expect({"7 h ago", "+5", "1 d ago", "-2"});  // the ranks that the player has gained and lost
     const auto texts = stage.texts();
     const auto place = [&](const std::string& text) {
         const auto found = std::ranges::find_if(texts, [&](auto& shown) { return shown.find(text) != shown.npos; });
         EXPECT_NE(found, texts.end()) << text;
         return found - texts.begin();
     };
-    EXPECT_LT(place("2 h ago"), place("1 d ago"));
+    EXPECT_LT(place("7 h ago"), place("1 d ago"));
     EXPECT_LT(place("You challenged "), place(" challenged you"));
     EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));  // a victory brings 20 points
 }
@@ -862,7 +855,6 @@ TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
     enter(UnclaimedReward + std::string("arena.points, arena.exchanges = 700, 3"), "CCAthleticsExchangeDialog");
     expect({"700", "Exchanges: 3/3"});
     Clock::advance(20 * 3600);  // from nine in the morning to five
-    stage.run(1);
     stage.settle();
     expect({"1100"});            // the evening has brought the 400 points of the unclaimed reward
     expect({"Exchanges: 0/3"});  // the player can exchange three things on each day, which begins at four

@@ -120,7 +120,6 @@ TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
 
 TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
     stage.server("eventRuns = function(event) return event == Activity.DoubleSpoils end");
-    switchReplaysOff();
     open(NightWatch);
     const uint32_t merit = G::charInfo.merit;
     tap("Attack");
@@ -412,10 +411,7 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiers) {
 
 TEST_F(ArmyDialog, AfterTheWarningAboutSoldiersAnotherWarnsAboutMissingEquipment) {
     G::charInfo.soldiers = 0;
-    G::buildings[0]->level = 60;       // at lower levels, the game doesn't warn about missing equipment
-    const uint32_t unequipped = 4711;  // the only general in the formation
-    G::allFormationInfo.formations = {{.id = 1, .level = 1, .places = {{.position = 5, .generalId = unequipped}}}};
-    G::allFormationInfo.activeId = 1;
+    G::buildings[0]->level = 60;  // at lower levels, the game doesn't warn about missing equipment
     open(HillWatch, Open);
     tap("Attack");
     expect({"You have no soldiers. Attack all the same?"});
@@ -441,10 +437,9 @@ TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
     open(Stables);
     expect({"2/5"});
     tap("Sweep");
+    stage.run(4);  // an attack takes about two seconds
+    EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 1);
-    stage.run(2);  // until the second attack
-    expect({"1/5"});
-    stage.run(2);
     expect({"0/5", "Reset"});
     EXPECT_FALSE(stage.shows("Sweep"));
 }

@@ -171,7 +171,6 @@ TEST_F(Duel, TheSkipButtonShowsTheSameResultAtAnyTime) {
 }
 
 TEST_F(Duel, TheReplayClosesIfItsPicturesCannotBeLoaded) {
-    stage.server("page('/', function() return 'gone', nil, 404 end)");
     const std::string missingPicture = "UI/a/nowhere.png";
     openReplay(missingPicture);
     stage.run(0.5f);
@@ -208,7 +207,6 @@ TEST_F(DuelBeforeBattle, TheReplayOfTheBattleOpensWhenTheDuelIsClosed) {
     watchBoth(duel);
     expect({DuelReplay});
     tap(Close);
-    stage.run(0.3f);
     expect({BattleReplay});
     CCDirector::shared().popScene();  // closes the replay of the battle
     stage.run(0.3f);

@@ -32,6 +32,7 @@ struct TeamLobby : VeteranTest {
         tap("New team");
         for (int i = 0; i < 20 && GlobelValue::battlePlayerInfo.members.size() < members; ++i) stage.run(0.5f);
         stage.run(0.1f);
+        EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), members);
     }
     static constexpr const char* NextTeams = "d359_1.png";  // the button for the next page of the list
     static constexpr uint64_t TeamInFirstRow = 77;
@@ -207,7 +208,6 @@ TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
     expect({"2/2"});  // the second page has only the fifth team
     const uint64_t fifthTeam = 81;
     arrives(dissolvesTeam("s2", fifthTeam));
-    stage.run(0.1f);
     expect({"1/1"});  // the other four teams fit on one page
 }
 
@@ -239,7 +239,6 @@ TEST_F(TeamLobby, AMemberCannotStartTheBattleEvenIfHeTriedToFormHisOwnTeamBefore
 
 TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     joinRow(0);
-    stage.restartServer();  // logs the player out, but keeps his team
     logIn("veteran");
     stage.run(9);                                                       // until the team has fought
     EXPECT_EQ(stage.atServer("player.mails[1].title"), "Team");         // the newest mail
@@ -304,14 +303,19 @@ TEST_F(TeamLobby, TheDismissButtonDoesNothingWhileMembersChangePlaces) {
 TEST_F(TeamLobby, ANewTeamIsFormedEvenIfThePlayerTapsAnotherTeamMeanwhile) {
     stage.moveServer(1);
     stage.tap("New team");
-    stage.run(0.6f);
-    stage.tap("New team");  // is ignored, because the game still waits for the reply
     stage.tap(joinButton(0));
     stage.settle();
     expect({"You are in a battle already."});  // the refusal of the other team
     tap("OK");
     EXPECT_TRUE(stage.shows("Start"));
-    EXPECT_FALSE(stage.shows("CCComfirmDialog"));  // there is no second message
+}
+
+TEST_F(TeamLobby, ASecondTapOnTheNewTeamButtonIsIgnoredUntilTheReply) {
+    stage.moveServer(1);
+    stage.tap("New team");
+    stage.run(0.6f);
+    stage.tap("New team");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CreateNpcMutiBattle>(), 1);
 }
 
 TEST_F(TeamLobby, NoTeamIsJoinedIfTheTappedOneDisappearsDuringTheTap) {

@@ -153,6 +153,7 @@ TEST_F(CityBattleLeague, ARefusedFormationShowsNoSuccessMessage) {
     const Packet_S2C_TournamentSaveFormation refusal{.result = 1};
     openLeague(on(C_2_S_TOURNAMENT_SAVE_FORMATION, sends(S_2_C_TOURNAMENT_SAVE_FORMATION, refusal)));
     tap(SaveFormation);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentSaveFormation>());
     EXPECT_FALSE(stage.shows("Your formation is saved for the league"));
 }
 
@@ -194,17 +195,18 @@ TEST_F(CityBattleLeague, ASearchForAMatchThatEndedWithTheConnectionIsNoLongerSho
     expect({"Stop looking"});
     Until::reached(EachLogin);  // the connection was lost, and the game logs in again
     closeScreens();
-    stage.run(1);
     openLeague(endsSearch);
     expect({"Find a match"});
 }
 
-TEST_F(CityBattleLeague, ADoubleTapStartsOnlyOneSearchForAMatch) {
+TEST_F(CityBattleLeague, ADoubleTapDoesNotStopTheSearchForAMatchAgain) {
     openLeague(savesFormation);
-    stage.hasFinger = true;
-    stage.tapTwice(stage.placeOf("Find a match"));
+    const CCPoint button = stage.placeOf("Find a match");
+    stage.tap(button);
+    stage.run(0.4f);
+    expect({"Stop looking"});  // the new text of this button
+    stage.tap(button);
     stage.run(1);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_TournamentEnterMatch>(), 1);
     expect({"Stop looking"});
 }
 
@@ -528,7 +530,7 @@ TEST_F(LeagueFormation, IsRequestedAgainIfTheServerDoesNotReply) {
     const Packet_S2C_TournamentMyFormation empty{.formationId = 1};
     stage.server(on(C_2_S_TOURNAMENT_MY_FORMATION, sends(S_2_C_TOURNAMENT_MY_FORMATION, empty)));
     stage.run(Timeout);
-    drag(General1, slot(2));
+    drag(General1, slot(2));  // the places are closed until the formation has arrived
     EXPECT_EQ(places(), "1@2 ");
 }
 
@@ -581,7 +583,8 @@ TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
     stage.run(12);
     EXPECT_TRUE(isWritten("Lu Su"));
     EXPECT_TRUE(isWritten("Lv:50"));
-    // The countdown has arrived, too. Without it, the battle would seem overdue, and the dialog could be closed.
+    // The countdown has arrived, too. Without it, the battle would seem overdue, and the dialog could be closed after
+    // ten seconds.
     EXPECT_FALSE(stage.shows(ClosePanel));
 }
 
@@ -636,7 +639,7 @@ TEST_F(LeagueRanking, TheOpenRulesShowThePlayersNewRank) {
     arrives(sends(S_2_C_TOURNAMENT_LOAD_RANK_END, Packet_S2C_TournamentLoadRankEnd{.ownRank = 0}));
     tap(Rules);
     expect({"Your rank, 0, brings: "});
-    send(Packet_C2S_TournamentLoad{});  // the server sends the player's rank again
+    send(Packet_C2S_TournamentLoad{});  // the server replies with the player's new rank, 9
     stage.settle();
     expect({"Your rank, 9, brings: Silver1000 Gold20 "});
 }

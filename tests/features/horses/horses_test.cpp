@@ -363,7 +363,7 @@ TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
     expect({"This horse can go no further."});
 }
 
-// A rush also speeds up the training of the other horses.
+// A rush also speeds up the training of the other horses, by 2 experience a minute.
 TEST_F(Stable, AHorseWithAllStarsCanStillRush) {
     openWith(inTraining(Grey, 2, AllStars));
     expect({"All stars", "An hour: 720 + 0", "Left: 40"});
@@ -469,7 +469,7 @@ TEST_F(Stable, ADoubleTapOnTheTrainButtonDoesNotEndTheTraining) {
     openWith(atRest(Grey, 2, 250));
     const CCPoint button = stage.placeOf("Train");
     stage.tap(button);
-    stage.run(0.25f);
+    stage.run(0.4f);
     stage.tap(button);
     stage.settle();
     expect({"In training"});
@@ -502,6 +502,7 @@ TEST_F(Stable, AHorseNeverLooksLockedAfterLevellingUp) {
         stage.frame();
         ASSERT_FALSE(stage.shows(Unlock)) << i;
     }
+    EXPECT_EQ(G::s_horseId, idOf(Grey, 2));  // he has reached the next level
 }
 
 TEST_F(Stable, AHorseDoesNotLookLockedIfTheReplyToItsLevelUpWasLost) {
@@ -567,7 +568,6 @@ TEST_F(Stable, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
                   "Rush this horse for 0 gold?", "Rush this horse for 5 gold?"},
                  {BuyPlace, C_2_S_HORSE_BUY_TRAIN_NUM, buysPlace + "send(S_2_C_HORSE_BUY_TRAIN_NUM, u32(1))",
                   "Buy a training place for 1000 gold?", "Buy a training place for 2500 gold?"}};
-    G::charInfo.gold = 9000;
     for (const auto& [button, request, lateAnswer, question, newQuestion] : cases) {
         tapBriefly(button);
         tapOk(Timeout);  // until the player can tap again
@@ -602,7 +602,7 @@ TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
     EXPECT_FALSE(stage.shows("Inspire"));
     stage.moveServer(0.5);  // The rushes stop before the game has loaded the list of horses again.
     beginAutoRush("9");
-    for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // until the rushes stop
+    for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // is hidden until the rushes stop
     expect({"Leave", "Inspire"});
     tapBriefly("Inspire");                       // this button was called "Rush" before
     expect({"Inspire the stable for 5 gold?"});  // only the first rush or inspiration of the day is free

@@ -76,7 +76,6 @@ TEST_F(BeginnersGuide, TeachesThePlayerToRuleHisCityAndLeadsHimToTheCampaign) {
     EXPECT_EQ(G::generalList.size(), 2u);               // hired a general,
     EXPECT_EQ(G::formations.at(1)->places.size(), 2u);  // and put him into the formation
     EXPECT_EQ(nextLesson(), FirstBattle);
-    stage.run(2.5f);  // until the guide opens the campaign's map
     expect({"CCGameCampainSence"});
 }
 
@@ -88,9 +87,7 @@ TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     constexpr int firstArmy = 1;
     EXPECT_EQ(G::passNPCId, firstArmy);
     for (int second = 0; second < 120 && !stage.shows("BattleResultDialog"); ++second) stage.run(1);
-    stage.run(2);
     tap("Leave");  // the battle
-    stage.run(2);
     ASSERT_TRUE(guide());
     followAll();
     EXPECT_EQ(nextLesson(), Finished);
@@ -112,7 +109,6 @@ TEST_F(BeginnersGuide, OtherGuidesDoNotCountAsLessons) {
 }
 
 TEST_F(BeginnersGuide, TheAreaMapHasItsOwnGuide) {
-    Guides::setChainPlace(Finished);
     setLevel(3);            // the button to the area appears at this level
     setStage(AtLevel3, 1);  // so that this guide doesn't begin in the city
     visit("CCMainCtiyScene");

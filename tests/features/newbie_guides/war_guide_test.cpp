@@ -34,7 +34,7 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     expect({"These are your bases."});
     EXPECT_FALSE(stage.shows(Frame));
     stage.tap(Button);     // leads to the next step
-    stage.run(2);          // until the highlight has appeared
+    stage.run(2);          // until the guide has finished speaking
     stage.tap({600, 40});  // beside the highlight
     expect({Frame});
     EXPECT_EQ(presses, 0);
@@ -56,10 +56,11 @@ TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
 TEST_F(WarGuide, ComesOnceAfterEachStartOfTheAppUntilThePlayerHasFinishedIt) {
     stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;  // no guide has been skipped yet
     const auto isDue = [] { return CCNewBieGuide::isFirstVisit(Guide, Text); };
+    EXPECT_TRUE(isDue());
+    EXPECT_FALSE(isDue());  // the first call counts as a visit
     logIn("veteran");
     EXPECT_TRUE(isDue());
-    EXPECT_FALSE(isDue());                                   // the first call counts as a visit
-    for (int step = 0; step < 3; ++step) stage.tap(Button);  // follows the guide to its end
+    for (int i = 0; i < 3; ++i) stage.tap(Button);  // completes the text, goes on, and presses the button
     logIn("veteran");
     EXPECT_FALSE(isDue());
 }

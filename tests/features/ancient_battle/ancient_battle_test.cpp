@@ -90,7 +90,6 @@ TEST_F(AncientBattles, TheEntranceShowsTheProgressAndTheVipBonus) {
 TEST_F(AncientBattles, TheBoardOpensWhenATeamHasBeenFound) {
     open("CCEnterAncientBattleDialog");
     tap(FindTeam);
-    stage.run(0.2f);
     expect({"Cancel"});
     stage.run(UntilTeamIsFound);
     expect({"CCAncientBattleDialog"});
@@ -100,7 +99,6 @@ TEST_F(AncientBattles, TheBoardOpensWhenATeamHasBeenFound) {
 TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
     open("CCEnterAncientBattleDialog");
     tap(FindTeam);
-    stage.run(0.2f);
     tap("Cancel");
     stage.run(UntilTeamIsFound);
     expect({FindTeam});
@@ -399,7 +397,7 @@ TEST_F(AncientBattles, ARefusedAttackCanBeTriedAgain) {
 TEST_F(AncientBattles, TheRewardOfAVictoryIsAddedToTheTeamsTotalOnlyOnce) {
     openBoard();
     openStage(0);
-    fight();
+    fight();                                                       // the server sends two messages about this victory
     EXPECT_EQ(amountOf(G::s_crossInstanceTeamReward), 2 * 20000);  // the first stage's silver, doubled by the VIP level
 }
 

@@ -115,6 +115,7 @@ TEST_F(Patrols, ATargetCannotBeReplacedWithTooLittleSilver) {
     openPatrol();
     G::charInfo.silver = Replacement - 1;
     replace(Location);
+    expect({"A new draw costs 5000 silver."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
@@ -201,7 +202,6 @@ TEST_F(Patrols, AutomaticPatrolsWaitForTheReplyToTheCurrentPatrol) {
     stage.moveServer(2);
     stage.tap("Set out");
     stage.tap("Automatic");
-    stage.run(0.1f);
     enterNumberOfPatrols("2");
     stage.tap("OK");
     stage.run(0.5f);

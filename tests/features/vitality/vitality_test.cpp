@@ -79,7 +79,6 @@ TEST_F(Vitality, TheOpenDialogClosesTheChestsWhenANewDayBegins) {
     tap(ChestFor40Points);
     expect({"Taken"});
     Clock::advance(86400);
-    stage.run(1);
     stage.settle();
     EXPECT_FALSE(stage.shows("Taken"));
 }
@@ -100,7 +99,8 @@ TEST_F(Vitality, ANewSeriesOfDailyGiftsBeginsAfterTheSeventh) {
 }
 
 TEST_F(Vitality, YesterdaysScoreOpensNoChestsWhileTodaysScoreLoads) {
-    GlobelValue::vitalityInfo.score = 40;  // the game still has yesterday's data
+    // The game still has yesterday's data, which would open this chest and this gift.
+    GlobelValue::vitalityInfo.score = 40;
     GlobelValue::vitalityInfo.daysCheckedIn = 3;
     stage.moveServer(1);
     Openable::open("CCVitalityDialog");

@@ -756,11 +756,12 @@ TEST_F(TowerFloors, AttackingAGuardTwiceBeforeTheReplyDoesNotShowADefeat) {
     tapAndWait(Guard1, FightTime);
     stage.moveServer(40);
     stage.tap(Guard2);
-    stage.run(Timeout);
+    stage.run(1 + Timeout);  // the player needs a second to reach the guard. Only then does the fight begin
     stage.tap(Guard2);
     stage.run(12);  // until the first reply is shown: the player has won
     expect({FallenMaster});
     stage.run(33);  // until the second reply: a refusal, because the guard is already beaten
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AttackTrialsTowerNpc>(), 1 + 2);  // guard 1 once, and guard 2 twice
     EXPECT_FALSE(stage.shows("Fight [Guard 2] lost. View"));
 }
 

@@ -139,8 +139,9 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
     talkToSergeant();
     stage.tap(Pupil);
     tap("OK");
-    stage.tap("OK");  // confirms who learns
-    stage.frame();
+    stage.moveServer(2);
+    stage.tap("OK");   // confirms who learns
+    stage.run(1);      // until the list of generals has closed
     tap("Innkeeper");  // before the reply arrives
     EXPECT_EQ(learntLeadership(), 1);
     stage.run(1);

@@ -646,6 +646,8 @@ TEST_F(AutomaticRun, ASecondStartUsesNoSecondEntry) {
     const int used = std::stoi(stage.atServer("player.ancientEntries.used"));
     tap("Auto run");
     agreeAndGetLateReply("Set out");
+    // The reply to the second start arrives after the run has begun.
+    stage.server(on(C_2_S_ANCIENT_CITY_SWEEP, late(4, "send(S_2_C_ANCIENT_CITY_SWEEP)")));
     stage.tap("Set out"), stage.tap("OK");
     stage.run(10);  // until both replies have arrived
     // The server accepts both starts. But it only counts an entry when the game enters the city.

@@ -431,12 +431,11 @@ TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedB
     enterCity();
     enter({{Reward::DefencePoints, 1}});
     // For the game, the player's last city battle still goes on. When he returns to it, the server replies that it has
-    // ended, and that the next one is open for a minute.
+    // ended.
     using Status = Packet_S2C_CityDefenseBattleStatus;
     G::s_cityDefenseBattleStatus.state = Status::InBattle;
-    Status nextBattle{.state = Status::Open};
-    nextBattle.times[Status::UntilClosed].value = 60;
-    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, nextBattle)));
+    const Status ended{.state = Status::Closed};
+    stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, sends(S_2_C_CITY_DEFENSE_BATTLE_STATUS, ended)));
     tap("Use");
     stage.run(3);  // until the game has received the reply
     enterCity();

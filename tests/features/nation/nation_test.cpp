@@ -447,7 +447,7 @@ TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     tap("Enemy");
     tap("Wei");
     tap("Declare");
-    tap("OK");                                                    // the war begins in ten minutes, not in an hour
+    tap("OK");                                                    // accepts the suggested time: in 10 seconds
     expect({"This country yields only half. Declare the war?"});  // the sample server halves the loot from Wei
     const CCPoint confirm{300, 155};                              // "OK" in front of another "OK"
     tap(confirm);
@@ -458,7 +458,7 @@ TEST_F(CountryWar, ADeclarationMustBeConfirmedEvenIfTheRosterHasNotLoaded) {
     G::militaryCountry = G::militaryCountry1 = 0;  // the two enemy countries, which arrive with the roster
     openWarPage("unanswered(C_2_S_LOAD_MILITARY)");
     tap("Declare");
-    tap("OK");  // the war begins in ten minutes, not in an hour
+    tap("OK");  // accepts the suggested time: in 10 seconds
     expect({"Declare the war?"});
 }
 

@@ -122,7 +122,7 @@ TEST_F(LuckyDraws, AutomaticOpeningDoesNotOpenTheBoxesOfAnotherDraw) {
     stage.sent.clear();
     open("NewSevenSpinWinDialog");
     stage.run(1);
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());  // this message turns a wheel
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());  // would open one of its boxes
 }
 
 // On the map, boxes are opened and the slot machine "Rider" plays automatically, but never while their dialog is open.
@@ -262,7 +262,7 @@ TEST_F(LuckyDraws, NoRewardCanBeChosenBeforeTheReplyToAPurchase) {
     stage.tap("OK");
     stage.run(0.05f);  // the reply is still on its way
     stage.tap(Slot);
-    EXPECT_FALSE(stage.shows("Choose"));
+    EXPECT_FALSE(stage.shows("Choose"));  // the button in the list of rewards
 }
 
 TEST_F(LuckyDraws, AutomaticBoxOpeningStillAnnouncesRewardsAfterANewLogin) {

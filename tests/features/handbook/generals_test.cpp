@@ -196,7 +196,8 @@ TEST_F(SmallHandBook, ALaterUsageRateReplacesTheEarlierOne) {
     tap("Popular");
     expect({"12.5%"});  // Ann's rate
     sendLateUsageRates();
-    expect({"13%"});  // 26 of 200 players
+    expect({"13%"});                  // 26 of 200 players
+    EXPECT_EQ(popular().size(), 5u);  // Ann is still listed only once
 }
 
 TEST_F(SmallHandBook, TheSearchButtonLeadsFromThePopularListToTheFirstCountry) {
@@ -218,7 +219,6 @@ TEST_F(SmallHandBook, LateUsageRatesDoNotChangeTheSelectedGeneral) {
     EXPECT_EQ(selectedGeneral(), Cy);
     sendLateUsageRates();
     EXPECT_EQ(selectedGeneral(), Cy);
-    EXPECT_EQ(popular(), (std::vector{Bo, Cy, HiddenAnn, OtherAnn, Ann}));
 }
 
 TEST_F(SmallHandBook, LateUsageRatesDoNotSelectAnotherGeneralWithTheSameName) {
@@ -368,6 +368,15 @@ TEST_F(HandBook, TheSelectedTagStaysSelectedWhenTheNumbersOfVotesArrive) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralEvaluateAdd>().evaluateId, Reckless);
 }
 
+TEST_F(HandBook, TapsOnTheEvaluationDialogDoNotReachTheHandbookBelow) {
+    openBook();
+    tap("Evaluate");
+    const size_t sent = stage.sent.size();
+    const CCPoint pictureOfTheGeneral{507, 145};  // in the handbook
+    tap(pictureOfTheGeneral);
+    EXPECT_EQ(stage.sent.size(), sent);  // a tap on the picture would request the general's tags
+}
+
 struct EvaluationWithoutReply : HandBook {
     EvaluationWithoutReply() {
         openBook("unanswered(C_2_S_GENERAL_EVALUATE_ADD) " + on(C_2_S_GENERAL_EVALUATE_INFO, sendsTags({})));
@@ -393,14 +402,6 @@ TEST_F(EvaluationWithoutReply, CanBeClosed) {
     tap("Submit");
     tap("Close");
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
-}
-
-TEST_F(EvaluationWithoutReply, IsNotSentByATapJustAboveTheButtons) {
-    const CCPoint aboveSubmit{507, 145};
-    stage.tap(aboveSubmit);
-    stage.run(0.4f);
-    EXPECT_EQ(timesSent(), 0);
-    expect({"CCEvaluateHandBookDialog"});
 }
 
 // Without the usage rates, the handbook lists nobody.

@@ -72,6 +72,7 @@ TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsCha
     open("CCMaterialExchangeDialog");
     dragVia({400, 150}, {400, 200}, {400, 900});  // so far that the list scrolls to its end
     stage.run(2);
+    expect({"Rate 12:1"});
     const CCPoint last = Screen::find("Rate 12:1").middle;
     setAmount(Buns, 24);
     EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
@@ -84,7 +85,7 @@ TEST_F(MaterialExchange, ASecondTapOnExchangeDoesNotRepeatTheExchange) {
     openOffer(BunsForMeat);
     chooseAll();
     tap("Exchange");
-    expect({"0 for 0"});
+    expect({"0 for 0"});  // after the exchange, the slider has moved back
     tap("Exchange");
     EXPECT_EQ(timesSent(), 1);
 }

@@ -396,6 +396,7 @@ TEST_F(TeamLobby, ThePlayerDoesNotJoinAnotherTeamByMistakeWhenTheListChanges) {
     dragVia({520, 220}, {520, 260}, {520, 390});  // scrolls down
     stage.run(1);                                 // waits until the list has stopped
     const auto tapJoin = [&] {
+        stage.sent.clear();
         stage.tap({683, 210});  // in the middle of the list
         return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex;
     };

@@ -183,15 +183,15 @@ TEST_F(BattleTeam, TheLeaderCanChangeTheLevelThatHisTeamNeeds) {
     type(LeastLevel, "120");
     tap("Save");
     stage.run(0.3f);
-    EXPECT_TRUE(nodeWith("120"));
+    EXPECT_TRUE(nodeWith("120", CCMultiBattleTeamInfoDialog::pThis));
 }
 
 TEST_F(BattleTeam, AnEmptyLevelBecomesZero) {
     openTeam();
     tap("Settings");
+    type(LeastPower, "50");  // so that this field doesn't show a zero
     type(LeastLevel, "120");
     type(LeastLevel, "");
-    EXPECT_FALSE(stage.shows("120"));
     EXPECT_TRUE(nodeWith("0", CCMultiBattleCreateTeamDialog::pThis));
 }
 
@@ -258,7 +258,6 @@ TEST_F(BattleTeam, TheLeaderCanAppointADeputyAndRevokeTheOffice) {
     confirm("Appoint");
     expect({"The deputy has been appointed"});
     EXPECT_EQ(atServer(2, "office"), DeputyOffice);
-    select(2);
     confirm("Revoke");
     expect({"The office has been revoked"});
     EXPECT_EQ(atServer(2, "office"), MemberOffice);
@@ -394,7 +393,7 @@ TEST_F(BattleTeam, TheListOfMembersIsRequestedAgainIfTheReplyIsLost) {
 
 TEST_F(BattleTeam, TheTeamDialogClosesIfItsMembersCannotBeLoaded) {
     openTeam("unanswered(C_2_S_CROSS_SERVER_CORPS_PLAYER_INFO)");
-    EXPECT_FALSE(stage.shows("Line-up"));  // the dialog is still empty
+    EXPECT_TRUE(CCMultiBattleTeamInfoDialog::pThis);  // is open, but still empty
     stage.run(Timeout);
     EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
 }

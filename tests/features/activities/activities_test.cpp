@@ -76,7 +76,6 @@ struct Activities : VeteranTest {
 };
 
 TEST_F(Activities, ChoosingAnEventAgainRequestsDetailsThatNeverArrived) {
-    open("allActivityDialog");
     stage.server("unanswered(C_2_S_ACTIVITY_INFO)");
     show(CityRanking);
     stage.run(Timeout);
@@ -353,10 +352,9 @@ TEST_F(Activities, AnEventsTimeLeftFollowsTheServersClock) {
 // Most events end when the server says so, but the game itself ends this one.
 TEST_F(Activities, AnEventThatHasEndedByTheServersClockIsNotListed) {
     open("allActivityDialog");
-    EXPECT_EQ(times("Honours"), 1);  // `expect` can't find it, because the list would have to scroll
-    hub()->removeFromParent();
+    EXPECT_EQ(times("Honours"), 1);     // `expect` can't find it, because the list would have to scroll
     G::s_serverTimeDeltaT = 8 * 86400;  // by the server's clock, it is eight days later
-    open("allActivityDialog");
+    stage.run(0.1f);
     EXPECT_EQ(times("Honours"), 0);
 }
 
@@ -367,7 +365,6 @@ TEST_F(Activities, ARechargeRewardCannotBeClaimedWithoutAMatchingPayment) {
 }
 
 TEST_F(Activities, AReplyWithTheDetailsOfAnotherEventIsNotShown) {
-    show(SingleRecharge);
     const Packet_S2C_ActivityInfo other{.type = Prestige, .text = R"({"7":["1x5"]})"};
     stage.server(on(C_2_S_ACTIVITY_INFO, sends(S_2_C_ACTIVITY_INFO, other)));
     show(CityLevel);
@@ -447,7 +444,6 @@ TEST_F(Activities, AClaimedRewardStaysClaimedEvenIfTheServerSendsNoNewProgress) 
 }
 
 TEST_F(Activities, AnOpenEventRequestsItsDetailsAgainAfter30SecondsWithoutAReply) {
-    open("allActivityDialog");
     stage.server("unanswered({ C_2_S_LOAD_FESTIVAL_INFO, C_2_S_LOAD_EPIPHANY_INFO })");
     show(Festival);
     const Packet_S2C_LoadFestivalInfo festival{.points = 340};

@@ -96,7 +96,6 @@ TEST_F(MonthlySignIn, APlayerWhoBuysMissedDaysCanStillSignInForToday) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::MissedDays);
     expect({"You receive Silver*600", "You receive Silver*800"});  // twice 300 and twice 400, for the days 3 and 4
     expect({"Missed: 0"});
-    stage.sent.clear();
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, Packet_C2S_ActivitySignIn::Today);
 }
@@ -136,7 +135,6 @@ TEST_F(MonthlySignIn, OnTheNextDayThePlayerCanSignInWithoutReopeningTheDialog) {
     stage.server(on(C_2_S_LOAD_ACTIVITY_SIGN_INFO, sendsMonth(UntilToday, tomorrow)));
     Clock::advance(20 * 3600);  // from nine in the morning to five. A new day begins at four.
     stage.run(2);
-    stage.sent.clear();
     tap("Sign in");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
 }
@@ -271,7 +269,7 @@ TEST_F(OnlineRewards, AfterAClaimTheWaitForTheNextRewardBegins) {
     expect({"The reward is yours!"});
     EXPECT_NEAR(GlobelValue::onlineRewardStatus.left(), minutesToNextReward * 60, 1);
     stage.run(0.2f);
-    EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
+    EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));  // an accepted claim closes the dialog
 }
 
 TEST_F(OnlineRewards, RewardsShowNameAndAmountInEachFormatThatTheServerUses) {
@@ -349,7 +347,7 @@ TEST_F(SevenDayGifts, TakingAGiftMarksItAsTaken) {
     EXPECT_EQ(count("Not yet"), 4);
     stage.server(acceptsDay3);
     tap("Take");
-    expect({"You receive Training order*1。"});
+    expect({"You receive Training order*1。"});  // the sentence ends with a Chinese full stop
     EXPECT_EQ(count("Taken"), 3);
     EXPECT_EQ(count("Take"), 0);
 }

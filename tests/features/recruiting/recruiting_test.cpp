@@ -222,7 +222,6 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
 }
 
 TEST_F(Recruiting, ADismissedGeneralNoLongerHuntsNorDefendsThePlayerInTheArena) {
-    logIn("veteran");
     dismissCaiYing("local caiYing = 12 player.hunter, player.arena.defence = caiYing, caiYing");
     const std::string nobody = "0";
     EXPECT_EQ(stage.atServer("player.hunter"), nobody);
@@ -230,7 +229,6 @@ TEST_F(Recruiting, ADismissedGeneralNoLongerHuntsNorDefendsThePlayerInTheArena) 
 }
 
 TEST_F(Recruiting, ADismissedGeneralLeavesTheFleet) {
-    logIn("veteran");
     dismissCaiYing("local caiYing, raft = 12, 1 player.fleet = { { place = 3, general = caiYing, ship = raft } }");
     open("CCSeaShipFormationDialog");
     EXPECT_EQ(G::shipFormationItemInfos.size(), 3u);  // The server always fills the fleet up to three generals.

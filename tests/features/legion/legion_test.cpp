@@ -405,7 +405,7 @@ TEST_F(Legions, APlayerWhoHasLeftHisLegionNoLongerSeesTheTabsForMembers) {
     tap("OK");  // confirms the message, and the page opens again
     const auto noLegion = uint32_t(-1);
     EXPECT_EQ(G::charInfo.legionId, noLegion);
-    EXPECT_FALSE(stage.shows("Joining"));
+    EXPECT_FALSE(stage.shows("Joining"));  // one of these tabs
 }
 
 TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
@@ -696,7 +696,7 @@ TEST_F(LegionApplicants, TheAutomaticAcceptanceCanBeSwitchedOff) {
     tap("Automatic");
     tap("OK");
     tap("By hand");
-    expect({"Automatic"});
+    expect({"Automatic"});  // the button that switches it on again
 }
 
 TEST_F(LegionApplicants, ARecruitCannotAcceptApplicantsAutomatically) {
@@ -916,8 +916,6 @@ TEST_F(LegionBattles, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded)
     openBattles(FromLevel30AndPost3);
     stage.moveServer(3);
     stage.tap("Limits");
-    stage.run(0.5f);
-    stage.tap(HigherLevel);
     stage.run(0.5f);
     stage.tap(SaveLimits);
     stage.settle();

@@ -236,7 +236,8 @@ TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
 
 TEST_F(SharedVictories, TheFormationClosesWhenTheListIsReloaded) {
     openList();
-    stage.tap(Wei);  // the victories of this country arrive later
+    stage.hasFinger = false;  // otherwise the taps would last longer than the forum needs to reply
+    stage.tap(Wei);           // the victories of this country arrive later
     stage.tap(ShowFormation);
     expect({"FormationLayer"});
     waitForForum();
@@ -267,7 +268,6 @@ TEST_F(SharedVictories, AReopenedListDoesNotShowTheCountryOfTheLastVisitWhileThe
 }
 
 TEST_F(SharedVictories, TheListCanBeLoadedAgainAfterAFailedDownload) {
-    forumHas();
     openList();
     stage.server("page('/plugin.php', function() return '', nil, 500 end)");
     choose(Wei);

@@ -503,7 +503,7 @@ TEST_F(LeagueFormation, EquipmentAboveTheNewGeneralsLevelIsRemovedOnlyAfterAConf
 
 TEST_F(LeagueFormation, NoGeneralCanBeDraggedFromTheListIfTheOpponentsGeneralsAreHidden) {
     openFormation("player.league.matches = 2");  // in every third match, the opponent's generals are hidden
-    expect({"UI/suiji001.png", "d1054.png"});    // the pictures of a hidden general
+    expect({"UI/suiji001.png", "d1054.png"});    // a hidden general, and the sign for such a match
     drag(General1, slot(2));
     EXPECT_EQ(places(), UsualPlaces);
     drag(slot(4), slot(6));

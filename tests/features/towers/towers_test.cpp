@@ -896,7 +896,7 @@ TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIs
     openRider("player.gold = 25");
     tap("Auto");
     tap("Most");
-    expect({"5 shakes cost 25 gold"});  // the first three are free
+    expect({"5 shakes cost 25 gold"});  // three are free, and the others cost 10 and 15
     tap("OK");
     tap(CloseDialog);
     addToScene(make<AutoRuns>());  // A map contains this node, which continues the shakes.

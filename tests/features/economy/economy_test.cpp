@@ -335,7 +335,7 @@ TEST_F(ResourceWarehouse, InvalidResourcesFromTheServerAreNotListed) {
     }
 }
 
-TEST_F(ResourceWarehouse, TheWarehouseIsEmptyIfTheServersTextHasNoList) {
+TEST_F(ResourceWarehouse, TheWarehouseIsEmptyIfTheServersTextContainsNoStock) {
     for (const char* text : {"", "[1, 2]"}) {
         G::s_loadResourceWarehouseMsg.text = text;
         initResourceWarehouseStruct();

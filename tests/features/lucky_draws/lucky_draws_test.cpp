@@ -190,7 +190,7 @@ TEST_F(LuckyDraws, BoxesCannotBeBoughtAgainBeforeTheNewPriceArrives) {
 }
 
 TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
-    // The server sends the number of boxes that are left before the reply.
+    // Before the reply, the server sends the number of the remaining boxes.
     openBoxes(on(C_2_S_ACTIVITY_ROTARY_DRAW,
                  "player.boxes = player.boxes - 1 luckyDraw.tell(Activity.LuckyBox) " + sends300Food));
     stage.tap("Open");

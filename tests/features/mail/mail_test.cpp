@@ -69,7 +69,7 @@ struct MailBox : PlayerTest {
     void loadLetters(const std::string& before = "") {
         stage.server(before);
         send(Packet_C2S_MailInfo());
-        stage.run(0.1f);
+        stage.settle();
     }
     void openBox(const char* tab = AllLetters, const std::string& before = "") {
         loadLetters(before);
@@ -242,8 +242,7 @@ TEST_F(MailBox, ALostPageIsRequestedAgainWhenThePlayerReturnsToIt) {
     stage.tap(NextPage);
     stage.run(Timeout);
     expect({"2/3"});
-    EXPECT_FALSE(stage.shows("[Battle] Raid"));
-    EXPECT_FALSE(stage.shows("Smoke"));
+    for (const char* text : {"[Battle] Raid", "Smoke", "[Court] Find"}) EXPECT_FALSE(stage.shows(text)) << text;
     tap(PreviousPage);
     expect({"1/3", "[Battle] Raid", "Smoke"});
     tap(NextPage);

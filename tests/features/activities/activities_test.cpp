@@ -385,9 +385,10 @@ TEST_F(Activities, WhenOneOfTwoRechargeEventsEndsTheOtherStaysListed) {
 TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
     open("allActivityDialog");
     tap("Renown");
-    expect({"Prestige 1000"});  // the condition of a reward
+    expect({"Prestige 1000"});                               // the condition of a reward
+    stage.server("eventDetails[Activity.Prestige] = '{}'");  // after its end, the server has no rewards for it
     arrives(endsEvent(Prestige, "Renown"));
-    stage.run(0.1f);
+    stage.settle();
     EXPECT_FALSE(stage.shows("Renown"));
     expect({"Prestige 1000"});
     expect({"Rising city"});  // another event is still listed
@@ -784,7 +785,7 @@ TEST_F(RechargeDays, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBefor
     open("CCCumulativeChargeDialog");
     leaveUnanswered(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
     for (const CCPoint day : {ThirdDay, ThirdDay, FifthDay}) stage.tap(day), stage.run(0.2f);
-    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeDrawReward>(), 1);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeDrawReward>(), 1);  // only at the first tap
     const Packet_S2C_ActivityDailyRechargeRewardDraw accepted{.activityValue = ThreePaidDays | ThirdDayIsClaimed};
     arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, accepted));
     stage.run(0.3f);

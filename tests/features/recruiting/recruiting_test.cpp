@@ -353,7 +353,8 @@ TEST_F(RecruitSearch, TheFoundGeneralCanBeSelectedAgainAfterTheSelectionWasClear
 TEST_F(RecruitSearch, ClosingTheKeyboardDoesNotSearchAgain) {
     search("yuqing");
     tap("Jiang Wu");
-    tap(BesideTheKeyboard);
+    stage.tap(NameField);      // opens the keyboard again
+    tap(BesideTheKeyboard);    // closes it
     expect({PriceOfJiangWu});  // Jiang Wu is still selected
 }
 

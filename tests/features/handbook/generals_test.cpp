@@ -252,8 +252,8 @@ TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
     const uint32_t anyGeneral = 4;
     arrivesInBook(sendsUsage(Last, {{anyGeneral, 26}}));
     EXPECT_EQ(heightsOfGenerals(), before);
-    tap("Shu");
-    EXPECT_NE(heightsOfGenerals(), before);  // the list of a country begins at its top
+    tap("Shu");                              // opens the same list again, at its top
+    EXPECT_NE(heightsOfGenerals(), before);  // so it was really scrolled before
 }
 
 TEST_F(HandBook, ADragThatBeginsOnTheSelectedGeneralKeepsHimHighlighted) {

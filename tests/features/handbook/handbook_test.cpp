@@ -96,8 +96,14 @@ TEST_F(MaterialExchange, AnExchangeOfZeroMaterialsIsNotSent) {
     expect({"0 for 0"});  // a single wine is too little
     tap("Exchange");
     EXPECT_EQ(timesSent(), 0);
+}
+
+TEST_F(MaterialExchange, ThePlayerCanCloseTheBoxWithoutAnExchange) {
+    openOffer(BunsForMeat);
+    chooseAll();
     tap("Close");
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
+    EXPECT_EQ(timesSent(), 0);
 }
 
 }  // namespace

@@ -417,7 +417,6 @@ TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
     tap("OK");
     const Membership newLegion{.state = Membership::Member, .post = Recruit};
     arrives(sends(S_2_C_LOAD_CROPS_PERSON_INFO, newLegion));
-    open("CCCropsGroupWorldDialog");
     expect({"Leave"});
 }
 

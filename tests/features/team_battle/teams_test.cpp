@@ -304,12 +304,13 @@ TEST_F(BattleTeam, ADismissedMemberDisappearsFromTheTeam) {
 }
 
 TEST_F(BattleTeam, MembersCannotBeDismissedInTheLastHourOfTheSignUp) {
+    const auto canDismiss = [this] { return nodeWith("Dismiss")->getParent()->isEnabled(); };
     openTeam();
     select(2);
+    EXPECT_TRUE(canDismiss());
     arrives(begins(CorpsLastHour));
     stage.run(1);
-    const CCNode* button = nodeWith("Dismiss")->getParent();
-    EXPECT_FALSE(button->isEnabled());
+    EXPECT_FALSE(canDismiss());
 }
 
 TEST_F(BattleTeam, ADismissalThatTheServerIgnoresShowsNoSuccessMessage) {

@@ -66,7 +66,9 @@ TEST_F(GeneralPanels, AnOwnGeneralIsShownWithHisLevelSoldiersAndSkill) {
 }
 
 TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
-    G::generalMap.erase(GuanLie);  // the player doesn't have him any more
+    // The player doesn't have Guan Lie any more. The list points into the map, so remove him from both.
+    G::generalList.erase(std::ranges::find(G::generalList, uint32_t(GuanLie), &SGeneralInfo::generalId));
+    G::generalMap.erase(GuanLie);
     auto* panel = addPanel<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(ZhaoLi);  // shows the button for sharing him
     panel->updateGeneralInfo(GuanLie);

@@ -236,6 +236,7 @@ TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
     paidSearches = 20;  // while the question is open
     tap("OK");
     expect({"Search for 22 gold?"});
+    // While the game asks about a risen price, no question is switched off. So this one could appear, too.
     EXPECT_FALSE(stage.shows("A beauty is here. Leave anyway?"));
 }
 
@@ -278,8 +279,8 @@ TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
     expect({"Attack +190"});  // 160 from Qin, and 30 from Lan
     expect({"Show"});         // the button with which he shows a confidant in the chat
 }
-TEST_F(HaremTest, ANewConfidantIsNoLongerFoundInTheTown) {
-    goToTown("lan.level = 15");
+TEST_F(HaremTest, AfterAGoodbyeAWomanLeavesTheTownEvenIfSheHasJustBecomeAConfidant) {
+    goToTown("lan.level = 15");                  // from this level, she can become a confidant
     taps({"Lan", "Befriend", "Goodbye", "OK"});  // "OK": he leaves without a talk
     expect({"TalkFindLayer"});                   // the people in the town
     EXPECT_FALSE(stage.shows("Lan"));
@@ -322,6 +323,7 @@ TEST_F(HaremTest, APlayerMustChooseTheConfidantFromWhomHeParts) {
     tap("Part");
     expect({"Choose a confidant first."});
 }
+// Checks the sample server, on which other tests rely.
 TEST_F(HaremTest, AConfidantLeavesHerFormationWhenThePlayerPartsFromHer) {
     goToTown();
     const std::string fifthPlace = "player.friendFormations[1].places[5]";
@@ -562,8 +564,8 @@ TEST_F(HaremTest, TheAutomaticSearchStopsWhenTheGoldRunsOut) {
     EXPECT_FALSE(isSearching());
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsIfTheServerRefusesASearch) {
-    const std::string sendsSamePeople = "asks(C_2_S_BOSOM_FRIEND_INFO)";
-    goToTown(on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, sendsSamePeople));
+    const std::string refusal = "asks(C_2_S_BOSOM_FRIEND_INFO)";  // the server sends the same people again
+    goToTown(on(C_2_S_BOSOM_FRIEND_ADVANCED_SEARCH, refusal));
     searchAutomatically({YueBox}, "9");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendAdvancedSearch>(), 1);
     EXPECT_FALSE(isSearching());
@@ -647,7 +649,7 @@ TEST_F(HaremTest, AGiftRaisesLoveEvenIfTheReplyIsLate) {
     stage.tap(FirstGift);  // brings 20 points
     stage.tap("Give");
     stage.run(Timeout);
-    tap("Give many");  // opens another dialog, which the late reply must close
+    tap("Give many");  // opens another dialog, which belongs to the list of gifts. The late reply must close both
     const Packet_S2C_BosomFriendTalk takesOneGift{.womanId = Mei, .talkType = 1, .giftFactor = 1};
     arrives(sends(S_2_C_BOSOM_FRIEND_TALK, takesOneGift));
     stage.run(0.1f);

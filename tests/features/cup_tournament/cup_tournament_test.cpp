@@ -742,7 +742,7 @@ TEST_F(CupTournament, TheHistoryListsAFightOnceEvenIfItsRecordArrivesTwice) {
 
 TEST_F(CupTournament, TheNextStageIsRequestedAgainIfTheReplyIsLost) {
     openAt(before(Top128));
-    stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");
+    stage.server("unanswered(C_2_S_COMPETITION_GET_CONFIG)");  // the screen needs this reply to show the next stage
     endCountdown();
     EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);  // the end of the next stage is still unknown
     stage.server(repliesWithEmptyConfig);

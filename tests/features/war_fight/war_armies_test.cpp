@@ -622,7 +622,7 @@ TEST_F(WarTabs, TheFirstResourcePointThatThePlayerOccupiesCosts100Food) {
     expect({"CCPersonerBattleScene"});  // the fight against the holder
     EXPECT_EQ(food(), InitialFood - 100);
     EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 1);  // so the next one will cost more
-    EXPECT_NE(base(Jinzu)->pointId, Camp);
+    EXPECT_NE(base(Jinzu)->pointId, Camp);                      // his base has moved from the camp to the farm
 }
 
 TEST_F(WarTabs, ThePlayerCanLeaveAMessageAtHisResourcePoint) {
@@ -972,6 +972,7 @@ TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
     }
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(WarTabs, ACityDoesNotAttackOthersWhileTheWarPlotBlockIsInEffect) {
     const std::string letLordsAttack = "war.nextAttack = now() ";
     enterWar(letLordsAttack +
@@ -983,6 +984,7 @@ TEST_F(WarTabs, ACityDoesNotAttackOthersWhileTheWarPlotBlockIsInEffect) {
     EXPECT_EQ(stage.atServer("#war.battles"), "1");
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(WarTabs, ArmiesMarchFasterWhileTheWarPlotScoutsIsInEffect) {
     // An army needs 15 seconds for each road, or 10 with scouts.
     enterWithTwoArmies();

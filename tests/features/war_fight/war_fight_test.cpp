@@ -172,7 +172,7 @@ TEST_F(War, AFightNeverTakesTheLastWinLevelOfAnArmy) {
     watchAttackOnLinzi();
     ASSERT_EQ(army(1)->winLevel, 1);
     ASSERT_TRUE(happensWithin(30, [] { return G::s_isHasBattle; }));  // the player's army has won its first fight
-    EXPECT_EQ(army(1)->winLevel, 1);
+    EXPECT_EQ(army(1)->winLevel, 1);  // a victory costs a win level, but only if another is left
 }
 
 TEST_F(War, ACityBelongsToTheAttackersOnceTheyReachTheUndefendedWall) {
@@ -559,7 +559,7 @@ TEST_F(War, TheOpenLordSelectionRemovesTheLordWhomThePlayerHasLeft) {
 // the war.
 TEST_F(War, ThePlayerStaysInTheWarWhenHisFormerLordFalls) {
     enterWar(BaseInJinzu);
-    openFields(Jinzu);
+    openFields(Jinzu);  // this map must close when he deserts his lord
     desertLord();
     stage.run(1);
     ASSERT_TRUE(stage.shows("Xi: 50 followers"));  // he can choose a new lord
@@ -897,7 +897,8 @@ TEST_F(War, RepairsAndAttacksChangeTheWallEvenIfThePlayerIsOnTheBattlefield) {
 TEST_F(War, WarPlotsOfOtherPlayersDamageAndRepairTheWallOfACity) {
     enterWar("war.cities[Jinzu].defence = 2002");
     arrives(sendsPlot(WorldWar::Plot::Fire, Jinzu));
-    EXPECT_EQ(city(Jinzu)->defence, 2000);  // 2 points less instead of 5, because fires spare a fifth of the wall
+    // A fire removes 5 points, but it always leaves a fifth of the wall. The whole wall has 10000 points.
+    EXPECT_EQ(city(Jinzu)->defence, 2000);
     arrives(sendsPlot(WorldWar::Plot::Repair, Jinzu));
     EXPECT_EQ(city(Jinzu)->defence, 2000 + 5);
     EXPECT_EQ(city(Jinzu)->plot2Count, 1);  // repairs become more expensive after ten

@@ -77,7 +77,7 @@ TEST_F(WarForTheWorld, TheOpenListOfBasesShowsTheDamageOfAFire) {
     expect({"10000/10000"});
     arrives(sendsPlot(WorldWar::Plot::Fire, Jinzu));
     stage.run(0.2f);
-    expect({"9995/10000"});
+    expect({"9995/10000"});  // a fire removes 5 points of the city's wall
 }
 
 TEST_F(WarForTheWorld, TheNumberOfArmiesAtABaseChangesWhenTheyArriveOrLeave) {
@@ -195,6 +195,7 @@ TEST_F(WarForTheWorld, AWoundedGeneralIsWellAgainAfterTheWar) {
     EXPECT_EQ(G::generalMap.at(1).warWound, 0);
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(WarForTheWorld, TheServerRepairsDamagedWallsAfterAMinute) {
     enterWar("war.cities[Jinzu].defence = 4000 war.cities[Heli].defence = 7990");
     stage.run(60);
@@ -207,7 +208,7 @@ TEST_F(WarForTheWorld, TheListOfBasesShowsTheRepairedWall) {
     tapAt(ArmyList);
     tap("Bases");
     expect({"5300/10000", "31"});  // the base would yield 60 food, but only yields 53% of it
-    stage.run(60);
+    stage.run(60);                 // each minute, the server repairs 100 points of the wall
     expect({"5400/10000", "32"});
 }
 

@@ -35,7 +35,8 @@ struct GeneralsDialog : PlayerTest {
                                     "one.kind, one.second, one.leads, one.level = Militia, Spearmen, Militia, 52 " +
                                     changes + " asks(C_2_S_ALLGENERAL_INFO)");
     }
-    // Changes for `openWith`. Only soldiers of a high rank, like the vanguard and the lancers, can be reinforced.
+    // Changes for `openWith`. Only soldiers of a high rank can be reinforced: the vanguard becomes the iron guard, and
+    // lancers become iron riders.
     static constexpr const char* AllSpearmen = "one.kind, one.second, one.leads = Spearmen, Spearmen, Spearmen ";
     static constexpr const char* OneTypeCanBeReinforced = "one.kind, one.leads = Vanguard, Vanguard ";
     static constexpr const char* BothTypesCanBeReinforced =
@@ -152,6 +153,7 @@ TEST_F(GeneralsDialog, AReincarnationIsShownEvenIfTheDialogIsReopenedBeforeTheRe
     expect({LevelForNextReincarnation});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
     openWith();
     const struct {
@@ -268,7 +270,7 @@ TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThe
     stage.run(0.4f);
     stage.tap("Lancers");
     stage.settle();
-    expect({"Iron riders", "8/8", "900/900"});  // the lancers need the remaining star dust, and fire stones
+    expect({"Iron riders", "8/8", "900/900"});  // lancers become iron riders for 8 star dust and 900 fire stones
 }
 
 TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheReply) {

@@ -88,7 +88,7 @@ struct SchoolTest : VeteranTest {
     static constexpr CCPoint AppointTeacher{340, 65};
     // The fields of the two dialogs for a child's name
     static constexpr CCPoint FirstName{356, 272}, NewName{353, 238};
-    static constexpr char Rename[] = "c299_1.png";
+    static constexpr char Rename[] = "c299_1.png";     // first asks whether to choose a new name for 200 gold
     static constexpr char GoToLessons[] = "Go ahead";  // opens the page of the selected child
     // This node covers the screen during automatic lessons and studies.
     static constexpr char BlocksTouches[] = "CNoTouchProgress";
@@ -605,6 +605,7 @@ TEST_F(SchoolTest, AGeneralLearnsANewSkillFor500Gold) {
     expect({"Appoint"});  // He needs a teacher first.
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillLeavesTheArmy) {
     const std::string forceOfArmy = "playerForce()", forceOfGuanLie = "generalForce(player.generals[2])";
     openFighting();
@@ -683,7 +684,7 @@ TEST_F(SchoolTest, TheLossOfFightForceIsShownWhenAGeneralRestartsSchool) {
 struct Awakening : SchoolTest {
     // Boxes in the dialog for automatic studies: always the first study, or only the best one
     static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
-    static constexpr CCPoint FirstSkill{399, 343};
+    static constexpr CCPoint FirstSkill{399, 343};   // "Feint" in all tests
     static constexpr char FirstStudy[] = "Reading";  // the first study that an awakening child is offered
     // Lets the game choose this number of studies, and waits until it has finished.
     void awakenAutomatically(CCPoint mode, const char* studies) {
@@ -885,6 +886,7 @@ TEST_F(Awakening, AnAwakenedChildLearnsAChosenSkill) {
     expect({"Awakened", "Maze", "Reawaken"});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Awakening, AnAwakenedGeneralGainsTheExperienceOfHisStudies) {
     openGrownUp(School::ChoosingSkill, "kai.awakening = experienceFrom(1)");  // enough to rise from level 1
     taps({"Choose a skill"});

@@ -29,7 +29,8 @@ constexpr float TooLate = PlayerTest::Timeout + 1;
 struct ShipCargo : VeteranTest {};
 
 TEST_F(ShipCargo, ThePartlyFilledHoldOfAShipComesFirst) {
-    const int levelOfTradingHouse = 60, linen = 0;
+    const int levelOfTradingHouse = 1;  // already sells linen
+    const int linen = 0;                // its place in the list of goods
     Cargo cargo(levelOfTradingHouse);
     cargo.load(linen, 25);
     ASSERT_EQ(cargo.holds.size(), 3u);
@@ -37,7 +38,8 @@ TEST_F(ShipCargo, ThePartlyFilledHoldOfAShipComesFirst) {
 }
 
 TEST_F(ShipCargo, APartlyFilledHoldHasNoRoomForOtherGoods) {
-    const int levelOfTradingHouse = 60, linen = 0, riceWine = 1;
+    const int levelOfTradingHouse = 20;  // sells rice wine from this level on, and linen from the beginning
+    const int linen = 0, riceWine = 1;   // their places in the list of goods
     Cargo cargo(levelOfTradingHouse);
     cargo.load(linen, 25);
     EXPECT_EQ(cargo.mostToLoad(riceWine), 10);  // in the fourth hold, the only empty one
@@ -46,7 +48,7 @@ TEST_F(ShipCargo, APartlyFilledHoldHasNoRoomForOtherGoods) {
 TEST_F(ShipCargo, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
     const uint32_t jade = 7, paper = 8;
     const int fourthPlace = 3;
-    EXPECT_EQ(Cargo(60).idOf(fourthPlace), paper);
+    EXPECT_EQ(Cargo(60).idOf(fourthPlace), paper);  // 60 is the level of the trading house
     EXPECT_EQ(Cargo(100).idOf(fourthPlace), jade);
 }
 
@@ -311,6 +313,7 @@ TEST_F(Robberies, ARobberyIsReportedWithTheStolenGoods) {
     expect({("Alarm! " + robber + " has taken your Linen, worth " + loot).c_str()});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Robberies, ARobbedShipBringsATenthLessSilver) {
     openSeaBeforeRobbery();
     const auto silver = G::charInfo.silver;
@@ -422,6 +425,7 @@ TEST_F(OtherPlayersShips, AShipsProtectionTimePassesWhileTheGameIsInTheBackgroun
     expect({"03 : 20"});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachBring100SilverPerLevel) {
     const int level = 200;  // that of the veteran
     for (const char* button : {"Rob", "Speed up"}) {
@@ -709,7 +713,7 @@ TEST_F(SeaTraining, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     const auto merit = G::charInfo.merit;
     tap("Train");
     tap("For merit");
-    stage.run(0.1f);  // the general's new level may arrive after the reply
+    stage.run(0.1f);  // because of `changesLast`, the general's new level arrives after the reply
     // The first level takes 5000 experience, and the next one 20000. 12 experience cost 1 merit.
     expect({"0/20000", "Power at sea 2.0%"});  // 1% for each level
     expect({"1666"});                          // the price of the next level: 20000 / 12

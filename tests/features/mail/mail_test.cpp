@@ -332,7 +332,7 @@ TEST_F(MailBox, ALinkToABattleOpensItsReplay) {
     openBox(AllLetters, addsLetter(900, MailInfo::Battle, "Raid",
                                    "<a href='event:" + to_str(linksToBattle) + ",0000a1b2c3d4e5'>Look!</a>"));
     tap("[Battle] Raid");
-    followLink("[Battle]");
+    followLink("[Battle]");  // all links to battles have this caption in the menu
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
     expect({BattleScreen});
 }

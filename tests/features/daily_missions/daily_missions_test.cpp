@@ -190,6 +190,7 @@ TEST_F(DailyMissions, IfTwoIconsAreTappedOnlyTheLastActivityOpens) {
 
 TEST_F(DailyMissions, ALateReplyDoesNotCloseTheScreenOpenedAfterwards) {
     openUnlocked();
+    // While the city defence runs, a tap on its icon asks the server to re-enter it.
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     stage.moveServer(Timeout + 3);  // longer than the game waits for a reply
     stage.tap(CityDefenceIcon);

@@ -511,7 +511,7 @@ TEST_F(War, TheArmiesAreLoadedEvenIfTheFirstRequestForThemIsLost) {
 TEST_F(War, BasesAndBattlesAreRequestedAgainOnceThePlayerServesALord) {
     enterWar();
     forgetWar();
-    // The first requests get no reply.
+    // The first requests get no reply, so the game still waits for them when it must send new ones.
     arrives(
         "unanswered({C_2_S_WORLD_CITY_BASE_INFO, C_2_S_WORLD_CITY_ARMY_INFO, C_2_S_WORLD_CITY_BATTLE_FIELD_INFO}) "
         "war.lord = 0 worldWar.sendPlayer()");

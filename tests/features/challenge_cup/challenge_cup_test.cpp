@@ -523,7 +523,7 @@ TEST_F(ChallengeCups, ALostRequestForTheFightsIsRepeatedAfter30Seconds) {
     openAt(Last8);
     EXPECT_TRUE(G::challengeBattles8.empty());
     stage.run(Timeout);
-    EXPECT_EQ(G::challengeBattles8.size(), 8u);
+    EXPECT_EQ(G::challengeBattles8.size(), 8u);  // the fights that have left eight players
 }
 
 TEST_F(ChallengeCups, AFightInTheKingsCupIsNotReplayedInTheDialogOfTheChallengeCup) {

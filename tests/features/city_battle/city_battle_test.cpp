@@ -279,7 +279,7 @@ TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
 TEST_F(CityDefenceLobby, TapsOnTheCallToBattleDoNotChangeTheSettingsBelow) {
     const CCPoint buyShields{598, 280};  // an option in the settings. Later, the call to battle covers it
     tap("Automatic");
-    tap("Start");  // the settings stay open
+    tap("Start");  // books a battlefield. The settings stay open
     G::s_firstBuy = BuyNothing;
     tap(buyShields);
     EXPECT_NE(G::s_firstBuy, BuyNothing);
@@ -714,6 +714,7 @@ TEST_F(CityDefenceFights, BeatenRobbersBringCoins) {
     expect({"You have beaten the robbers", "You gain 60 coins"});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(CityDefenceFights, APlayerWhoChangesHisNameDuringTheBattleCanStillFight) {
     stage.server("player.name = 'Renamed'");
     beatEnemy();
@@ -844,6 +845,8 @@ TEST_F(CityDefenceField, ThePromotionDialogShowsTheBonusesOfTheNextLevel) {
 TEST_F(CityDefenceField, CoinsPromoteTheSoldiers) {
     tap("Promote");
     stage.tap(PromoteSoldiers);
+    stage.run(0.4f);
+    expect({"Promote the soldiers for 100 coins?"});
     tap("OK");
     EXPECT_EQ(armyOf(Own).soldierLevel, 2);
     expect({Guards});
@@ -1135,7 +1138,10 @@ struct CityDefenceMessages : ServerTest {
 struct CityDefenceRests : CityDefenceMessages {
     static constexpr uint8_t InvalidLevel = 0;  // the levels of soldiers are 1 to 5
 
+    // Describes the battle, which also ends the army's rest.
     static std::string hasSoldiersOfLevel(uint8_t level) { return sendsBattle(1, level); }
+    // The best soldiers rest for one second after a move, and for two after an assault.
+    const std::string hasBestSoldiers = hasSoldiersOfLevel(5);
     static std::string sendsFight(Fight::Outcome outcome, bool isAttacker) {
         return sends(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT,
                      Fight{.opponentServer = "x", .outcome = outcome, .isAttacker = isAttacker});
@@ -1173,13 +1179,13 @@ TEST_F(CityDefenceRests, ARefusedMoveCostsTimeButARefusedAttackOnRobbersDoesNot)
 
 TEST_F(CityDefenceRests, AnArmyRestsFor5SecondsAfterALostFight) {
     for (const std::string& fight : {losesItsAttack, isBeaten}) {
-        arrives(hasSoldiersOfLevel(5) + fight);
+        arrives(hasBestSoldiers + fight);
         EXPECT_EQ(secondsOfRest(), 5u);
     }
 }
 
 TEST_F(CityDefenceRests, AnArmyThatRepelsAnAttackNeedsNoRestAnyMore) {
-    arrives(hasSoldiersOfLevel(5) + attacksGate);
+    arrives(hasBestSoldiers + attacksGate);
     EXPECT_EQ(secondsOfRest(), 2u);
     arrives(repelsAnAttack);
     EXPECT_EQ(secondsOfRest(), 0u);
@@ -1187,7 +1193,7 @@ TEST_F(CityDefenceRests, AnArmyThatRepelsAnAttackNeedsNoRestAnyMore) {
 
 TEST_F(CityDefenceRests, AMoveDoesNotShortenTheRestAfterAFight) {
     for (const std::string& messages : {losesItsAttack + moves, moves + losesItsAttack, isBeaten + moves}) {
-        arrives(hasSoldiersOfLevel(5) + messages);
+        arrives(hasBestSoldiers + messages);
         EXPECT_EQ(secondsOfRest(), 5u);
         Clock::advance(5);
         arrives(moves);

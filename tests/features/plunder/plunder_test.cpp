@@ -286,6 +286,7 @@ TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {
     EXPECT_EQ(G::charInfo.souls, souls + 20 + 2);  // 20 for the victory, and 2 for the enemy whom he has beaten
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(CrossServerPlunder, ALetterRepeatsTheResultOfTheWar) {
     winWar();  // brings 270 merit, which the letter calls a score, and 22 souls
     EXPECT_EQ(stage.atServer("player.mails[1].text"),
@@ -745,7 +746,7 @@ TEST_F(PlunderFight, TheLogReplaysAFight) {
 TEST_F(PlunderBattlefield, ArmiesOnDifferentLanesDoNotFight) {
     openField({{.of = sunXiu, .lane = 2, .slot = 4}, {.of = liWan, .lane = 1, .slot = 4}});
     stage.run(0.6f);
-    expect({"Sun Xiu", "Li Wan"});
+    expect({"Sun Xiu", "Li Wan"});  // during a fight, the names are hidden
 }
 
 TEST_F(PlunderBattlefield, ArmiesInPlacesThatDoNotExistAreNotShown) {
@@ -1090,7 +1091,7 @@ TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
             defenderWins("attacker14", "veteran", SecondBattle));
     stage.frame();
     using namespace Lanes;
-    const int attackers = 1, defenders = 2;
+    const int attackers = 1, defenders = 2;  // Wei's attackers are blue, and Wu's defenders are red
     EXPECT_TRUE(pictureOf("defender05").starts_with(framesOf(RedArmy, defenders, Falling)));
     EXPECT_TRUE(pictureOf("attacker14").starts_with(framesOf(BlueArmy, attackers, Falling)));
     stage.run(0.5f);

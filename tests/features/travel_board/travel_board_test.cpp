@@ -298,7 +298,7 @@ TEST_F(TravelBoard, ARefusedPurchaseOfAThrowShowsAnError) {
 }
 
 TEST_F(TravelBoard, ABoughtThrowIsKeptIfThePlayerLacksTheGoldToChooseItsNumber) {
-    openBoard("t.throws = 0 t.bought = 7 player.gold = 20 + 1");
+    openBoard("t.throws = 0 t.bought = 7 player.gold = 20 + 1");  // he needs more gold than the price
     tap("Choose");
     tap(One);
     tap("OK");
@@ -683,6 +683,7 @@ TEST_F(TravelBoard, WithoutAReplyThePlayerCanLeaveButNotThrowAgain) {
     const std::pair<Place, std::string> cases[]{
         {Robber, "unanswered(C_2_S_TRAVEL_BATTLE)"},
         {Casino, "unanswered(C_2_S_GAMBLE)"},
+        // Here, buying or making the throw gets no reply, so the player never reaches the treasure.
         {Treasure, "t.throws = 0 player.gold = 50 unanswered(C_2_S_TRAVEL_BUY_TIMES)"},
         {Treasure, "t.throws = 9 unanswered(C_2_S_PLAY_DICE)"}};
     const auto throws = [&] { return stage.timesSent(C_2_S_PLAY_DICE) + stage.timesSent(C_2_S_TRAVEL_BUY_TIMES); };
@@ -716,8 +717,10 @@ TEST_F(TravelBoard, ThePlayerStillReceivesHisRewardIfTheReplyToAThrowIsLate) {
 }
 
 TEST_F(TravelBoard, TheButtonsStayDisabledDuringTheFirstThrowAfterTheBoardOpens) {
+    // When the board opens, the game waits up to three seconds for the outcome of an interrupted turn. The reward for a
+    // lap ends this wait, so the player can throw at once.
     openOn(Treasure, "t.hasLap = true");
-    tap("OK");  // takes the reward for the lap
+    tap("OK");  // takes the reward
     loadDice("6");
     tap("Throw");
     stage.run(3.2f);  // After three seconds, the game gives up an interrupted turn, but not this one.
@@ -738,7 +741,7 @@ TEST_F(TravelBoard, ATurnEndsOnlyWhenTheServerSendsItsOutcome) {
 TEST_F(TravelBoard, TheRewardForALapDoesNotEndTheTurn) {
     openOn(LastSquare, NoOutcome + "unanswered(C_2_S_GET_TERMINAL_REWARD)");
     waitUntilIdle();
-    walk(2);
+    walk(2);  // past the start to the treasure
     arrives(sendsLapReward);
     stage.run(3.5f);  // After three seconds, the game gives up an interrupted turn, but not this one.
     EXPECT_FALSE(isIdle());

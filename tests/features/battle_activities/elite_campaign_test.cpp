@@ -164,7 +164,8 @@ TEST_F(EliteCampaign, AutomaticDrawsUseTheTypedNumberOfCards) {
     open("CCCardDialog", Has20StoneCards);
     drawAutomatically("14");
     stage.run(16);  // A draw takes about a second.
-    expect({"Your stone cards: 6", "Auto draw"});
+    expect({"Your stone cards: 6"});
+    expect({"Auto draw"});  // during the draws, this button said "Stop"
 }
 
 TEST_F(EliteCampaign, EachAutomaticDrawShowsItsOwnReward) {

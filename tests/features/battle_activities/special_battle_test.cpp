@@ -310,7 +310,7 @@ TEST_F(SpecialBattles, TheOrderCountIsCorrectAfterThePlayerBuysOrdersDuringAutom
     for (const char* price : {"1 orders for 10 gold", "1 orders for 15 gold"}) {
         // The button works again when the reply to the first purchase has arrived.
         while (!stage.shows("CCSpecialBattleActivityBuyOrderDialog")) stage.tap("Buy orders"), stage.run(0.4f);
-        stage.run(1);
+        stage.run(1);  // meanwhile, the automatic battles continue
         EXPECT_TRUE(stage.shows(price)) << price;
         stage.tap("OK");
         stage.run(0.4f);

@@ -47,7 +47,7 @@ TEST_F(TowerRush, TheOkButtonIsIgnoredWhileTheGameWaitsForTheRewards) {
     stage.server("unanswered(C_2_S_AUTORUSH_TOWER_EXCHANGE)");
     typeFloors("5");
     start();
-    stage.run(0.2f);
+    stage.run(0.2f);  // until the button has turned itself off
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question that the player must confirm
 }

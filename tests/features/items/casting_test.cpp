@@ -294,6 +294,7 @@ TEST_F(Utensils, TheLastUtensilCannotBeUsedInTwoSlots) {
     EXPECT_EQ(secondInUse, 0u);
 }
 
+// Checks the sample server, on which other tests rely.
 // The golden banner has the effect 60.7, which means 6.07 percent.
 TEST_F(Utensils, AGoldenBannerInUseMakesTheArmySixPercentStronger) {
     const auto beatsArmyThatIsSixPercentStronger = [this] {

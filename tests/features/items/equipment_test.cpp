@@ -158,6 +158,7 @@ TEST_F(ItemGrids, AStorageOfAbsurdSizeShowsAtMost1000FreeCells) {
     EXPECT_LE(grid->getSelectedIndex(), 1000);
 }
 
+// The grid of the smithy. It is empty until a test calls `updateItemList`.
 struct SmithyGrid : ItemGrids {
     const std::vector<ItemData*> items = G::getIntensifyItems();
     IntensifyItemScroll* grid = put<IntensifyItemScroll>({12, 10}, 0);  // selects the first item

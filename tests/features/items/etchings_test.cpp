@@ -229,7 +229,7 @@ TEST_F(EtchingsInEquipment, TheSelectedPieceGetsTheEtchingEvenIfItsDetailsArrive
 
 TEST_F(EtchingsInEquipment, AnEtchingIsNotTakenOutIfAnotherPieceAppearsDuringTheDrag) {
     openPiece({.wolf = plain(8)});
-    chooseSecondPiece(plain(3));
+    chooseSecondPiece(plain(3));  // has an etching in the same notch
     stage.touchDown(FirstNotch);
     stage.touchMove(FirstNotch - CCPoint{25, 0});
     stage.run(1.5f);  // meanwhile, the details of the second piece arrive

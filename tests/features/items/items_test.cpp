@@ -100,10 +100,10 @@ TEST_F(ItemCards, APriceIsShownLikeAnItem) {
     expect({"Image/Item/jade_stone.png", "Jade", "Price", "12"});
 }
 
-TEST_F(ItemCards, AnUnknownItemEmptiesTheCard) {
+TEST_F(ItemCards, AnItemThatThePlayerDoesNotHaveEmptiesTheCard) {
     showOwn(JadeStone);
-    const uint32_t unknownItem = 424242;
-    card->updateInfos(unknownItem);
+    const uint32_t otherItem = 424242;  // the player has no item with this unique id
+    card->updateInfos(otherItem);
     expectHidden({"Jade stone", "Lock"});
 }
 

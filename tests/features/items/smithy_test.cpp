@@ -605,6 +605,7 @@ TEST_F(SmithyMaterial, IsUsedUpEvenIfAnAttributeIsLockedBeforeTheReply) {
     stage.moveServer(0.5);
     stage.tap("Change");
     stage.run(0.1f);
+    // While an attribute is locked, nobody can pay with a piece. But this player has already tapped "Change".
     G::s_isLockAttri1 = true;
     stage.settle();
     EXPECT_FALSE(ItemStore::find(material));
@@ -808,7 +809,7 @@ TEST_F(StoneSynthesis, StonesAreNotMadeTwiceIfTheReplyIsLost) {
     stage.sent.clear();
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
-    expect({"The stones are made", "Owned: 25"});  // 45 - 20
+    expect({"The stones are made", "Owned: 25"});  // 45, less the 20 for one ruby
 }
 
 }  // namespace

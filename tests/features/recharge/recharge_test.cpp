@@ -316,6 +316,7 @@ TEST_F(PaymentLinks, ALinkForTheTandroChannelContainsThePlayersPassword) {
     EXPECT_EQ(follow(link), 100 * GoldPerCoin);
 }
 
+// Checks the sample server, on which other tests rely.
 // If the connection breaks before the answer, Java's web client may repeat the request by itself. The order number is
 // then the same, and the player must get the gold only once.
 TEST_F(PaymentLinks, APaymentWithARepeatedOrderNumberBringsGoldOnlyOnce) {
@@ -525,6 +526,7 @@ struct PhoneCardService : Paying {
     }
 };
 
+// Checks the sample server, on which other tests rely.
 TEST_F(PhoneCardService, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestarts) {
     const uint32_t gold = G::charInfo.gold;
     EXPECT_EQ(payByCard(OwnServer), UserHttp::Done);
@@ -535,6 +537,7 @@ TEST_F(PhoneCardService, APhoneCardCannotPayTwiceEvenAfterTheSampleServerRestart
     EXPECT_EQ(G::charInfo.gold, gold + 30 * GoldPerCoin);
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(PhoneCardService, AFailedPaymentDoesNotUseUpThePhoneCard) {
     const uint32_t gold = G::charInfo.gold;
     EXPECT_EQ(payByCard(OtherServer), UserHttp::Failed);

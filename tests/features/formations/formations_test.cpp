@@ -190,7 +190,7 @@ TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
     open("CCFormationDialog");
     const auto onBoard = [] { return GlobelValue::formations[1]->places.size(); };
     const size_t before = onBoard();
-    stage.hasFinger = true;
+    stage.hasFinger = true;  // The finger moves a little during each tap. This must not count as dragging.
     stage.tapTwice({Middle.x * 2400 / 800, Middle.y * 1080 / 480});  // This screen has 2400×1080 pixels.
     stage.settle();
     EXPECT_EQ(onBoard(), before - 1);
@@ -543,7 +543,7 @@ TEST_F(ConfidantPairs, APairCannotBeBoughtWithTooLittleGold) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BosomFriendBindNumAdd>());
 }
 
-TEST_F(ConfidantPairs, QuickTapsBuyOnlyOnePairOfGeneralAndConfidant) {
+TEST_F(ConfidantPairs, QuickTapsDoNotBuyMorePairsThanAllowed) {
     openPairs("player.boughtBindings = 1");  // Only one more pair can be bought.
     tap(BuyPair);
     stage.run(0.4f);
@@ -582,6 +582,7 @@ TEST_F(ConfidantPairs, AConfidantCanBelongToOnlyOnePair) {
     EXPECT_EQ(pair(1), (Pair{secondInList(), Confidant1}));
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(ConfidantPairs, TheBonusOfAConfidantStaysTheSameWhenSheChangesHerGeneral) {
     openPairs(FirstPairIsComplete + "playerLevel = function() return 120 end");  // Confidants help from this level on.
     const char* const bonus = "confidantSpirit()";

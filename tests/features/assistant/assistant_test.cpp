@@ -134,7 +134,7 @@ TEST_F(AssistantChores, SelectedChoresAreStillSelectedAfterTheNextLogin) {
     EXPECT_EQ(settings, before);
 }
 
-TEST_F(AssistantChores, ASelectedChoreIsNotDoneBeforeThePlayerSaves) {
+TEST_F(AssistantChores, ASelectedChoreIsSwitchedOnOnlyWhenThePlayerSaves) {
     open("CCAssistantDialog");
     tapRow("Patrol");
     EXPECT_FALSE(saved.isOn(Patrol));
@@ -549,9 +549,10 @@ TEST_F(AssistantChores, SettingsThatAreTooLongForTheirMessageAreNotSaved) {
     EXPECT_EQ(G::assistantSetting_sendData, "");
 }
 
-// The old format has up to four lists: "chores@values@values@values". The list of the chores that are switched on may
-// be missing. If the first list of values has fewer than 13 values, defaults replace it. If it has 13, the default "4"
-// follows them. If the second list has only one value, two empty ones replace it.
+// The game still reads settings in the old format, but the assistant no longer follows them. The format has up to four
+// lists: "chores@values@values@values". The list of the chores that are switched on may be missing. If the first list
+// of values has fewer than 13 values, defaults replace it. If it has 13, the default "4" follows them. If the second
+// list has only one value, two empty ones replace it.
 TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
     const std::string thirteenValues = "a,b,c,d,e,f,g,h,i,j,k,l,m", firstDefault = "0", fourteenthDefault = "4";
     const struct {
@@ -562,11 +563,13 @@ TEST_F(AssistantChores, SettingsInTheOldFormatAreStillRead) {
                  {"1,3@" + thirteenValues, "a", fourteenthDefault, {"", ""}, true},
                  {"@1,2,3@4", firstDefault, fourteenthDefault, {"", ""}, false},
                  {"@" + thirteenValues + ",n@x,y", "a", "n", {"x", "y"}, false},
+                 // After a list of chores, the first of several lists of values ends with a comma.
                  {"3@" + thirteenValues + ",@x,y@z", "a", fourteenthDefault, {"x", "y"}, true}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.text);
         arrives(sends(S_2_C_ASSISTANT_SETTING, Packet_S2C_AssistantSetting{.settingInfo = one.text}));
-        ASSERT_EQ(G::s_tempVec2.size(), 33u);  // Defaults complete the list to this length.
+        ASSERT_EQ(G::vec2.size(), 33u);     // the first list of values. Defaults complete it to this length
+        EXPECT_EQ(G::s_tempVec2, G::vec2);  // a copy, for changes that the player hasn't saved yet
         EXPECT_EQ(G::vec2[0], one.firstValue);
         EXPECT_EQ(G::vec2[13], one.fourteenthValue);
         EXPECT_EQ(G::vec3, one.secondList);

@@ -224,6 +224,7 @@ TEST_F(Tasks, AcceptingAMainTaskThatIsAlreadyDoneOffersItsReward) {
     expect({"Take"});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Tasks, TheServerOffersNoMoreMainTasksAfterTheLastOne) {
     stage.server(hasTasks({finished(FirstSteps), finished(Smithy)}) + "player.tasksToCome = {" + to_str(Heir) + "}");
     for (const MainTask task : {FirstSteps, Smithy})

@@ -28,8 +28,8 @@ struct Achievements : VeteranTest {
 TEST_F(Achievements, ACampaignShowsThePlayersProgress) {
     open("CCAchievementDialog", TwoArmiesBeaten);
     expect({"(125 pts)", "40%"});  // 50 of 125 points
-    expect({ReachedGoal});         // for the first army
-    expect({"SS"});                // the grade that the player still needs against the second army
+    expect({ReachedGoal});         // for army 1, which he has beaten with the required grade A
+    expect({"SS"});                // the grade that army 3 requires. He has beaten it only with an A
     expect({" 1/5"});              // victories in a challenge
 }
 

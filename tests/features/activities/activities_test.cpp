@@ -298,7 +298,7 @@ TEST_F(Activities, TheListHidesClaimedRewardsExceptTheOneInTheLastRow) {
 TEST_F(Activities, ARewardStaysClaimedEvenIfTheDialogIsClosedBeforeTheReply) {
     for (const int type : {CityLevel, CityRanking, LoginDays, OrdersSpent, Smelting}) {
         show(type);
-        withholdProgress(type);
+        withholdProgress(type);  // so only the reply can tell the game that the reward is claimed
         const int64_t claimable = times("Claim");
         stage.tap(buttonOf(0));
         hub()->removeFromParent();
@@ -333,7 +333,7 @@ TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArriv
 TEST_F(Activities, TheClaimButtonClaimsTheRewardOfTheEventChosenLast) {
     show(Spending);                   // has rewards for 100, 500 and 2000 gold
     withholdProgress(GreatSpending);  // the game still has the player's progress in the first event
-    // Rewards for 60 and 600 gold
+    // Rewards for 60 and 600 gold. What the player gets doesn't matter here.
     stage.server(R"(eventDetails[Activity.GreatSpending] = '{"60":["1x5x1"],"600":["2x5x1"]}')");
     show(GreatSpending);
     stage.run(1.2f);  // the hub waits a second for the progress
@@ -411,7 +411,9 @@ TEST_F(Activities, LateRepliesToTwoClaimsMarkBothRewardsAsClaimed) {
     const struct {
         int type;
         uint32_t claim;
-        std::string first, second;  // the replies to the claims of the first two rewards
+        // The replies to the claims of the first two rewards. A reply names the reward by the gold or the smelts that
+        // it needs, or by the general of the epiphany.
+        std::string first, second;
     } events[] = {
         {Spending, C_2_S_GET_CONSUME_REWARD,
          sends(S_2_C_GET_CONSUME_REWARD_REPLY, SpendingReply{100, SpendingReply::Granted}),
@@ -525,7 +527,8 @@ TEST_F(RestartedEvents, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) 
     }
 }
 
-// When the events begin again, the server sends a letter with the rewards that the player hasn't claimed.
+// When the events begin again, the server sends a letter with the rewards that the player hasn't claimed. These tests
+// check the sample server, on which other tests rely.
 struct UnclaimedRewards : Activities {
     // Returns what the letter contains of this type: an amount, or a list of items with their numbers.
     std::string inLetter(int type) {
@@ -591,6 +594,7 @@ TEST_F(ItemExchange, AnExchangeIsNotOfferedWithoutTheNeededItems) {
 
 TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
     // The event takes a training order (item 16), and gives the 20th material (type 24) and the 9th stone (type 50).
+    // The server may send a reward as a list of pairs, like the material, or as a single pair, like the stone.
     stage.server(
         R"(eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,1]],"reward":{"24":[[20,1]],"50":[9,1]}}}')");
     show(Exchange);
@@ -659,6 +663,7 @@ TEST_F(LegionRewards, ANewLegionMemberSeesTheRewardsForTheLegionsLevel) {
 }
 
 TEST_F(LegionRewards, AFormerLegionMemberIsNotOfferedTheLegionsRewards) {
+    // The player leads a legion of level 3, and then leaves it.
     arrives(entersLegion({.state = OwnLegion::Member, .level = 3}) +
             sends(S_2_C_EXIT_CROPS, Packet_S2C_ExitCrops{.rejoinSeconds = 20}));
     show(Legion);
@@ -715,9 +720,9 @@ TEST_F(LoginDayRewards, ALoginDaysGiftIsAnnouncedEvenIfAnotherDayIsTappedBeforeT
     arrives(sendsLoginDays("0, 0"));
     leaveUnanswered(C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD);
     show(MoreLogin);
-    tapRow(0);
+    tapRow(0);  // claims the gift of day 1: 1000 silver for each of the player's 200 levels
     stage.run(Timeout);
-    tapRow(1);
+    tapRow(1);  // claims the gift of day 2
     arrives(sends(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD, Packet_S2C_GetSevenDaysLoginReward{.day = 1}));
     expect({"You receive Silver*200000,"});  // a comma follows each reward
     EXPECT_EQ(times("Taken"), 1);
@@ -880,11 +885,11 @@ TEST_F(DailyRechargeReward, ASecondTapClaimsTheDailyRechargeRewardOnlyAfter30Sec
     EXPECT_EQ(stage.timesSent<Packet_C2S_GetRechargeReward>(), 2);
 }
 
-TEST_F(DailyRechargeReward, TheDailyRechargeRewardIsNoLongerClaimedOnTheNextDay) {
-    // The game must notice the new day by itself: without the event, the server doesn't announce it. It doesn't tell
-    // either that the reward can be claimed, so the test does.
+TEST_F(DailyRechargeReward, TheDailyRechargeRewardNeedsANewRechargeOnTheNextDay) {
+    // Without the event, the server doesn't announce that the next day needs a new recharge. So the game must notice
+    // the new day by itself.
     stage.server("player.events[Activity.DailyRecharge] = nil countRecharge(10)");
-    const uint32_t claimable = 1;
+    const uint32_t claimable = 1;  // normally, the server sends this after a recharge
     G::g_activityEveryDayRechargeStatusInfo.value = claimable;
     open("CCEveryDayRecharge");
     tap("Claim");

@@ -420,6 +420,7 @@ TEST_F(Legions, ANewLegionIsNotShownAsDisbandingEvenIfTheOldOneWas) {
     expect({"Leave"});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Legions, ALegionKeepsItsTechnologiesAndMembersWhenAPlayerLeavesAndReturns) {
     logIn("veteran");
     stage.server("rowOf(player.guild.techs, 20, 'id').level = 9");  // The technology 20 reaches level 9.
@@ -714,6 +715,7 @@ struct LegionTechnologies : Legions {
     }
 };
 
+// Checks the sample server, on which other tests rely.
 TEST_F(LegionTechnologies, ATechnologyCannotRiseAboveTechnology19) {
     becomeFounder();
     donateForLevel2(20);
@@ -723,6 +725,7 @@ TEST_F(LegionTechnologies, ATechnologyCannotRiseAboveTechnology19) {
     EXPECT_EQ(levelAtServer(20), "2");
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(LegionTechnologies, ALegionHasTheLevelOfItsTechnology19) {
     becomeFounder();
     donateForLevel2(19);

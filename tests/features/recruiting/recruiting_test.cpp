@@ -221,6 +221,7 @@ TEST_F(Recruiting, ADismissedGeneralLeavesTheFormation) {
     EXPECT_EQ(stage.atServer("player.formations[1].places[5]"), "nil");
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Recruiting, ADismissedGeneralNoLongerHuntsNorDefendsThePlayerInTheArena) {
     dismissCaiYing("local caiYing = 12 player.hunter, player.arena.defence = caiYing, caiYing");
     const std::string nobody = "0";
@@ -228,6 +229,7 @@ TEST_F(Recruiting, ADismissedGeneralNoLongerHuntsNorDefendsThePlayerInTheArena) 
     EXPECT_EQ(stage.atServer("player.arena.defence"), nobody);
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Recruiting, ADismissedGeneralLeavesTheFleet) {
     dismissCaiYing("local caiYing, raft = 12, 1 player.fleet = { { place = 3, general = caiYing, ship = raft } }");
     open("CCSeaShipFormationDialog");

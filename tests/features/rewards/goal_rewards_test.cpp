@@ -265,6 +265,7 @@ TEST_F(GoalRewards, TheListOfRewardsForOwningGoodsDoesNotScrollWhenOneIsClaimed)
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOffline) {
     arrives("player.stageBegan = secondsHere() - 150 sendOnlineReward()");  // half of the waiting time is over
     const int64_t left = GlobelValue::onlineRewardStatus.left();

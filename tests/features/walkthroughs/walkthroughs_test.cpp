@@ -236,7 +236,7 @@ TEST_F(SharedVictories, TheFormationIsNotStretchedOnAWideScreen) {
 
 TEST_F(SharedVictories, TheFormationClosesWhenTheListIsReloaded) {
     openList();
-    stage.hasFinger = false;  // otherwise the taps would last longer than the forum needs to reply
+    stage.hasFinger = false;  // even with FINGER=1. Otherwise the taps would last longer than the forum needs to reply
     stage.tap(Wei);           // the victories of this country arrive later
     stage.tap(ShowFormation);
     expect({"FormationLayer"});
@@ -290,6 +290,7 @@ TEST_F(SharedVictories, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
     forumHas({.thread = "5/../../x?", .battle = "../12"});
     openList();
     tap("Discuss");
+    // `toPay` is a function of the phone that opens a website.
     const auto opensWebsite = [](const std::string& call) { return call.starts_with("toPay"); };
     EXPECT_TRUE(std::ranges::none_of(stage.device.calls, opensWebsite));
     tap("Replay");

@@ -736,6 +736,10 @@ TEST_F(TeamLobby, TheShortcutToTheEtchingsNeedsLevel100) {
     setLevel(99);
     tap(Etchings);
     expect({"Needs level 100 and campaign 19"});
+    tap("OK");
+    setLevel(100);  // he has already finished the campaign
+    tap(Etchings);
+    expect({"CEtchItemDialog"});
 }
 
 TEST_F(TeamLobby, TheShortcutForStrengtheningEquipmentNeedsLevel110) {

@@ -488,7 +488,8 @@ TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     openFormation(moreMembers(3));
     tap("Roster");
-    // A page has eight members, so the ninth is alone on the second page. The second tap does nothing.
+    // A page has eight members, so the ninth is alone on the second page. The second tap must do nothing, because there
+    // is no third page.
     tap(NextPage), tap(NextPage);
     drag(RosterRow, Place25);
     tap("OK");
@@ -629,6 +630,7 @@ TEST_F(TeamMatch, AnEarlierMatchIsReplayedFromTheServerThatHasItsReport) {
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://10.0.0.3:"));
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(TeamMatch, ADuelWonTodayDoesNotChangeTheResultOfAnEarlierMatch) {
     openSchedule(0, "player.team.bonus = 3");  // the team gets a bonus for each duel that it has won today
     EXPECT_FALSE(CCMultiBattleDialog::pThis->model().schedule.at(1).isWin);  // it lost this match without a bonus

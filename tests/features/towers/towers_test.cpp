@@ -313,9 +313,9 @@ TEST_F(PrisonInvitations, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
     expect({"Attack"});  // the lobby hasn't opened
 }
 
-// In the fight, the soldiers reach the boss through gaps. A tap on a gap sends the player's soldier.
 struct PrisonFight : Prison {
-    static constexpr CCPoint LeftGap{275, 175}, RightGap{340, 135};
+    // Two gaps through which soldiers reach the boss. A tap on a gap sends the player's soldier to attack him.
+    static constexpr CCPoint SendSoldier{275, 175}, SendSoldierRight{340, 135};
     // Seconds until all soldiers of the team have reached the boss and hit him
     static constexpr float AttackTime = 5.5f;
     static constexpr char AttackBegins[] = "Your soldier sets out";
@@ -346,16 +346,16 @@ TEST_F(PrisonFight, ANewFightBeginsWithAFreeAttackEvenIfItsStateArrivesLate) {
     enterFight();
     const Packet_S2C_KnightTowerReconnect newFight{.secondsLeft = {300}, .attacksDone = 0};
     arrives(sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, newFight));
-    tap(LeftGap);
+    tap(SendSoldier);
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
     expect({AttackBegins});
 }
 
 TEST_F(PrisonFight, TheFourthAttackOnTheBossCosts5Gold) {
     enterFight();
-    for (int free = 0; free < 3; ++free) tapAndWait(LeftGap, AttackTime);
+    for (int free = 0; free < 3; ++free) tapAndWait(SendSoldier, AttackTime);
     const uint32_t gold = G::charInfo.gold;
-    tap(LeftGap);
+    tap(SendSoldier);
     expect({"Attack again for 5 gold?"});
     tap("OK");
     expect({AttackBegins});
@@ -366,7 +366,7 @@ TEST_F(PrisonFight, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
     enterFight();
     useUpFreeAttacks();
     arrives("player.gold = 4 sendCharacter()");
-    tap(LeftGap);
+    tap(SendSoldier);
     tap("OK");
     expect({"You do not have enough gold"});
 }
@@ -375,12 +375,12 @@ TEST_F(PrisonFight, TappingAgainDuringAPaidAttackDoesNotAskForGoldAgain) {
     enterFight();
     useUpFreeAttacks();
     stage.moveServer(5);
-    stage.tap(LeftGap);
+    stage.tap(SendSoldier);
     stage.run(0.4f);
     expect({"Attack again for 5 gold?"});
     stage.tap("OK");
     stage.run(3.5f);
-    stage.tap(LeftGap);  // before the reply
+    stage.tap(SendSoldier);  // before the reply
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
 }
@@ -389,7 +389,7 @@ TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
     const uint32_t orders = G::charInfo.towerOrders;
     enterFight();
     stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
-    tapAndWait(LeftGap, AttackTime);
+    tapAndWait(SendSoldier, AttackTime);
     expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
     EXPECT_EQ(G::charInfo.towerOrders, orders + 3);  // the reward for the gate keeper
 }
@@ -397,7 +397,7 @@ TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
 TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
     enterFight();
     stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
-    tapAndWait(LeftGap, AttackTime);
+    tapAndWait(SendSoldier, AttackTime);
     tap("OK");
     stage.run(1.5f);
     expect({"CWorldLayer"});
@@ -409,28 +409,28 @@ TEST_F(PrisonFight, APlayerWhoReturnsFromTheWorldMapContinuesTheFight) {
     stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
     enterFromWorldMap();
     expect({"Gate keeper     Lv30      500/800"});
-    tap(LeftGap);
+    tap(SendSoldier);
     expect({"Attack again for 5 gold?"});  // after three attacks
 }
 
 TEST_F(PrisonFight, APlayerWhoseSoldierIsOnHisWayCannotSendAnotherEvenIfAMemberReturns) {
     enterFight();
-    tap(LeftGap);
+    tap(SendSoldier);
     stage.server(sendsReturnOf({.name = "Bo", .serverId = "s1"}));
     stage.settle();
-    tap(RightGap);
+    tap(SendSoldierRight);
     expect({"Your soldier is on his way"});
 }
 
 TEST_F(PrisonFight, ThePlayerCanAttackTheBossAgainIfHisRequestIsLost) {
     enterFight();
     lose(stage, C_2_S_KNIGHT_TOWER_TEAM_ATTACK);
-    tapAndWait(LeftGap, AttackTime);
-    tap(LeftGap);
+    tapAndWait(SendSoldier, AttackTime);
+    tap(SendSoldier);
     expect({"Your soldier is on his way"});
     stage.run(Timeout);
     EXPECT_FALSE(stage.shows(AttackBegins));  // no earlier notice is left
-    tap(LeftGap);
+    tap(SendSoldier);
     expect({AttackBegins});
 }
 
@@ -440,9 +440,9 @@ TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
     stage.server("local thePlayer = 0 player.prisonTeam.members = { thePlayer }");
     for (const int request : {C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE, C_2_S_KNIGHT_TOWER_TEAM_ATTACK}) {
         lose(stage, request);
-        tapAndWait(LeftGap, AttackTime + Timeout);
+        tapAndWait(SendSoldier, AttackTime + Timeout);
         EXPECT_FALSE(stage.shows(AttackBegins));  // no earlier notice is left
-        tap(LeftGap);
+        tap(SendSoldier);
         EXPECT_TRUE(stage.shows(AttackBegins)) << request;
         stage.run(AttackTime);
     }
@@ -453,12 +453,12 @@ TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay)
     // Another member attacks, so that there is a replay to watch.
     stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
     stage.run(0.3f);
-    tapAndWait(LeftGap, 0.5f);
+    tapAndWait(SendSoldier, 0.5f);
     watch("Bo hits Gate keeper for 10. View");
     stage.run(AttackTime);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamAttack>());
     stopWatching();
-    tap(LeftGap);
+    tap(SendSoldier);
     EXPECT_FALSE(stage.shows("Your soldier is on his way"));  // he has come back from his first attack
 }
 
@@ -630,12 +630,14 @@ TEST_F(TowerFloors, EnteringAFloorCostsThreeOrders) {
     EXPECT_EQ(G::charInfo.towerOrders, 9u - 3);
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(TowerFloors, AfterABrokenConnectionThePlayerReturnsToTheFloorForFree) {
     enterFloor(EasyFloor, "player.towerOrders = 9");
     restartServerAndEnterAgain();
     EXPECT_EQ(stage.atServer("player.towerOrders"), "6");  // he has paid three orders once
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(TowerFloors, AfterABrokenConnectionThePlayerPaysTheFloorAgainIfHeHadBeatenAGuard) {
     enterFloor(EasyFloor, "player.towerOrders = 9");
     tapAndWait(Guard1, FightTime);

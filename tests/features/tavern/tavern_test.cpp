@@ -175,7 +175,7 @@ TEST_F(TavernFeast, TheGuestBringsAnItemALessonAndSilver) {
     tap("OK");                             // Dian Hu is selected
     tap("OK");                             // confirms that he learns
     EXPECT_EQ(general(DianHu).addLeader, 2);
-    expect({"5"});  // only one free talk is used up
+    expect({"5"});  // the free talks left. The three presents have used up only one of six
 }
 
 TEST_F(TavernFeast, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
@@ -272,8 +272,8 @@ TEST_F(NewGuests, NoTalkStartsWithAGuestWhoIsAboutToLeave) {
 TEST_F(NewGuests, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
     openTavern();
     G::buildings[0]->level = 290;  // from this level on, three rounds a day are free
-    const int allMoves = 6;        // no free move is left. Otherwise the button "Move on" would be marked, too.
-    G::s_tavernFreeExpireTime = {.searchesUsed = allMoves, .drinksUsed = 1};
+    const int allFreeMoves = 6;    // at this level. If one were left, the button "Move on" would be marked, too
+    G::s_tavernFreeExpireTime = {.searchesUsed = allFreeMoves, .drinksUsed = 1};
     stage.run(1.1f);  // the marks change once a second
     expect({"free"});
     G::s_tavernFreeExpireTime.drinksUsed = 2;
@@ -285,7 +285,7 @@ TEST_F(NewGuests, TheThirdFreeRoundOfDrinksIsNotMarkedAsFree) {
 
 TEST_F(NewGuests, FreeActionsAreMarkedAsFreeEvenIfYesterdaysWereUsedUp) {
     G::s_tavernFreeExpireTime = {.searchesUsed = 6, .drinksUsed = 3};  // what the game still remembers of yesterday
-    openTavern();
+    openTavern();     // the server sends the numbers of today: nothing is used up
     stage.run(1.1f);  // the marks change once a second
     expect({"free"});
 }
@@ -303,13 +303,14 @@ TEST_F(NewGuests, ThePlayerCannotMoveOnBeforeTheGuestsLoad) {
 }
 
 TEST_F(NewGuests, ThePlayerIsAskedAgainIfAMoveToAnotherTavernIsNoLongerFree) {
-    dontAskAgain(CostNotice::GuestSearch);  // must not matter: he has only agreed to a free move
+    dontAskAgain(CostNotice::GuestSearch);  // switches off the question about gold, but not the one about a free move
     openTavern("player.tavern.searches = 2");
     tap("Move on");
     expect({"Do you want to go on to the tavern of another city? It is free today."});
     const Packet_S2C_TavernFreeExpireTime noFreeMoveLeft{.searchesUsed = 3};
     arrives(sends(S_2_C_TAVERN_FREE_EXPIRE_TIME, noFreeMoveLeft));
     tap("OK");
+    // The game asks nevertheless, because he has only agreed to a free move.
     expect({"The way to another tavern costs ", "10 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
     EXPECT_TRUE(G::isHasCostNotice[CostNotice::GuestSearch]);  // his setting stays the same
@@ -594,7 +595,7 @@ TEST_F(SecondGuest, TheNextGuestCanBeCalledAgainIfTheServerDoesNotReply) {
     expect({"The next guest costs ", "10 gold"});
 }
 
-TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
+TEST_F(SecondGuest, AutomaticTalksEndAfterTheChosenNumberOfGuests) {
     G::charInfo.gold = 25;  // enough for two guests, who cost 10 each
     tap("By itself");
     tap("Most");
@@ -602,7 +603,7 @@ TEST_F(SecondGuest, AutomaticTalksEndWhenTheChosenNumberIsReached) {
     tap("OK");
     EXPECT_TRUE(G::g_autoTalking);
     stage.run(5);
-    expect({"Fan Mo", "Send for me, and we ride together."});  // the first guest has talked
+    expect({"Fan Mo", "Send for me, and we ride together."});  // the first guest. The game talks only to generals
     expect({"Singer", "By itself"});                           // the second guest, and the button to begin again
     EXPECT_FALSE(G::g_autoTalking);
 }

@@ -111,7 +111,7 @@ TEST_F(Production, ARefusedSaleKeepsTheGoodsInTheWorkshop) {
 
 TEST_F(Production, AWorkshopOfLevel0ShowsItsProgress) {
     open("CCWorkShopDialogNew", "player.workshop.level, player.workshop.progress = 0, 2");
-    expect({"2/0"});  // level 0 needs no progress
+    expect({"2/0"});  // level 0 needs no progress. The game must not divide by this 0
 }
 
 TEST_F(Production, AReopenedWorkshopShowsGoodsProducedJustBeforeItClosed) {
@@ -338,6 +338,7 @@ TEST_F(Production, After30CaravansTheNextOneCosts20Gold) {
 }
 
 TEST_F(Production, TheSecondBoughtCaravanCosts40Gold) {
+    // The player has already sent the 30 free caravans of today, and a bought one.
     open("CTravelDialog", "player.production.sent, player.production.sentForGold = 30, 1");
     G::charInfo.gold = 39;
     tap("Buy one");
@@ -369,19 +370,20 @@ TEST_F(Production, TheGameRemembersTheGoodsOfTheLast15Caravans) {
 }
 
 TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgainEvenIfConfirmationsAreSwitchedOff) {
-    dontAskAgain(CostNotice::CaravanRefresh);
+    dontAskAgain(CostNotice::CaravanRefresh);  // only switches off the question about gold
     open("CTravelDialog");
     tap("Invite");
     expect({"Invite merchants for free?"});
     G::etchedHouseCaravanInfo.refreshCount = 1;  // only the first invitation of a day is free
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
-    expect({"Invite merchants for 20 gold?"});
+    expect({"Invite merchants for 20 gold?"});  // the game asks nevertheless: he has only agreed to a free invitation
 }
 
 TEST_F(Production, TheGoodsOfABoughtCaravanAreShownEvenIfTheyArriveAfterTheReply) {
-    const std::string allSent = sendsCaravans({.dispatchCount = 30});
-    const std::string oneBought = sendsCaravans({.dispatchCount = 30, .buyCount = 1});
+    constexpr int allFreeOnes = 30;
+    const std::string allSent = sendsCaravans({.dispatchCount = allFreeOnes});
+    const std::string oneBought = sendsCaravans({.dispatchCount = allFreeOnes, .buyCount = 1});
     // Seven attack etchings of level 1
     const Packet_S2C_EtchedHouseCaravanDispatch goods{
         .rewardType = Reward::FirstEtching, .etchId = 1, .rewardCount = 7};

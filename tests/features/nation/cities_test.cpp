@@ -253,7 +253,7 @@ TEST_F(CityDialog, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
 }
 
 TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
-    G::charInfo.vipLevel = 7;
+    G::charInfo.vipLevel = 7;  // the other condition is met: the player has level 200
     openCity(G::charInfo.worldId);
     tap("Invest");
     const CCPoint listOfWaysToPay{230, 270};

@@ -201,8 +201,9 @@ TEST_F(StateAffairs, TheOrderOfPoliticsAndTheCanalsEachDoubleTheFeats) {
     openCourt("player.silver = 5000000 sendStocks()");
     tap(SeatOfPolitics), tap("OK");  // issues the order
     tap("Affairs");
-    for (const auto& [affair, feats] : {std::pair{"Canals", 500000 / 10000 * 2 * 2},  // a tenth of 5000000 silver
-                                        {"Rites", 450000 / 10000 * 2}}) {             // a tenth of the rest
+    const int silverForAFeat = 10000;
+    for (const auto& [affair, feats] : {std::pair{"Canals", 500000 / silverForAFeat * 2 * 2},  // a tenth of the silver
+                                        {"Rites", 450000 / silverForAFeat * 2}}) {             // a tenth of the rest
         tap(affair);
         tap(GiveMore);
         tap("Give");
@@ -471,10 +472,11 @@ TEST_F(CountryWar, AnEndedWarIsNotAnnouncedAsDeclared) {
 
 TEST_F(CountryWar, TheChatGetsAMessageWhenAWarIsDeclaredAndWhenItBegins) {
     const auto lastMessage = [] { return G::chatMsgs.back().content.text.str(); };
+    // The war begins in ten minutes. One minute later, the fights begin.
     Packet_S2C_PlunderWarStart war{.sponsor = Shu, .target = Wei, .preparation = {600}, .duration = {660}};
     arrives(sends(S_2_C_PLUNDER_WAR_START, war));
     EXPECT_EQ(lastMessage(), "[Shu] plunders [Wei] soon");
-    war.preparation = {0};
+    war.preparation = {0}, war.duration = {60};  // ten minutes later
     arrives(sends(S_2_C_PLUNDER_WAR_START, war));
     EXPECT_EQ(lastMessage(), "[Shu] plunders [Wei] now");
 }

@@ -774,8 +774,8 @@ TEST_F(AncientCities, AFinishedRunUsesUpAnEntry) {
     expect({"Entries left: 1"});
 }
 
-// If the connection is lost during a run, the game requests the list of cities at the next login. The server then sends
-// the player by mail what he has found.
+// Checks the sample server, on which other tests rely. If the connection is lost during a run, the game requests the
+// list of cities at the next login. The server then sends the player by mail what he has found.
 TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
     beginAt(LastChest);  // the only find of this run, with seven buns
     const int mails = std::stoi(stage.atServer("#player.mails"));

@@ -89,8 +89,8 @@ TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
 TEST_F(Hunting, AKilledAnimalDoesNotEscape) {
     hunt({Stag});
     killStag();
-    letAnimalsEscape();  // would take away the dead stag, too
-    EXPECT_FALSE(stage.shows("CCAnimalSprite"));
+    letAnimalsEscape();                           // a living stag would have run away by now
+    EXPECT_FALSE(stage.shows("CCAnimalSprite"));  // the dead one has disappeared
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
 }
 

@@ -66,7 +66,7 @@ TEST_F(LuckyDraws, EachBoxCostsMoreThanTheOneBeforeUpToALimit) {
 TEST_F(LuckyDraws, ThePlayersGoldLimitsTheNumberOfBoxes) {
     const uint32_t boughtBefore = 0;
     const auto most = [&] { return make<CCBuyBox>(boughtBefore, nullptr)->getMaxBox(); };
-    G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
+    G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;  // prices: 10, 15, 20, 25, then always 30
     G::charInfo.gold = 10 + 15 + 20;
     EXPECT_EQ(most(), 3);
     G::charInfo.gold = 10 + 15 + 19;
@@ -165,8 +165,8 @@ TEST_F(LuckyDraws, ClosingTheDialogDuringAutomaticOpeningOpensNoExtraBox) {
 // The server also reports events that are over. They must not change which draw a dialog opens.
 TEST_F(LuckyDraws, EachDialogLoadsTheRunningDrawEvenIfAnotherHasEnded) {
     const auto isOver = uint32_t(-1);
-    for (const uint8_t type : {Activity::LuckyWheel, Activity::SpecialBattle})
-        arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = type, .name = "Over", .status = isOver}));
+    for (const uint8_t otherDraw : {Activity::LuckyWheel, Activity::SpecialBattle})
+        arrives(sends(S_2_C_ACTIVITY_DAY, Packet_S2C_ActivityDay{.type = otherDraw, .name = "Over", .status = isOver}));
     const std::pair<const char*, uint32_t> draws[] = {{"LucyDialDialog", Activity::LuckyBox},
                                                       {"SevenSpinWinDialog", Activity::SevenDayWheel},
                                                       {"NewSevenSpinWinDialog", Activity::NewSevenDayWheel}};

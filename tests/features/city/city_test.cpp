@@ -133,7 +133,9 @@ TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
     } cases[] = {
         {Building::Farm, 30, 30, 100, "You have too little silver."},  // the silver is checked before the levels
         {Building::Farm, 30, 30, 900000, "The main hall has to rise first."},
-        {Building::Main, 81, 81, 900000, "Your city can grow no further here."},  // above level 80, it can't move
+        // The area allows only level 40, and above level 80 a city can't move to another area.
+        {Building::Main, 81, 81, 900000, "Your city can grow no further here."},
+        // From level 100 on, the main building needs campaigns, and the area no longer matters.
         {Building::Main, 100, 100, 900000, "Pass campaign 32 first."},
         {Building::Main, 194, 194, 900000, "Pass campaign 90 first."},
         {Building::Main, 210, 210, 9000000, "This is the highest level."},

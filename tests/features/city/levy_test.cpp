@@ -48,7 +48,7 @@ TEST_F(Levy, BringsTheSilverThatTheDialogShows) {
     expectSilver(UsualSilver);
     expect({Success});
 }
-TEST_F(Levy, LowersThePeoplesTrustAndIsPossibleAgainAfterTenMinutes) {
+TEST_F(Levy, LowersThePeoplesTrustAndStartsACoolDownOfTenMinutes) {
     openLevy();
     expect({"80", "6/6"});  // the trust, and the levies left today
     tap("Levy");
@@ -337,7 +337,7 @@ TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     stage.tap(Amount);
     stage.type("400");
     stage.run(0.2f);
-    stage.tap("Draft");
+    stage.tap("Draft");  // the paid soldiers arrive only after the next tap
     tap("Free draft");
     // A free draft brings 60 soldiers for each of the barracks' 25 levels.
     EXPECT_EQ(GlobelValue::charInfo.soldiers, SoldiersBefore + 400 + 1500);
@@ -448,7 +448,7 @@ TEST_F(PaymentQuestions, OneCheckBoxSwitchesAllListedQuestionsOffAndOn) {
     for (const CostNotice question : {BuildingCoolDown, LevyCoolDown, AppointingCoolDown, ArenaAttempts, ArenaCoolDown})
         EXPECT_TRUE(isOff(question)) << int(question);
     EXPECT_FALSE(isOff(HorseRun));  // not listed
-    stage.run(0.4f);
+    stage.run(0.4f);  // otherwise the next tap would be ignored as half of a double tap
     stage.tap(TickAll);
     EXPECT_FALSE(isOff(ArenaAttempts));
 }
@@ -480,7 +480,7 @@ struct PlayerCards : PlayerTest {
 
 TEST_F(PlayerCards, ACardShowsThePlayersLevelRankLegionAndCity) {
     showCard("Ma Chao");
-    expect({"Ma Chao", "25", "Governor", "Red Banner", "Northgate1"});  // as on the sample server
+    expect({"Ma Chao", "25", "Governor", "Red Banner", "Northgate1"});  // page 1 of the area Northgate
 }
 TEST_F(PlayerCards, ThePlayersOwnCardShowsHisNewRankAndCity) {
     arrives("local riverbend, prestigeOfAClerk = 2, 60 player.world, player.prestige = riverbend, prestigeOfAClerk");

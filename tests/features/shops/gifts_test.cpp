@@ -43,8 +43,8 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     const int64_t now = Clock::now();
     const std::string plans = GlobelValue::s_investmentInfo.text.str();
     arrives(sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::Investment, 0, now + 90, plans}));
-    GlobelValue::s_serverTimeDeltaT = -3600;  // The device's clock is an hour ahead.
-    Clock::advance(3600);
+    Clock::advance(3600);                     // The player sets the clock of his device an hour ahead.
+    GlobelValue::s_serverTimeDeltaT = -3600;  // The server's clock is now an hour behind it.
     open("CCInvestmentDialog");
     tapAndWait("Rules", 1.1f);  // opens a page on which the time left appears after a second
     EXPECT_TRUE(
@@ -171,7 +171,6 @@ TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
 TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
     open("CCLoginRewardDialog");
     stage.tap("Take x2");
-    stage.run(0.05f);
     stage.tap(CloseDialog);
     stage.settle();
     EXPECT_EQ(silverWon(), SilverOfDoubleGift);

@@ -165,8 +165,8 @@ TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
     expect({"Li-Bai"});
 }
 
-TEST_F(Vip, TheGameLogsInAgainAfterARenamingEvenIfTheReplyIsLate) {
-    open("CVIPPay", "unanswered(C_2_S_MODIFY_ACCOUNT_NAME)");
+TEST_F(Vip, AfterRenamingThePlayerTheGameLogsInAgainEvenIfTheReplyIsLate) {
+    open("CVIPPay", "unanswered(C_2_S_MODIFY_ACCOUNT_NAME)");  // the request to rename the player
     tap("Rename");
     rename("Li-Bai");
     tap("OK");
@@ -222,7 +222,7 @@ TEST_F(Vip, AGiftForALargeRechargeIsNotMarkedIfTheServerRefusesIt) {
     EXPECT_FALSE(stage.shows(Claimed));
 }
 
-TEST_F(Vip, TheGiftForALargeRechargeThatNeedsLessGoldIsListedFirst) {
+TEST_F(Vip, TheGiftForTheSmallerRechargeIsListedFirst) {
     // One gift needs a recharge of 100 gold, and the other one of 50.
     G::s_supperFirstPayInfo.text = std::string(R"({"100":{"6":[{"id":1}]},"50":{"1":[300,0]}})");
     open("CSupperFirstRechargeDialog");

@@ -49,7 +49,7 @@ TEST_F(ChatLinks, TheCardOfATappedLinkReplacesThePreviousCard) {
         const char *link, *shows;
     } cases[] = {
         {"event:3,5001,2,7,60,1.5,0", "Steel glaive"},         // an item
-        {"event: 3,5001,1,7,60,1.5,0,0,0,0", "Bronze sword"},  // an item, with three more values
+        {"event: 3,5001,1,7,60,1.5,0,0,0,0", "Bronze sword"},  // a blank and three more values are allowed
         {"event:10,2,Guan Lie,40,1,0,0,0,90,80,70,1.2,1.3,1.4,0,300,5,5,5", "Guan Lie40 lv"},  // a general
         {ToRuby, "Ruby"},
         {"event:30,22,250", "Red hare"},  // a horse
@@ -237,7 +237,7 @@ TEST_F(ChatLinks, ThePlayerCannotAcceptAnInvitationIfHeLeadsATeam) {
 
 TEST_F(ChatLinks, AnInvitationIsRefusedUntilThePlayerHasUnlockedTheCampaign) {
     const std::string campaign = "2";
-    follow(toTeam("77", campaign));
+    follow(toTeam("77", campaign));  // a team of the sample server
     expect({"You may not join this team"});
     stage.server("table.insert(player.campaigns, " + campaign + ")");  // unlocks it
     follow(toTeam("77", campaign));

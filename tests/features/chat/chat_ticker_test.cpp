@@ -61,7 +61,9 @@ TEST_F(ChatTicker, OnlyTitlesOfTheArenaAndOfHighOfficesAreShown) {
     Message titled = message(ChatChannel::Country, "Zhao", "hi");
     titled.titleType = Arena, titled.titleId = 1;
     EXPECT_EQ(shown(titled), "[Country][Wu][Champion]Zhao:hi");
-    titled.titleType = Office, titled.titleId = 4;  // the three highest offices have a title
+    titled.titleType = Office, titled.titleId = 3;  // the lowest office whose title is shown
+    EXPECT_EQ(shown(titled), "[Country][Wu][Marshal]Zhao:hi");
+    titled.titleId = 4;
     EXPECT_EQ(shown(titled), "[Country][Wu]Zhao:hi");
     titled.titleType = WorldBoss, titled.titleId = 1;
     EXPECT_EQ(shown(titled), "[Country][Wu]Zhao:hi");

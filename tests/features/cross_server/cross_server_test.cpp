@@ -410,6 +410,7 @@ TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
     EXPECT_FALSE(stage.shows("Claim"));
 }
 
+// Checks the sample server, which writes these letters.
 TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
     arrives("local attacks, victories = 1, 3 battle.done = { attacks, victories, 0, 0 }");  // completes two tasks
     tap("Tasks");
@@ -486,7 +487,7 @@ TEST_F(CrossBattle, TheCountryWithTheHighestScoreWins) {
     stage.server("battle.armies[1].credit = 500 " + endsBattle);
     stage.run(2);
     expect({VictoryTitle});
-    expect({"50000"});  // the reward for the victory, in silver
+    expect({"50000"});  // the silver that the sample server gives for a battle
 }
 
 TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {

@@ -200,7 +200,7 @@ TEST_F(GeneralSouls, AResetKeepsTheLevelOfTheSelectedBeast) {
     expect({"Price: 98000 silver and 20 gold"});  // 10 gold for each level that the Tiger keeps
     tap("Reset now");
     stage.run(0.3f);
-    const uint32_t keepsTiger = 20;
+    const uint32_t keepsTiger = 20;  // the number of this option in the message
     EXPECT_EQ(stage.lastSent<Reset>().type, keepsTiger);
     EXPECT_EQ(before.silver - G::charInfo.silver, 98000u);
     EXPECT_EQ(before.gold - G::charInfo.gold, 20u);
@@ -241,7 +241,7 @@ TEST_F(ResetSouls, TheNewLevelsAppearStepByStep) {
 
 TEST_F(ResetSouls, TheFightForceCountsTheNewLevelsAtOnce) {
     EXPECT_EQ(timesShown("LV0"), 5);  // the animation hasn't shown the new levels yet
-    // Each level of these beasts adds 10. The Roc strengthens the soldiers instead.
+    // Each level of these beasts adds 10 to the fight force. The Roc strengthens the soldiers instead.
     const int dragon = 3, tiger = 2, turtle = 1;
     EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 10 * (dragon + tiger + turtle));
 }

@@ -121,7 +121,7 @@ TEST_F(WorldBoss, ImpatientTapsCostNoSecondAttackIfTheBattleArrivesLate) {
     tap(button);
     arrives(sendsStatus(true));
     stage.run(11);  // after ten seconds, the button is enabled again
-    tap(button);
+    tap(button);    // does nothing, because the game still waits for the battle
     arrives(sendsBattle);
     stage.run(0.3f);
     tap(button);  // before the replay opens

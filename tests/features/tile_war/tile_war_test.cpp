@@ -94,7 +94,7 @@ TEST_F(ServerBattleSettings, ASecondTapDeselectsASkill) {
     stage.run(1);
     stage.tap(FirstSkill);
     EXPECT_TRUE(G::s_selectBuySkill[0]);
-    stage.run(0.4f);
+    stage.run(0.4f);  // otherwise the next tap would be ignored as half of a double tap
     stage.tap(FirstSkill);
     EXPECT_FALSE(G::s_selectBuySkill[0]);
 }

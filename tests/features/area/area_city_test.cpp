@@ -377,8 +377,8 @@ TEST_F(AreaCityConquest, GoesToTheShownCityEvenIfTheMapShowsAnotherPageByNow) {
 }
 
 TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
-    logIn("veteran");  // the newcomer's level is too low to conquer anybody
-    G::currWorldId = G::charInfo.worldId;
+    logIn("veteran");                      // the newcomer's level is too low to conquer anybody
+    G::currWorldId = G::charInfo.worldId;  // the veteran lives in another area
     loadMap();
     const auto& cities = G::areaPartInfo.cities;
     const auto ownerOf = [](const AreaInfo_S2C& one) { return one.owner.str(); };

@@ -297,7 +297,6 @@ struct Insight : TrainDialog {
         tap("Train");
         setMissingExperience(240);         // an insight costs 2 merit
         first().reincarnationLevel = 200;  // so that the game doesn't suggest to reincarnate him
-        stage.run(1);
     }
     // From now on, the first general has the level for a reincarnation.
     void allowReincarnation() { first().reincarnationLevel = first().level; }

@@ -377,7 +377,7 @@ TEST_F(SchoolTest, TheNextLessonsAreOfferedEvenIfTheReplyToALessonIsLost) {
     loseReply(stage, S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN);
     taps({"Riding", "Train"});
     stage.run(Timeout);
-    tap(GoToLessons);
+    tap(GoToLessons);       // The game has returned to the list of children.
     expect({"Wrestling"});  // The first offer didn't have this project.
     expect({"25.00%"});     // 42 of 168 lessons
 }
@@ -471,6 +471,7 @@ TEST_F(SchoolTest, AutoTrainIsOffWhenThePlayerReturnsToTheSchool) {
 
 // If the player stops an automatic run, its current lesson still counts. The reply brings new projects to choose from.
 struct StoppedAutoTrain : SchoolTest {
+    // Stops the run before the reply to its first lesson arrives.
     void startAndStop() {
         stage.moveServer(0.5);
         stage.tap("Auto train");

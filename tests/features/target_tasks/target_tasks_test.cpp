@@ -85,7 +85,7 @@ TEST_F(TargetTasks, TheNextTaskIsListedEvenIfItArrivesBeforeTheReplyToAClaim) {
                     sendsTasks({{.taskId = PaysSilver}}) + sends(S_2_C_DRAW_NEW_TASK_REWARD, PaysMerit)));
     tap(TaskIcon);
     tap("Take the reward");
-    tap(TaskIcon);
+    tap(TaskIcon);            // the dialog has closed after the claim
     expect({"First steps"});  // the title of this next task
 }
 

@@ -229,7 +229,7 @@ TEST_F(Casting, APieceLosesLevelsIfCastIntoAnotherTypeOrQuality) {
     EXPECT_LT(levelAfter(SteelGlaive, DragonHalberd, 50), 46);  // a halberd is far more expensive than a cloak
 }
 
-TEST_F(Casting, TheNewPieceHasAtLeastLevel1) {
+TEST_F(Casting, APieceCastIntoAnotherTypeOrQualityHasAtLeastLevel1) {
     EXPECT_EQ(levelAfter(BronzeSword, ScaleArmour, 1), 1);  // although a level is lost
     EXPECT_EQ(levelAfter(BronzeSword, LongSpear, 0), 1);    // although the sword has never been strengthened
 }
@@ -267,7 +267,7 @@ TEST_F(Utensils, AUtensilDraggedOntoAnotherReplacesIt) {
 
 TEST_F(Utensils, AUtensilDraggedOffItsSlotReturnsToTheStorageWhereverItIsDropped) {
     const uint32_t stored = G::charInfo.storageUsed;
-    for (const CCPoint target : {OutsideTheSlots, InUse}) {
+    for (const CCPoint target : {OutsideTheSlots, InUse}) {  // even if it is dropped on its own slot
         drag(listed(SignalHorn), InUse);
         drag(InUse, target);
         EXPECT_EQ(inUse, 0u);

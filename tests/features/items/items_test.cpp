@@ -62,7 +62,7 @@ TEST_F(ItemCards, AUtensilHasNeitherExtraAttributesNorSlotsForEtchings) {
     expectHidden({Command, EtchingSlot});
 }
 
-TEST_F(ItemCards, OnlyAGiftOfThePlayerShowsTheLevelAtWhichItOpens) {
+TEST_F(ItemCards, TheLevelAtWhichAGiftOpensIsShownOnlyToItsOwner) {
     showOwn(Level20Gift);
     expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
     card->showItem({.itemId = Level20Gift});  // as if another player owned it
@@ -293,7 +293,8 @@ TEST_F(EtchingCards, ATapOnAnEtchingShowsItsNameAndEffect) { expect({"2 def etch
 
 TEST_F(EtchingCards, AnUnknownEtchingHasNoNameAndNoEffect) {
     const int attack = 29, unknownEtching = 999;
-    CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(attack, unknownEtching);
+    const bool showsCloseButton = true;
+    CCEtchInfoPanel::sharedEtchInfoPanel(showsCloseButton)->showEtchInfo(attack, unknownEtching);
     expectHidden({"2 def etching", "Defence +20"});
 }
 

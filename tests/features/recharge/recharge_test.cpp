@@ -127,7 +127,7 @@ TEST_F(Paying, EachPaymentServiceReceivesAccountAndServerInItsOwnFormat) {
         {"other_sdk", "tamselSdk", {}, "pay_tamselSdk(veteran, 6, veteran)"},
         {"other_sdk", "zarvotg", {}, "useOtherPaySDK(known, 6, veteran)"},
         {"other_sdk", "vorn", {.asksWebForAccount = true}, "useOtherPaySDK(asked, 6, veteran)"},
-        // These two channels have a service of their own, whatever way to pay the phone offers.
+        // Unless the phone offers "other_sdk", these two channels have a service of their own.
         {"webpay", "KEPdumalzarvo", {}, "openPaySdk(veteran,12,veteran)"},
         {"", "zarvotg", {.monthCardType = 2, .price = 68}, "openPaySdk(veteran,12,veteran,68,2)"},
     };

@@ -282,6 +282,7 @@ TEST_F(Formations, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
 
 TEST_F(Formations, ANewFormationOfConfidantsIsAddedWhileTheirPageIsOpen) {
     openConfidants();
+    // The player has two formations of confidants so far.
     const Packet_S2C_BosomFriendBattle newFormation{.formationId = 3,
                                                     .places = {{.position = TopPlace, .generalId = Confidant1}}};
     arrives(sends(S_2_C_BOSOM_FRIEND_BATTLE, newFormation));

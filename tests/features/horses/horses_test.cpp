@@ -165,6 +165,7 @@ TEST_F(Stable, ALockedHorseCannotBeSharedInTheChat) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Stable, AnInspirationSpeedsUpTrainingEvenIfItEndsBeforeTheExperienceIsAdded) {
     // Returns the experience from ten minutes of training. For the first five, a horse of `blood` inspires the others.
     const auto trainInspiredBy = [this](int blood) {
@@ -366,7 +367,7 @@ TEST_F(Stable, AutomaticTrainingRushesStopWhenTheHorseHasAllStars) {
 // A rush also speeds up the training of the other horses, by 2 experience a minute.
 TEST_F(Stable, AHorseWithAllStarsCanStillRush) {
     openWith(inTraining(Grey, 2, AllStars));
-    expect({"All stars", "An hour: 720 + 0", "Left: 40"});
+    expect({"All stars", "An hour: 720 + 0", "Left: 40"});  // 12 a minute, and nothing from rushes yet
     tapBriefly("Rush");
     tapOk(2);  // until the stable has loaded the horses again
     expect({"An hour: 720 + 120", "Left: 39"});
@@ -488,9 +489,10 @@ TEST_F(Stable, ASecondInspirationCannotBeRequestedBeforeTheReplyToTheFirst) {
 
 TEST_F(Stable, AfterAPurchaseTheNextTrainingPlaceShowsItsHigherPrice) {
     openWith(atRest(Grey, 2, 0), "grant(Gold, 1000)");
+    stage.server("unanswered(C_2_S_HORSE_INFO)");  // this reply would also contain the number of places
     tapBriefly(BuyPlace);
     expect({"Buy a training place for 1000 gold?"});
-    tapOk(0.25f);
+    tapOk();
     tapBriefly(BuyPlace);
     expect({"Buy a training place for 2500 gold?"});
 }
@@ -600,7 +602,7 @@ TEST_F(Stable, TheExperienceFromATrainingRushIsAnnouncedOnlyOnce) {
 TEST_F(Stable, TheInspireButtonAppearsWhenTheHorseGetsItsLastStar) {
     openWith(inTraining(Grey, 3, AllStars - 50, WithoutGain));
     EXPECT_FALSE(stage.shows("Inspire"));
-    stage.moveServer(0.5);  // The rushes stop before the game has loaded the list of horses again.
+    stage.moveServer(0.5);  // The button must appear before the game has loaded the list of horses again.
     beginAutoRush("9");
     for (int i = 0; i < 180 && !stage.shows("Leave"); ++i) stage.frame();  // is hidden until the rushes stop
     expect({"Leave", "Inspire"});

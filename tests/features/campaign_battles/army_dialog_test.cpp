@@ -118,6 +118,7 @@ TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
     EXPECT_FALSE(stage.shows("Reset"));
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
     stage.server("eventRuns = function(event) return event == Activity.DoubleSpoils end");
     open(NightWatch);

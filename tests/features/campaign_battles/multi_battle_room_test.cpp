@@ -84,6 +84,7 @@ TEST_F(BattleRoom, ASecondTapOnTheInspireButtonIsIgnoredDuringTheCoolDown) {
     EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_RequestMutiBattleInspire>(), 1);
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(BattleRoom, AnAttackWithoutSoldiersFails) {
     stage.server("player.soldiers = 0 sendStocks()");
     join("Iron mine");

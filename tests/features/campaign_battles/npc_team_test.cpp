@@ -237,6 +237,7 @@ TEST_F(TeamLobby, AMemberCannotStartTheBattleEvenIfHeTriedToFormHisOwnTeamBefore
     EXPECT_FALSE(stage.shows("Start"));
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(TeamLobby, AMemberWhoHadToLogInAgainGetsTheTeamsRewardByMail) {
     joinRow(0);
     logIn("veteran");
@@ -396,11 +397,11 @@ TEST_F(TeamLobby, AChatInvitationAcceptedInTheLobbyJoinsTheTeam) {
     Packet_S2C_ChatMsg invitation;
     invitation.channel = ChatChannel::Country;
     invitation.senderName = "Zhao";
-    invitation.content = {.type = 1, .text = "Come! " + linkTo(77)};
+    invitation.content.text = "Come! " + linkTo(77);
     CCDataUitls::addChatMsg(invitation);
     tap("Chat");
     tap("Join");
-    stage.run(3);  // until the map has faded in
+    stage.run(3);  // until the campaign's map has opened, and the lobby on it
     EXPECT_EQ(ownTeam(), 77u);
     expect({"Leave"});  // the button of a member
 }

@@ -123,6 +123,7 @@ TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) 
     EXPECT_FALSE(countsDown());
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle) {
     openBoard("battle.cleared = 1");
     Protocol::send(Packet_C2S_CrossInstanceMatching{});
@@ -174,6 +175,7 @@ TEST_F(AncientBattles, TheReplayIsNotLoadedFromTheHostOfAnEarlierBattle) {
         stage.asked, [](const WebRequest& request) { return request.url.starts_with("http://elsewhere"); }));
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(AncientBattles, TheVipLevelDoublesTheRewards) {
     openBoard("battle.cleared = 4");
     const int64_t silver = G::charInfo.silver, gold = G::charInfo.gold;

@@ -197,6 +197,7 @@ TEST_F(Arena, TheRankingNamesTheServerOfAPlayerFromAnotherServer) {
     expect({"[Red Cliffs] Qian Bo"});  // the best player. He plays on the server Red Cliffs.
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(Arena, APlayerAtRank1IsNotOfferedHimselfAsAnOpponent) {
     enter("arena.rank = 1");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Fight"), 3);  // each opponent has this button
@@ -845,7 +846,7 @@ TEST_F(Arena, AnExchangeWithoutEnoughPointsIsRefused) {
 }
 
 TEST_F(Arena, TheShopAllowsThreeExchangesADay) {
-    enter("arena.points, arena.exchanges = 700, 3", "CCAthleticsExchangeDialog");
+    enter("arena.exchanges = 3", "CCAthleticsExchangeDialog");
     tap("Exchange");
     expect({"You can exchange no more today"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());

@@ -130,6 +130,7 @@ TEST_F(CityBattleLeague, AWonMatchBringsPointsAndMerit) {
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));  // has closed with the battle
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(CityBattleLeague, TheRewardOfASeasonArrivesInOneLetter) {
     arrives("player.league.seasonEnd = now() + 1 player.league.gained = 700 letters = #player.mails");
     stage.run(121);  // the server looks for the end of the season each minute, so this is long enough for two letters
@@ -519,7 +520,8 @@ TEST_F(LeagueFormation, ADismissedGeneralIsMissing) {
 
 TEST_F(LeagueFormation, AnInvalidFormationFromTheServerLeavesTheDialogOpen) {
     openFormation();
-    const Packet_S2C_TournamentMyFormation invalid{77, {{.generalId = 9999, .position = 300}}};
+    const Packet_S2C_TournamentMyFormation invalid{.formationId = 77,
+                                                   .generals = {{.generalId = 9999, .position = 300}}};
     arrives(sends(S_2_C_TOURNAMENT_MY_FORMATION, invalid));
     stage.run(0.3f);
     expect({"Confirm"});

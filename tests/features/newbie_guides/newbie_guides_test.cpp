@@ -388,7 +388,8 @@ struct OlderGuide : BeginnersGuide {
 };
 
 TEST_F(OlderGuide, TapsBesideTheHighlightAreIgnored) {
-    expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});  // the guide has finished speaking
+    // The guide has finished speaking. "Tap to go on" means a tap on the highlight.
+    expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});
     stage.tap(GeneralsButton);
     EXPECT_FALSE(stage.shows("CCGeneralDialog"));
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UpdateTutorialStep>());

@@ -83,7 +83,8 @@ TEST_F(SpeechOfAGuide, AppearsLetterByLetterAndNeverShowsHalfACharacter) {
         size_t bytesPerStep;
         std::vector<const char*> shown;
     } cases[] = {{1, {"兵", "兵é", "兵é!", "兵é!?"}}, {3, {"兵", "兵é!", "兵é!?"}}};
-    auto* panel = addToScene(make<SpeakerPanel>(1, nullptr));
+    const int anyGeneral = 1;
+    auto* panel = addToScene(make<SpeakerPanel>(anyGeneral, nullptr));
     panel->addTalkLabel();
     for (const auto& [bytesPerStep, shown] : cases) {
         bool hasEnded = false;

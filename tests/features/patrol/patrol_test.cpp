@@ -249,9 +249,8 @@ TEST_F(Patrols, AfterTheAssistantUsesTheLastFreePatrolTheNextCostsGold) {
     expect({"Set out"});
     const int harbour = 2;
     // The assistant does daily chores for the player. It has sent the last free patrol to the harbour.
-    arrives(
-        sends(S_2_C_PATROL_INFO,
-              Packet_S2C_PatrolInfo{.areaId = harbour, .locationId = 1, .personId = 1, .paidCost = 5, .freeLeft = 0}));
+    arrives(sends(S_2_C_PATROL_INFO,
+                  Packet_S2C_PatrolInfo{.areaId = harbour, .locationId = 1, .personId = 1, .freeLeft = 0}));
     stage.run(UntilTargetsAppear);
     expectFreePatrols(0);
     expect({"Harbour", "For gold"});

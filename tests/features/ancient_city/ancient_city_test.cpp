@@ -240,7 +240,6 @@ TEST_F(AncientCities, TheRewardForClearingACityCanBeClaimedOnce) {
     openList();
     const uint32_t gold = G::charInfo.gold;
     tap(FirstReward);
-    stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold + 50);  // the reward for the city "Sunken"
     EXPECT_FALSE(stage.shows(FirstReward));
 }
@@ -276,7 +275,6 @@ TEST_F(AncientCities, AfterBeatingGuardsThePlayerKeepsTheContentsOfTheirChest) {
     watchBattle();
     openChest();
     agree("Take all");
-    stage.run(0.2f);
     EXPECT_EQ(owned("Bun"), buns + 1);  // the first chest contains one bun
 }
 
@@ -288,7 +286,6 @@ TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     watchBattle();
     const uint32_t gold = G::charInfo.gold;
     agree("Search");
-    stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     EXPECT_EQ(owned("Bun"), buns + 3);
     expect({"You get Bun*3"});
@@ -301,7 +298,6 @@ TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
     tap("Buy");
     expect({"10 jades buy 5000Silver"});
     tap("OK");
-    stage.run(0.2f);
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
     EXPECT_EQ(G::clientOrangeNum, 25 - 10);  // the jades
     tap("Buy");
@@ -368,7 +364,6 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     agree("Repair");  // the door to the last stage
     agree(RaiseReward);
     tap("Take it");
-    stage.run(0.2f);
     const int found = 1 + 4 + 7;  // The chests of the stages 1, 4 and 7 contain one, four and seven buns.
     EXPECT_EQ(owned("Bun"), buns + 2 * found);
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
@@ -489,7 +484,6 @@ TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
     stage.run(Timeout);
     tap("Repair");
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // it doesn't ask for gold again
-    stage.run(1);
     EXPECT_EQ(G::charInfo.gold, gold - repairCost);
 }
 
@@ -636,7 +630,7 @@ TEST_F(AncientCities, ThePlayerCanStillAvoidTheGuardsEvenIfHisRequestToFleeIsLos
     agree("Flee");
     stage.run(Timeout);
     agree("Avoid");
-    stage.run(3);
+    stage.run(3);       // until he has gone around them
     openChest();        // behind the guards
     expect({"Go on"});  // to the next stage
 }
@@ -791,7 +785,7 @@ TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfThePreviousRun) {
     const std::string findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))";
     openList(atEachStep(findsSecretRoom));
     agree("Explore");
-    stage.run(2);
+    stage.run(2);        // until he has reached the room
     expect({"Repair"});  // a button of the secret room, whose dialog also lists the finds
     EXPECT_FALSE(stage.shows("Bun"));
 }

@@ -98,7 +98,7 @@ TEST_F(TavernTest, ATeacherTrainsOneGeneralAndLeaves) {
     tap("OK");  // confirms who learns
     EXPECT_EQ(learntLeadership(), 1);
     EXPECT_EQ(G::charInfo.tavernCount, 1);  // one talk is used up
-    stage.run(1);
+    stage.run(1);                           // until the list of generals has closed
     EXPECT_FALSE(stage.shows("Who is to learn?"));
     EXPECT_FALSE(stage.shows("Sergeant"));
 }
@@ -128,7 +128,6 @@ TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
     talkToSergeant();
     tap("OK");  // the first general in the list is selected
     tap("OK");  // confirms who learns
-    stage.run(1);
     tap("Leave");
     openTavern();
     EXPECT_FALSE(stage.shows("Sergeant"));
@@ -144,7 +143,6 @@ TEST_F(TavernTest, ATeacherLeavesAfterHisLessonEvenIfAnotherGuestIsTapped) {
     stage.run(1);      // until the list of generals has closed
     tap("Innkeeper");  // before the reply arrives
     EXPECT_EQ(learntLeadership(), 1);
-    stage.run(1);
     EXPECT_FALSE(stage.shows("Sergeant"));
     expect({"Shen Zhou"});  // stays, because the player has not talked to him
 }

@@ -245,8 +245,8 @@ TEST_F(PrisonLobby, ThePlayersTeamIsShownEvenIfItLoadsRightAfterTheListOfTeams) 
 TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
     enterPrison();
     arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + joinsTeamOfBo);
-    tap("Exit");  // the game must forget the team without a reply
-    stage.run(1.5f);
+    tap("Exit");      // the game must forget the team without a reply
+    stage.run(1.5f);  // until the world map has opened
     enterLobby();
     expect({"Create"});  // without a team, he can create one
 }
@@ -307,7 +307,7 @@ TEST_F(PrisonInvitations, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
     followInvitation(GateKeeper, OpenTeam);
     stage.run(Timeout);
     tap("Exit");
-    stage.run(1.5f);
+    stage.run(1.5f);  // until the world map has opened
     enterPrison();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
     expect({"Attack"});  // the lobby hasn't opened
@@ -451,8 +451,7 @@ TEST_F(PrisonFight, APlayerAloneInHisTeamCanAttackAgainIfHisRequestIsLost) {
 TEST_F(PrisonFight, ThePlayersSoldierAttacksTheBossWhileThePlayerWatchesAReplay) {
     enterFight();
     // Another member attacks, so that there is a replay to watch.
-    stage.server(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
-    stage.run(0.3f);
+    arrives(sendsHit({.name = "Bo", .serverId = "s2", .reportServerId = "s1", .bossDamage = 10, .reportId = 7}));
     tapAndWait(SendSoldier, 0.5f);
     watch("Bo hits Gate keeper for 10. View");
     stage.run(AttackTime);
@@ -498,7 +497,7 @@ struct ListOfAttacks : PrisonFight {
 
 TEST_F(ListOfAttacks, AMemberIsShownWithTheNameOfHisServer) {
     enterFightWithBo();
-    stage.run(0.3f);
+    stage.run(0.3f);          // until the list of members shows him
     expect({"[ South ]Bo"});  // the name of the server s2
 }
 
@@ -619,7 +618,6 @@ TEST_F(TowerFloors, PassingAFloorUnlocksTheNextOne) {
     enterFloor(3);
     beatBothGuards();
     tap("Leave");
-    stage.run(0.3f);
     expect({"Floor 4"});
     enterSelectedFloor();
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
@@ -651,7 +649,6 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfThePlayerLeavesDuringTheLastFigh
     tapAndWait(Guard2, FightTime / 2);
     tap(LeaveFloor);
     tap("OK");
-    stage.run(0.5f);
     expect({"Floor 4"});
 }
 
@@ -660,9 +657,9 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlay
     tapAndWait(Guard1, FightTime);
     stage.moveServer(1);
     stage.tap(Guard2);
-    stage.run(0.6f);
+    stage.run(1.1f);  // until the player has reached the guard, and the fight begins
     stage.tap(LeaveFloor);
-    stage.run(0.6f);
+    stage.run(0.4f);
     stage.tap("OK");
     stage.run(0.2f);
     expect({"Floor 3"});
@@ -733,7 +730,7 @@ TEST_F(TowerFloors, TheResultOfAFloorAppearsAboveTheOpenChat) {
     const auto* chat = Screen::find("CCChatDialog").node;
     const auto* result = Screen::find("CTowerFinishedDialog").node;
     ASSERT_TRUE(chat && result);
-    EXPECT_EQ(chat->getParent(), result->getParent());
+    EXPECT_EQ(chat->getParent(), result->getParent());  // otherwise their z-orders couldn't be compared
     EXPECT_GT(result->getZOrder(), chat->getZOrder());
     tap("Leave");  // the chat doesn't take this tap
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());

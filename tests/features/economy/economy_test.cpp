@@ -346,7 +346,7 @@ TEST_F(ResourceWarehouse, TheWarehouseIsEmptyIfTheServersTextContainsNoStock) {
 TEST_F(ResourceWarehouse, ADoubleTapOnAResourceOpensTheDialogWhereItIsSpent) {
     enter({{Reward::Feats, 1}, {Reward::ArenaPoints, 1}});  // at first, the feats are selected
     stage.tapTwice(stage.placeOf("Image/ResType/arena.png"));
-    stage.run(0.5f);
+    stage.run(0.5f);  // the dialog first waits for a quarter of a second, and counts the taps
     EXPECT_TRUE(stage.shows("CCAthleticsExchangeDialog"));
 }
 
@@ -475,7 +475,7 @@ TEST_F(ResourceWarehouse, TheOpenWarehouseShowsTheAmountLeftAfterSoulsAreSpent) 
     open("CCResStorageDialog");
     expect({"*5000"});
     arrives("charge(Souls, 10)");
-    stage.run(0.5f);
+    stage.run(0.5f);  // until the dialog has loaded the stock again
     expect({"*4990"});
 }
 
@@ -494,7 +494,7 @@ TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
     stage.tap("*1");          // selects the feats
     EXPECT_FALSE(stage.shows("Purple jade"));
     changeStock();
-    stage.run(0.3f);
+    stage.run(0.3f);  // until the dialog has loaded the stock again
     expect({"Purple jade"});
 }
 
@@ -503,7 +503,7 @@ TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     changeStock();
     stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({{Reward::Feats, 4}})));
     arrives(sendsStock({{Reward::Feats, 5}}));  // the late reply, with the amount from before the change
-    stage.run(0.5f);
+    stage.run(0.5f);                            // until the dialog has loaded the stock again
     expect({"*4"});
 }
 

@@ -157,7 +157,7 @@ TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) 
     expect({"12", "1440"});  // the pieces and what they are worth
     // The assistant loads ten pieces onto a ship.
     stage.server("player.workshop.silk = 2 send(S_2_C_SEA_TRADE_START, u8(0))");
-    stage.run(0.5f);
+    stage.run(0.5f);  // until the dialog has loaded the stock again
     expect({"2", "240"});
     tap("Produce");
     expect({"3", "360"});
@@ -403,7 +403,7 @@ TEST_F(Production, InvitingMerchantsStopsIfAReplyTakesLongerThan30Seconds) {
     const int32_t twoMerchants = 0b11;  // a bit for each
     const std::string lateReply = sendsCaravans({.merchantMask = twoMerchants, .refreshCount = 1});
     arrives(lateReply);
-    stage.run(0.5f);
+    stage.run(0.5f);  // time enough for another invitation
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCaravanRefresh>(), 1);
     EXPECT_FALSE(isInviting());
 }
@@ -413,7 +413,7 @@ TEST_F(Production, InvitingMerchantsStopsIfTheServerRefuses) {
     open("CTravelDialog", on(C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH, sendsCaravans({.merchantMask = stillOneMerchant})));
     tap("Invite all");
     tap("OK");
-    stage.run(1);
+    stage.run(1);  // time enough for another invitation
     EXPECT_EQ(stage.timesSent<Packet_C2S_EtchedHouseCaravanRefresh>(), 1);
     EXPECT_FALSE(isInviting());
 }

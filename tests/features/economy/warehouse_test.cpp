@@ -135,7 +135,7 @@ TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheServerRefusesAnItem) {
     stage.server("player.storage.size = 1");  // for the server, the warehouse is full
     tap("Take in all");
     expect({"It could not be taken in"});
-    stage.run(0.5f);
+    stage.run(0.5f);  // time enough to request the next item
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawEquipment>(), 1);
 }
 

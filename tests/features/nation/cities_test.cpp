@@ -125,7 +125,7 @@ struct WorldMap : PlayerTest {
 TEST_F(WorldMap, ButtonsLeadFromTheCityToTheMapAndBack) {
     const char *const toTheMap = "f63.png", *const toTheCity = "f55.png";
     open("CCMainCtiyScene");
-    stage.run(3);
+    stage.run(3);  // until the city has faded in
     go(toTheMap);
     expect({"CWorldScene"});
     go(toTheCity);
@@ -321,7 +321,7 @@ TEST_F(CityDialog, TheLegionTakesTheCityAMinuteAfterDeclaringTheAttack) {
     expect({"White Cranes", "6240"});  // the legion that holds the city, and the silver of a harvest
     tap("Attack");
     expect({"Your legion will attack."});
-    stage.run(61);
+    stage.run(61);  // the sample server ends the fight after a minute
     EXPECT_EQ(stage.atServer("player.mails[1].text"), "Red Banner has taken the city.");
     openCity(CranesCity);
     expect({"Red Banner", "6/6"});
@@ -334,6 +334,7 @@ TEST_F(CityDialog, TheLegionCannotDeclareTheSameAttackTwice) {
     expect({"Your legion has applied already."});
 }
 
+// Checks the sample server, on which other tests rely.
 TEST_F(CityDialog, TheLegionCanAttackAnotherCityAfterAVictory) {
     openCity(CranesCity);
     tap("Attack");

@@ -385,7 +385,7 @@ TEST_F(CountryWar, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
 // An impatient player can open the court twice: he taps the button again while the first reply is on its way.
 TEST_F(CountryWar, TheSelectedMemberIsDismissedEvenIfAnotherWasSelectedInADialogAbove) {
     open("CCMainCtiyScene");
-    stage.run(2);
+    stage.run(2);  // until the city has faded in
     const CCPoint opensCourt = stage.placeOf("f97.png");
     stage.moveServer(0.5);
     stage.tap(opensCourt);

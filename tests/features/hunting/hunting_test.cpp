@@ -192,7 +192,7 @@ TEST_F(Hunting, TheEndOfADiscountDoesNotRepeatTheQuestionBeforeAFreeHunt) {
     GlobelValue::s_activityIdAndDiscount[int(Discount::Hunt)] = {true, halfPrice};
     tap("Quick");
     expect({"Do you want to go on a quick hunt?"});
-    GlobelValue::s_isDiscountActivity = false;
+    GlobelValue::s_isDiscountActivity = false;  // the price rises. A player who has to pay would be asked again
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
 }

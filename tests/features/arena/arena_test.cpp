@@ -190,11 +190,12 @@ TEST_F(Arena, TheArenaAcrossServersIsLoadedIfThePlayersOwnArenaIsClosed) {
 
 TEST_F(Arena, TheRankingNamesTheServerOfAPlayerFromAnotherServer) {
     openFarArena();
+    // On the sample server, the player is on Red Cliffs, like the best player. Here, he is on another server.
     const Packet_S2C_PeerLocalServerId ownServer{.serverId = "s2", .serverName = "Yellow River"};
     arrives(sends(S_2_C_PEER_LOCAL_SERVERID, ownServer));
     enter();
     tap("Ranking");
-    expect({"[Red Cliffs] Qian Bo"});  // the best player. He plays on the server Red Cliffs.
+    expect({"[Red Cliffs] Qian Bo"});  // the best player
 }
 
 // Checks the sample server, on which other tests rely.

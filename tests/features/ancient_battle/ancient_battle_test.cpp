@@ -132,7 +132,7 @@ TEST_F(AncientBattles, ASecondRequestForATeamKeepsTheVictoriesOfTheRunningBattle
 }
 
 TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
-    const Packet_S2C_CrossInstanceInfo noBattle{.isReady = 0, .endTime = int32_t(Clock::now())};
+    const Packet_S2C_CrossInstanceInfo noBattle{.isReady = 0};
     const std::string refusal = "player.ancientBattle = nil " + sends(S_2_C_CROSS_INSTANCE_INFO, noBattle) +
                                 " send(S_2_C_CROSS_INSTANCE_ENTER_ERROR)";
     open("CCEnterAncientBattleDialog", on(C_2_S_CROSS_INSTANCE_ENTER, refusal));

@@ -524,14 +524,14 @@ TEST_F(AdviceAfterADefeat, OpensNothingIfThePlayerClosesIt) {
 struct CityMoveGuide : PlayerTest {};
 
 TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
-    enum Country { Shu = 1, Wu, Wei };
+    enum Country { Wu = 2, Wei };
     const char *const neutral = "Image/sjcc04.png", *const ofWu = "Image/sjcc01.png", *const ofWei = "Image/sjcc03.png";
     const struct {
         int level;
         Country country;
         const char* picture;
         std::initializer_list<int> areas;  // ids of the areas to which the guide sends such a player
-    } cases[] = {{10, Shu, neutral, {7}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
+    } cases[] = {{10, Wu, neutral, {7}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
     for (const auto& [level, country, picture, areas] : cases) {
         G::charInfo.country = uint8_t(country);
         auto* guide = addToScene(make<CCCityMoveGuideDialog>(level));

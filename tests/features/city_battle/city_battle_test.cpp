@@ -631,7 +631,7 @@ TEST_F(CityDefenceGate, AnAssaultNeeds20000Soldiers) {
     expect({"You deal 20 damage"});
 }
 
-TEST_F(CityDefenceGate, AnAssaultBringsCoins) {
+TEST_F(CityDefenceGate, EachAssaultBrings10Coins) {
     tapTile(EnemysGate.tile);
     expect({"You gain 10 coins"});
 }

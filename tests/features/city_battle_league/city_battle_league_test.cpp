@@ -306,7 +306,7 @@ TEST_F(CityBattleLeague, TheFormationDialogStaysClosedIfTheBattleIsAlreadyOver) 
 }
 
 TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePreviousReplay) {
-    openLeague("player.league.log[2] = nil");  // leaves one battle, with one "View" button
+    openLeague("player.league.log[2] = nil");  // leaves one battle, which has no address
     MyThread::REPORT_SEA_IP = "elsewhere";     // as after a replay from another host
     tap("View");
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));

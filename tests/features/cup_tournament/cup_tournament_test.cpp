@@ -705,7 +705,7 @@ TEST_F(CupTournament, TwoInspirationsBothStrengthenTheArmyEvenIfTheRepliesAreLat
     stage.run(Timeout);
     stage.tap("Inspire");
     stage.run(Timeout + 15);                          // until both replies have arrived
-    EXPECT_EQ(inspirations(), (Inspirations{1, 1}));  // once the attack, and once the defence
+    EXPECT_EQ(inspirations(), (Inspirations{1, 1}));  // the server strengthens the weaker of attack and defence
 }
 
 TEST_F(CupTournament, TheScreenSwitchesToTheTournamentBetweenServersWhenItBegins) {

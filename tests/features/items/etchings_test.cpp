@@ -130,7 +130,7 @@ TEST_F(EtchingsInEquipment, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
     openPiece({.storedWolves = {{plain(3), 1}}});
     drag(FirstStored, {560, 300});  // still inside the storage
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
-    drag(FirstStored, {540, 300});  // just outside
+    drag(FirstStored, {540, 300});  // a drop anywhere outside the storage sets the etching in
     EXPECT_EQ(wolfIn(FirstPiece), plain(3));
     drag(FirstNotch, OutsideThePiece);
     EXPECT_EQ(wolfIn(FirstPiece), 0u);

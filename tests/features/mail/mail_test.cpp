@@ -281,7 +281,7 @@ TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
     stage.tap(ReportsTab);
     stage.settle();
     tap(NewsTab);
-    tap("[Court] Arms");  // an emptied letter only disappears by itself while its tab is open
+    tap("[Court] Arms");  // is still here, although it is empty
     EXPECT_FALSE(stage.shows("Take"));
     tap("Delete");
     tap("OK");

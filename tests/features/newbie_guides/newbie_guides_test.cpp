@@ -324,8 +324,8 @@ TEST_F(NewcomersGuides, TheGuideToTheWorldMapBeginsEvenIfTheAppEndedDuringTheRep
     stage.server("local campaign, army = 1, 83 table.insert(player.passed[campaign], army)");
     logIn("newcomer");
     visit("CCGameCampainSence");
-    stage.tap(Anywhere);  // completes the text
-    expect({"The campaign is won. Look at your army."});
+    stage.tap(Anywhere);                                  // completes the text
+    expect({"The campaign is won. Look at your army."});  // this guide's first lesson. The second one opens the map
 }
 
 // The harbour opens at level 130. Its guide has three stages: in the city, in the harbour and on the map for sea trade.

@@ -304,7 +304,7 @@ TEST_F(PaymentLinks, ALinkForAChannelNamesTheKindOfCardAndTheMonthCard) {
 TEST_F(PaymentLinks, ALinkForTheTandroChannelContainsThePlayersPassword) {
     stage.device.answers["getVornPw"] = "p&w!";
     G::current_chanel_flag = "tandro";
-    const char* signedValues = "77veteran100tandro9p&w!";
+    const char* signedValues = "77veteran100tandro9p&w!";  // 100 is the amount in every link for a channel
     const std::string link = signedLink("tandro",
                                         "&username=77&login_name=veteran&amount=100&paytype=tandro&cardtype=9"
                                         "&privatefield=p%26w!",

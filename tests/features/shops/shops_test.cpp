@@ -108,7 +108,7 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     EXPECT_FALSE(stage.shows(SoldOut));
 }
 
-TEST_F(Shops, RenewingTheGoodsOfTheMallCosts10Gold) {
+TEST_F(Shops, TheFirstRenewalOfTheMallsGoodsCosts10Gold) {
     open("CCNewMallDialog");
     tap("Renew");
     tap("OK");

@@ -48,7 +48,7 @@ TEST_F(Vip, TheHighestVipLevelShowsThatThereIsNoHigherOne) {
 TEST_F(Vip, ThePagesOfTheVipDialogGoFromLevel0To15) {
     open("CVIPPay");
     expect({"Rank: 9"});
-    for (int i = 0; i < 10; ++i) stage.tap(NextPage);  // more taps than there are pages
+    for (int i = 0; i < 10; ++i) stage.tap(NextPage);  // more taps than there are levels above 9
     expect({"Rank: 15"});
     for (int i = 0; i < 20; ++i) stage.tap(PreviousPage);
     expect({"Rank: 0"});

@@ -126,8 +126,9 @@ TEST_F(TavernTest, ATeacherStaysUntilHeHasTaughtAGeneral) {
     openTavern();
     expect({"Sergeant"});
     talkToSergeant();
-    tap("OK");  // the first general in the list is selected
-    tap("OK");  // confirms who learns
+    tap("OK");     // the first general in the list is selected
+    tap("OK");     // confirms who learns
+    stage.run(1);  // until the list of generals has closed
     tap("Leave");
     openTavern();
     EXPECT_FALSE(stage.shows("Sergeant"));

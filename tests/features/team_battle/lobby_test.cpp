@@ -281,7 +281,7 @@ TEST_F(TeamLobby, TheWaitBeforeJoiningAnotherTeamShowsMinutesAndSecondsButNoHour
     constexpr int Minute = 60, Hour = 60 * Minute;
     const Packet_S2C_CrossServerCorpsCdInfo tooSoonToJoin{.kind = 1, .leftSeconds = Hour + 2 * Minute + 5};
     arrives(sends(S_2_C_CROSS_SERVER_CORPS_CD_INFO, tooSoonToJoin));
-    expect({"You can join a team again in 2 min 5 s"});  // the hour is left out on purpose
+    expect({"You can join a team again in 2 min 5 s"});  // this text has no place for hours
 }
 
 TEST_F(TeamLobby, OnlyAMemberOfATeamCanRecordHisTroops) {

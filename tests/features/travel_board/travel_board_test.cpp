@@ -671,9 +671,9 @@ TEST_F(TravelBoard, InvalidRepliesFromTheServerDoNotBlockTheBoard) {
         {Casino, on(C_2_S_GAMBLE, sendsDice(unknownThrower, {1, 1, 1}))},
         {Casino, on(C_2_S_GAMBLE, sendsDice(PlayerThrows, {0, 9, 0}) + sends(S_2_C_WIN_GAMBLE, unknownResult))},
         {Treasure, on(C_2_S_PLAY_DICE, sends(S_2_C_PLAY_DICE, tooManySteps))}};
-    for (const auto& [place, answer] : cases) {
+    for (const auto& [place, reply] : cases) {
         SCOPED_TRACE(place);
-        stepOn(place, answer);
+        stepOn(place, reply);
         stage.run(1.5f);
         EXPECT_TRUE(isIdle());
     }

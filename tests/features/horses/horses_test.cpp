@@ -61,6 +61,11 @@ struct Stable : VeteranTest {
         stage.run(seconds);
     }
     void tapOk(float seconds = 0.4f) { tapBriefly("OK", seconds); }
+    // Lets the shown horse inspire the others. The stable shows this within a second.
+    void inspire() {
+        tapBriefly("Inspire");
+        tapOk(1.5f);
+    }
     // Begins automatic rushes, one after each second.
     void beginAutoRush(const char* count) {
         tapBriefly("Auto rush");
@@ -381,8 +386,7 @@ TEST_F(Stable, AHorseOfLevel3CannotLevelUp) {
 
 TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
     openWith(atRest(Red, 3, AllStars) + atRest(Grey, 3, AllStars));
-    tapBriefly("Inspire");
-    tapOk(1.5f);                // the stable shows an inspiration within a second
+    inspire();
     expect({"Inspired +25%"});  // by Red
     showHorse("Grey");
     tapBriefly("Inspire");
@@ -391,8 +395,7 @@ TEST_F(Stable, AWeakerHorseCannotInspireWhileAStrongerInspirationLasts) {
 
 TEST_F(Stable, AStrongerInspirationReplacesAWeakerOne) {
     openWith(atRest(Grey, 3, AllStars) + atRest(Red, 3, AllStars));
-    tapBriefly("Inspire");
-    tapOk(1.5f);                // the stable shows an inspiration within a second
+    inspire();
     expect({"Inspired +15%"});  // by Grey
     showHorse("Red");
     tapBriefly("Inspire");
@@ -403,8 +406,7 @@ TEST_F(Stable, AStrongerInspirationReplacesAWeakerOne) {
 
 TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     openWith(atRest(Red, 3, AllStars));
-    tapBriefly("Inspire");
-    tapOk(1.5f);  // the stable shows an inspiration within a second
+    inspire();
     expect({"Inspired +25%"});
     Clock::advance(3600);
     stage.run(1.1f);  // the stable looks at the time every second

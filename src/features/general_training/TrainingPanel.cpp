@@ -45,7 +45,9 @@ void TrainingPanel::updateTrainTime() {
     const int64_t left = general ? trainingOf(*general, m_kind).timeLeft.left() : 0;
     m_timeLeftLabel->setString(left ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
     getTextBtnLabel(m_startButton)->setString(game_str(left ? "train.endtrain" : "train.begintrain"));
-    if (m_showsEnd != (left > 0)) m_showsEnd = !m_showsEnd, m_changedAt = Clock::steady();
+    const bool isTraining = left > 0;
+    if (m_showsEnd != isTraining) m_changedAt = Clock::steady();
+    m_showsEnd = isTraining;
     m_time->setEnabled(left == 0);
     m_intensity->setEnabled(left == 0);
 }

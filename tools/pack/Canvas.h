@@ -23,7 +23,8 @@ inline constexpr Colour Ink{0x1c110a}, DarkWood{0x2e1a10}, Wood{0x56331d}, Bronz
     Skin{0xd9a878};
 inline constexpr Colour Cloths[] = {0x8c2a20, 0x2f5b86, 0x3d7a4a, 0x7b4b8c, 0xb07a2a, 0x4a5560, 0xa5532d, 0x2c6f73};
 
-// Random numbers that only depend on a name, so that a picture looks the same in every build.
+// Random numbers that only depend on a name, so that a picture looks the same in every build. Don't draw two numbers in
+// one list of arguments: each compiler evaluates arguments in its own order.
 class Dice {
 public:
     explicit Dice(const std::string& name);

@@ -50,9 +50,9 @@ struct Town {
         for (int i = 0; i < 70; ++i) {
             Colour patch = dice.below(2) ? season.land.lighter(0.22) : season.land.darker(0.25), none = patch;
             patch.alpha = 0.45, none.alpha = 0;
-            c.oval(dice.between(0, 1920), dice.between(0, 1280), dice.between(80, 300), dice.between(40, 150))
-                .paintRound(patch, none)
-                .end();
+            const double tall = dice.between(40, 150), wide = dice.between(80, 300);
+            const double y = dice.between(0, 1280), x = dice.between(0, 1920);
+            c.oval(x, y, wide, tall).paintRound(patch, none).end();
         }
     }
     // Draws the sea, a pier, and two rivers that flow from the mountains into the sea.

@@ -36,10 +36,9 @@ void cloud(Canvas& c, Dice& dice, double x, double y, double size, Colour colour
     for (int i = 0; i < 5; ++i) {
         Colour middle = colour, edge = colour;
         middle.alpha = 0.3, edge.alpha = 0;
-        c.oval(x + dice.between(-1, 1) * size, y + dice.between(-0.12, 0.12) * size, size * dice.between(0.5, 1),
-               size * dice.between(0.06, 0.14))
-            .paintRound(middle, edge)
-            .end();
+        const double tall = dice.between(0.06, 0.14) * size, wide = dice.between(0.5, 1) * size;
+        const double up = dice.between(-0.12, 0.12) * size, right = dice.between(-1, 1) * size;
+        c.oval(x + right, y + up, wide, tall).paintRound(middle, edge).end();
     }
 }
 
@@ -83,8 +82,10 @@ const Hour& sight(Canvas& c, const Art& art, Dice& dice) {
     halo.alpha = 0.5, none.alpha = 0;
     c.circle(sunX, sunY, h * 0.26).paintRound(halo, none).end();
     c.circle(sunX, sunY, h * 0.062).fill(hour.sun);
-    for (int i = 0; i < 4; ++i)
-        cloud(c, dice, dice.between(0, w), dice.between(0.08, 0.4) * h, w * 0.16, hour.sun.mixed(hour.horizon, 0.4));
+    for (int i = 0; i < 4; ++i) {
+        const double y = dice.between(0.08, 0.4) * h, x = dice.between(0, w);
+        cloud(c, dice, x, y, w * 0.16, hour.sun.mixed(hour.horizon, 0.4));
+    }
     ridge(c, dice, h * 0.56, h * 0.3, hour.far.mixed(hour.horizon, 0.25), hour.horizon);
     ridge(c, dice, h * 0.62, h * 0.2, hour.far.mixed(hour.near, 0.5), hour.horizon.mixed(hour.near, 0.4));
     return hour;
@@ -190,9 +191,9 @@ void map(Canvas& c, const Art& art, Dice& dice) {
         Colour patch = dice.below(2) ? land.lighter(0.25) : land.darker(0.3);
         Colour none = patch;
         patch.alpha = 0.5, none.alpha = 0;
-        c.oval(dice.between(0, w), dice.between(0, h), dice.between(0.1, 0.35) * w, dice.between(0.08, 0.3) * h)
-            .paintRound(patch, none)
-            .end();
+        const double tall = dice.between(0.08, 0.3) * h, wide = dice.between(0.1, 0.35) * w;
+        const double y = dice.between(0, h), x = dice.between(0, w);
+        c.oval(x, y, wide, tall).paintRound(patch, none).end();
     }
     std::vector<std::pair<double, double>> river{{-10, dice.between(0.2, 0.8) * h}};
     cairo_move_to(c.pen, -10, river[0].second);
@@ -254,9 +255,9 @@ void world(Canvas& c, const Art& art, Dice& dice) {
         const Colour patch = dice.of<Colour>({0x74824a, 0x8a6d42, 0x6b7d50, 0xa3925f});
         Colour middle = patch, none = patch;
         middle.alpha = 0.5, none.alpha = 0;
-        c.oval(dice.between(0, w), dice.between(0, h), dice.between(0.08, 0.2) * w, dice.between(0.08, 0.2) * h)
-            .paintRound(middle, none)
-            .end();
+        const double tall = dice.between(0.08, 0.2) * h, wide = dice.between(0.08, 0.2) * w;
+        const double y = dice.between(0, h), x = dice.between(0, w);
+        c.oval(x, y, wide, tall).paintRound(middle, none).end();
     }
     for (const double from : {0.3, 0.62}) {
         double y = h * from;
@@ -279,7 +280,10 @@ void world(Canvas& c, const Art& art, Dice& dice) {
             c.shape({{x - size * 0.1, y - size * 1.3}, {x + size, y}, {x + size * 0.15, y}}).fill({0x3d2a14, 0.3});
         }
     }
-    for (int i = 0; i < 90; ++i) tree(c, dice.between(0, w), dice.between(0, h), h * 0.012);
+    for (int i = 0; i < 90; ++i) {
+        const double y = dice.between(0, h), x = dice.between(0, w);
+        tree(c, x, y, h * 0.012);
+    }
 }
 
 void sea(Canvas& c, const Art& art, Dice& dice) {

@@ -165,6 +165,7 @@ TEST_F(Activities, ClaimingAnItemShowsItsNameAndNumber) {
 TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
     const auto showsAWeek = [&] { return stage.shows("Left: 6 d") || stage.shows("Left: 7 d"); };
     show(Smelting);
+    expect({"10 gold"});  // the reward for 50 smelts
     EXPECT_TRUE(showsAWeek());
     show(Discounts);
     expect({"Time: "});  // this event shows its dates instead
@@ -188,7 +189,7 @@ TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
         int type, gold;
         const char *announced, *otherEffect = "";
     } pages[] = {{SingleRecharge, 1000, "You receive Merit*900"},
-                 {TotalRecharge, 3000, "The reward is yours."},
+                 {TotalRecharge, 1200, "The reward is yours."},  // exactly 3000 with the 1800 before
                  {VipLevel, 1, "You receive 300Gold", "player.vip = 10 "}};
     for (const auto& [type, gold, announced, otherEffect] : pages) {
         SCOPED_TRACE(type);

@@ -264,12 +264,13 @@ TEST_F(CityDefenceLobby, TheCallToBattleDisappearsWhenTheBattleEnds) {
     expect({ButtonWithoutBooking});
 }
 
-TEST_F(CityDefenceLobby, AutomaticPlayBooksABattlefieldAndEntersTheBattle) {
+TEST_F(CityDefenceLobby, AutomaticPlayBooksTheHighestBattlefieldOfThePlayersLevelAndEntersTheBattle) {
+    G::buildings[0]->level = 180;                 // the highest battlefield opens at level 181
     const CCPoint enterWithoutQuestion{596, 52};  // an option in the settings
     tap("Automatic");
     stage.tap(enterWithoutQuestion);
     tap("Start");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, OwnField);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, MiddleField);
     stage.run(UntilBattle);
     expect({Battlefield});
     EXPECT_TRUE(isAutomatic);

@@ -228,7 +228,9 @@ TEST_F(CityBattleLeague, ShowsTheTimeToTheNextMatchesAndTheEndOfTheSeason) {
             setServerTime(one.day, one.hour, one.minute);
             stage.frame();
         }
-        EXPECT_TRUE(stage.shows(one.matches) && stage.shows(CCDataUitls::getTimeDayStr(one.season))) << one.matches;
+        EXPECT_TRUE(stage.shows(one.matches) &&
+                    std::ranges::count(stage.texts(), CCDataUitls::getTimeDayStr(one.season)) == 2)
+            << one.matches;
     }
 }
 

@@ -270,6 +270,7 @@ TEST_F(CupTournament, AnInspirationCostsTwoGoldAndStrengthensTheAttackOrTheDefen
     openAt(before(Top128));
     const uint32_t gold = G::charInfo.gold;
     tap("Inspire");  // strengthens the attack
+    expect({"Your army is inspired"});
     tap("Inspire");  // strengthens the defence
     EXPECT_EQ(G::charInfo.gold, gold - 2 * 2);
     EXPECT_EQ(inspirations(), (Inspirations{1, 1}));

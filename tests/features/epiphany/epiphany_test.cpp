@@ -104,9 +104,10 @@ TEST_F(Epiphany, HoldingAFoodFeedsAsMuchAsNeeded) {
 }
 
 TEST_F(Epiphany, APlayerWithoutWineCanSmashJarsForMore) {
+    stage.hasFinger = true;
     open(GaoDialog, owns("Wine", 0));
     tap("Wine");
-    expect({"None left. Smash jars for more?"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "None left. Smash jars for more?"), 1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
 }
 

@@ -190,6 +190,7 @@ TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     expect({SkipWait, "Moon pavilion"});                // he has found this place
     Clock::advance(61);
     stage.run(1);
+    EXPECT_FALSE(stage.shows(SkipWait));
     moveOn();
     expect({"Lotus pond"});  // the place that the new search has found
 }

@@ -218,6 +218,7 @@ TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
     stage.run(0.2f);  // until the dialog has noticed the new level
     tap("Move in");
     EXPECT_FALSE(stage.shows("CSelectCountryDialog"));
+    expect({"Move"});  // the caption of the countdown
     stage.run(2);
     tap("Move in");
     expect({"CSelectCountryDialog"});  // a player without a country chooses one first

@@ -93,7 +93,7 @@ TEST_F(Vassals, AFormerLordCannotBeAskedForSilver) {
     expect({"Qian Bo"});  // the player's lord
     const Packet_S2C_MajestyInfo withoutLord;
     arrives(sends(S_2_C_MAJESTY_INFO, withoutLord));
-    EXPECT_FALSE(stage.shows("Qian Bo"));
+    EXPECT_FALSE(stage.shows("Qian Bo") || stage.shows("0%"));  // the tribute is hidden, too
     tap(AskLordForSilver);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MajestyRewardDraw>());
 }

@@ -57,7 +57,7 @@ struct BeginnersGuide : PlayerTest {
     static constexpr Guides::Place FirstBattle{6, 0}, Finished{8, 0};
 
     // Guides that don't belong to the lessons for beginners. `stageOf` is 0 until a guide has been shown.
-    enum { OnTheAreaMap = 9, AtLevel3 = 26, AtLevel4 = 33, TradingHouseAtLevel20 = 54, AfterVoyage = 62 };
+    enum { OnTheAreaMap = 9, AtLevel3 = 26, AtLevel4 = 33, TradingHouseAtLevel140 = 60, AfterVoyage = 62 };
     static constexpr const char* Skip = "c212_1.png";
 };
 struct NewcomersGuides : BeginnersGuide {
@@ -358,12 +358,12 @@ TEST_F(HarbourGuides, AnotherOneBeginsWhenThePlayerReturnsFromSea) {
     EXPECT_EQ(stageOf(AfterVoyage), 1);
 }
 
-TEST_F(HarbourGuides, TheTradingHouseHasAGuideAtLevel20) {
+TEST_F(HarbourGuides, TheTradingHouseHasItsLastGuideAtLevel140) {
     visit("CCSeaCityScene");
     EXPECT_FALSE(guide());
-    setLevel(20, Building::TradingHouse);
+    setLevel(140, Building::TradingHouse);
     EXPECT_TRUE(guide());
-    EXPECT_EQ(stageOf(TradingHouseAtLevel20), 1);
+    EXPECT_EQ(stageOf(TradingHouseAtLevel140), 1);
 }
 
 // The older kind of guide stores its progress on the server. Here, the player has finished the guides 1 to 4, and guide

@@ -413,7 +413,7 @@ TEST_F(Profile, TheFormForTheRealNameShowsWhyItWasRefused) {
         tap("Submit");
         expect({shown});
     }
-    EXPECT_FALSE(stage.shows("Zhao"));  // the form has closed
+    EXPECT_FALSE(stage.shows("Zhao") || stage.shows(std::string(15, '1')));  // both fields are empty again
 }
 
 }  // namespace

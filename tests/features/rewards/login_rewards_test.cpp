@@ -368,18 +368,19 @@ TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {
     EXPECT_EQ(count("Take"), 1);
 }
 
-TEST_F(SevenDayGifts, HoldingAFingerOnAGiftShowsItsName) {
+TEST_F(SevenDayGifts, HoldingAFingerOnAGiftDescribesIt) {
     enter({});
     const CCPoint trainingOrder{125, 25}, general{75, 330};
-    const std::pair<CCPoint, const char*> gifts[] = {
-        {FirstDaysSilver, "Silver*30000"}, {trainingOrder, "Training order"}, {general, "Lady of the lake"}};
-    for (const auto& [at, name] : gifts) {
+    const std::pair<CCPoint, const char*> gifts[] = {{FirstDaysSilver, "Silver*30000"},
+                                                     {trainingOrder, "Merchants pay well for it."},
+                                                     {general, "Lady of the lake"}};
+    for (const auto& [at, description] : gifts) {
         stage.touchDown(at);
         stage.run(0.1f);
-        EXPECT_TRUE(stage.shows(name)) << name;
+        EXPECT_TRUE(stage.shows(description)) << description;
         stage.touchUp(at);
         stage.run(0.1f);
-        EXPECT_FALSE(stage.shows(name)) << name;
+        EXPECT_FALSE(stage.shows(description)) << description;
     }
 }
 

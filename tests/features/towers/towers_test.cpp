@@ -214,6 +214,7 @@ TEST_F(PrisonLobby, TheSelectedMemberStaysSelectedWhenAnotherLeaves) {
 TEST_F(PrisonLobby, TheInviteButtonBringsAnotherMember) {
     createTeam();
     ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
+    EXPECT_EQ(G::knightTowerTeamVec[0].country, G::charInfo.country);  // his team is for his country
     tap("Invite");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);  // invites his whole country
     stage.run(3);  // until somebody has followed the invitation

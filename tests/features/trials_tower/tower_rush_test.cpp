@@ -34,12 +34,12 @@ TEST_F(TowerRush, NoMoreThan100FloorsCanBePassedAtOnce) {
 }
 
 TEST_F(TowerRush, TheTowerOrdersLimitTheNumberOfFloors) {
-    open(OrdersPerFloor * 10 + 2);
+    open(OrdersPerFloor + 2);
     typeFloors("50");
-    expect({"You have not enough tower orders.", "10"});  // the text field changes to 10
-    expect({"1000"});                                     // merit: 100 for each of ten floors
+    expect({"You have not enough tower orders.", "1"});  // the text field changes to 1
+    expect({"100"});                                     // merit for the first floor
     start();
-    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 10u);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_AutoRushTowerExchange>().count, 1u);
 }
 
 TEST_F(TowerRush, TheOkButtonIsIgnoredWhileTheGameWaitsForTheRewards) {

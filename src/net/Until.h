@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <type_traits>
 
 #include "engine/Nameless.h"
 
@@ -20,20 +21,28 @@ enum Occasion {
 
 class Until {
 public:
-    // Copies the variables' initial values, and restores them later. If another source file defines a variable, its
-    // initial value must be empty, because the variable may not be initialized yet when this constructor runs.
+    // Later resets numbers and other plain data to their initial values, and all other variables to `{}`.
     explicit Until(Occasion occasion, auto&... members) { (add(occasion, restoring(members)), ...); }
     explicit Until(Occasion occasion, void (*then)()) { add(occasion, then); }
     static void reached(Occasion occasion);
 
 private:
     static void add(Occasion occasion, std::function<void()> then);
-    static std::function<void()> restoring(auto& member) {
-        return [&member, declared = member] { member = declared; };
+    // Copies only plain data. Other variables, like maps, may not be constructed yet if another source file defines
+    // them. On phones, copying such a map crashes.
+    template <class T>
+    static std::function<void()> restoring(T& member) {
+        if constexpr (std::is_trivially_copyable_v<T>)
+            return [&member, declared = member] { member = declared; };
+        else
+            return [&member] { member = T{}; };
     }
     template <class T, size_t N>
     static std::function<void()> restoring(T (&members)[N]) {
-        return [&members, declared = std::to_array(members)] { std::ranges::copy(declared, members); };
+        if constexpr (std::is_trivially_copyable_v<T>)
+            return [&members, declared = std::to_array(members)] { std::ranges::copy(declared, members); };
+        else
+            return [&members] { std::ranges::fill(members, T{}); };
     }
 };
 

@@ -195,13 +195,16 @@ void map(Canvas& c, const Art& art, Dice& dice) {
         const double y = dice.between(0, h), x = dice.between(0, w);
         c.oval(x, y, wide, tall).paintRound(patch, none).end();
     }
-    std::vector<std::pair<double, double>> river{{-10, dice.between(0.2, 0.8) * h}};
-    cairo_move_to(c.pen, -10, river[0].second);
+    // The river crosses the left and the right edge in the middle, so that it continues on a map beside this one.
+    std::vector<std::pair<double, double>> river{{0, h / 2}};
+    cairo_move_to(c.pen, 0, h / 2);
     while (river.back().first < w) {
         const auto [x, y] = river.back();
-        const double step = dice.between(0.15, 0.3) * w, to = std::clamp(y + dice.between(-0.3, 0.3) * h, 0., h);
-        cairo_curve_to(c.pen, x + step / 2, y, x + step / 2, to, x + step, to);
-        river.emplace_back(x + step, to);
+        const double step = dice.between(0.15, 0.3) * w, bend = dice.between(-0.3, 0.3) * h;
+        const bool isLast = x + 1.5 * step > w;
+        const double toX = isLast ? w : x + step, toY = isLast ? h / 2 : std::clamp(y + bend, 0.15 * h, 0.85 * h);
+        cairo_curve_to(c.pen, (x + toX) / 2, y, (x + toX) / 2, toY, toX, toY);
+        river.emplace_back(toX, toY);
     }
     c.line(0x8a7a4e, unit * 0.075).line(0x3d6f86, unit * 0.06).stroke({0x9cc4cf, 0.5}, unit * 0.012);
     const auto isDry = [&](double x, double y, double size) {
@@ -214,7 +217,8 @@ void map(Canvas& c, const Art& art, Dice& dice) {
         return y < middle - bank || y - size > middle + bank;
     };
     for (int i = 0; i < 14; ++i) {
-        const double x = dice.between(0, w), base = dice.between(0.1, 1) * h, size = dice.between(0.04, 0.09) * unit;
+        const double x = dice.between(0.1, 0.9) * w, base = dice.between(0.15, 1) * h;
+        const double size = dice.between(0.04, 0.09) * unit;
         if (!isDry(x, base, size)) continue;
         for (const double side : {0.9, -0.7, 0.0}) {
             const double part = size * (side == 0 ? 1 : 0.65), middle = x + side * size, top = base - part * 1.3;

@@ -73,7 +73,7 @@ static void paintAllOver(Canvas& canvas, const Art& art) {
         paintSign(canvas, art.words);
     } else if (!art.words.empty()) {
         const double room = art.width * 1.5 / double(art.words.size());
-        const double height = art.height > 300 ? 0.28 : 0.5;  // titles stand above the middle of a large picture
+        const double height = art.height > 300 ? 0.15 : 0.5;  // titles stand at the upper edge of a large picture
         canvas.text(art.words, art.width / 2., art.height * height, std::min(art.height * 0.6, room), PaleGold, Ink);
     }
 }

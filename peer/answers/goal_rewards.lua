@@ -1,8 +1,8 @@
 -- Rewards for returning players, achievements, battles in a team and daily activities, and for the time that the player
 -- is online or away. Also some events, like investments and red envelopes.
 
--- Returns roughly how many seconds the player has been online in total.
-function secondsHere() return 60 * player.minutesHere + now() % 60 end
+-- Returns how many seconds the player has been online in total.
+function secondsHere() return math.floor(60 * player.minutesHere + 0.5) end
 
 start(function()
     player.minutesHere = 0
@@ -201,9 +201,8 @@ end)
 
 -- Gifts that the player gets only once, gifts for staying online, and gifts for the hours that he was away.
 local Once, Online, Offline = 0, 1, 2
-every(60, function()
-    if player.link > 0 then player.minutesHere = player.minutesHere + 1 else player.goals.minutesAway = player.goals.minutesAway + 1 end
-end)
+every(1, function() if player.link > 0 then player.minutesHere = player.minutesHere + 1 / 60 end end)
+every(60, function() if player.link == 0 then player.goals.minutesAway = player.goals.minutesAway + 1 end end)
 -- Returns the next gift, and the seconds until the player can take it. If the gift rewards time away from the game
 -- (`Offline`), returns the rewarded hours instead of the seconds.
 local function timeGift(kind)

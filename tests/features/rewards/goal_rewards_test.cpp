@@ -270,10 +270,10 @@ TEST_F(GoalRewards, TheCountdownToAGiftForTimeOnlinePausesWhileThePlayerIsOfflin
     arrives("player.stageBegan = secondsHere() - 150 sendOnlineReward()");  // half of the waiting time is over
     const int64_t left = GlobelValue::onlineRewardStatus.left();
     logIn("newcomer");  // so the veteran is offline
-    Clock::advance(2 * 86400);
+    Clock::advance(2 * 86400 + 30);
     stage.run(1.1f);  // each second, the server adds up the time that has passed
     logIn("veteran");
-    const double secondsOnlineMeanwhile = 60;  // at most
+    const double secondsOnlineMeanwhile = 2;  // at most
     EXPECT_NEAR(double(GlobelValue::onlineRewardStatus.left()), double(left), secondsOnlineMeanwhile);
 }
 

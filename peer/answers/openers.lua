@@ -2,7 +2,7 @@
 start(function()
     player.pirates = 0          -- how the harbour defends itself against pirates, or 0 if the player does it himself
     player.gifts = {}           -- the names of the gifts that the player has taken
-    player.vipGifts = 0         -- the player has taken the gifts up to this VIP level
+    player.vipGifts = byPlayer(0, 0, 8) -- the player has taken the gifts up to this VIP level
     player.worldGiftUntil = now() + 3 * Day
 end)
 daily(function() player.gifts.largess = nil end)

@@ -83,7 +83,7 @@ std::vector<Reward> scourgeRewards(const CCXMLData& event) {
 static std::string rewardLine(const CCXMLData& event) {
     std::string line;
     for (const Reward& reward : scourgeRewards(event))
-        line += (line.empty() ? "" : " ") + to_str(reward.count) + reward.name;
+        line += (line.empty() ? "" : " ") + counted(reward.count, reward.name);
     return line;
 }
 std::vector<std::string> getScourgeRewardInfoById(int eventId) {

@@ -14,6 +14,11 @@ namespace CCDataTools {
 
 CCXMLData getRewardInfo(int type) { return getType("Cost", type); }
 std::string getRewardInfoName(int type) { return getRewardInfo(type).text("name"); }
+std::string counted(int64_t amount, const std::string& name) {
+    constexpr uint8_t firstOfEastAsia = 0xe0;  // in UTF-8, all Chinese characters begin with a byte from here on
+    const bool isSeparate = !name.empty() && uint8_t(name[0]) < firstOfEastAsia;
+    return std::to_string(amount) + (isSeparate ? " " : "") + name;
+}
 std::vector<CCXMLData> getDropRates() { return getTypes("Rate"); }
 bool getRewardCanXLvl(int type) {
     const CCXMLData cost = getRewardInfo(type);

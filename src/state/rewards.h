@@ -9,6 +9,7 @@
 namespace CCDataTools {
 CCXMLData getRewardInfo(int type);  // name, picture and colour of an amount like silver
 std::string getRewardInfoName(int type);
+std::string counted(int64_t amount, const std::string& name);  // "500 Silver", but a Chinese name gets no blank
 std::vector<CCXMLData> getDropRates();
 // True if the type has a picture. `Reward::read` multiplies only the amounts of such types by the level of the main
 // building.

@@ -176,7 +176,8 @@ static Widgets::Pieces rewardTexts(const Reward& reward) {
     if (reward.type == Reward::FamousPerson) return {{"[" + reward.name + "]", Green}};
     if (Reward::isThing(reward.type)) return {{reward.caption(), Green}};
     const std::string color = CCDataTools::getRewardInfo(reward.type).text("color");
-    return {{to_str(reward.count), RewardGreen},
+    const std::string whole = CCDataTools::counted(reward.count, reward.name);
+    return {{whole.substr(0, whole.size() - reward.name.size()), RewardGreen},
             {reward.name, color.empty() ? RewardGreen : CCDataTools::getColorCCC3(color)}};
 }
 void CCNoticeLayer::showReward(int type, int value, CCPoint at, Growth growth, int count) {

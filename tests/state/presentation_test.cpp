@@ -94,7 +94,7 @@ TEST_F(Lookups, TheRewardOfATowerIsShownByName) {
         {getKnightTowerRewardString(99, 3, 1), ""},
         {getTowerDropGood(3), "Steel glaive"},
         {getTowerDropGood(0), ""},
-        {all(getScourgeRewardInfoById(1)), "7000Merit 14000Merit"},
+        {all(getScourgeRewardInfoById(1)), "7000 Merit 14000 Merit"},
         {all(getScourgeRewardInfoById(9)), ""},
     });
 }

@@ -144,17 +144,17 @@ TEST(Notices, TheNoticeOfARewardSaysWhatThePlayerGets) {
         layer->removeAllChildren();
         return all;
     };
-    EXPECT_EQ(said(1, 10, CCPoint{}, CCNoticeLayer::ByLevel), "You get 120Silver");
-    EXPECT_EQ(said(1, 10, CCPoint{}), "You get 10Silver");
-    EXPECT_EQ(said(2, 10, CCPoint{}, CCNoticeLayer::ByLevel), "You get 10Gold");
+    EXPECT_EQ(said(1, 10, CCPoint{}, CCNoticeLayer::ByLevel), "You get 120 Silver");
+    EXPECT_EQ(said(1, 10, CCPoint{}), "You get 10 Silver");
+    EXPECT_EQ(said(2, 10, CCPoint{}, CCNoticeLayer::ByLevel), "You get 10 Gold");
     EXPECT_EQ(said(6, 3, CCPoint{}), "You get [Dragon halberd]");
     EXPECT_EQ(said(32, 3, CCPoint{}), "You get [Lady Zhen]");
     EXPECT_EQ(said(42, 1, CCPoint{}, CCNoticeLayer::AsTold, 4), "You get Oak beam*4");
     EXPECT_EQ(said(42, 1, CCPoint{}), "You get Oak beam*1");
     EXPECT_EQ(said(6, 9999, CCPoint{}), "You get ");
-    EXPECT_EQ(said(rewards[0], CCPoint{}), "You get 60Gold");
+    EXPECT_EQ(said(rewards[0], CCPoint{}), "You get 60 Gold");
     EXPECT_EQ(said(rewards[1], CCPoint{}), "You get Oak beam*7");
-    EXPECT_EQ(said(rewards[2], CCPoint{}), "You get 5Prestige");
+    EXPECT_EQ(said(rewards[2], CCPoint{}), "You get 5 Prestige");
     GlobelValue::buildings[0].reset();
 }
 

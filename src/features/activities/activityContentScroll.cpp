@@ -39,7 +39,7 @@ std::string conditionText(int type, int value) {
 std::string wonText(const RewardEntry& reward) {
     if (Reward::isThing(reward.type))
         return CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.value).caption();
-    return to_str(reward.value) + CCDataTools::getRewardInfo(reward.type).text("name");
+    return CCDataTools::counted(reward.value, CCDataTools::getRewardInfoName(reward.type));
 }
 
 class activityContentScroll : public ActivityRows {

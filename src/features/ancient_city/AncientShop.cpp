@@ -62,7 +62,7 @@ void CExchangeByJade::build(const CCXMLData& goods, int64_t means, int stock, co
     CCLabel* notice = addMultiLineLabel(this, "", {505, 200}, {260, 315}, {0, 128, 0}, AlignLeft, 23, TopLeft);
     const auto showPrice = [=](int field) {
         notice->setString(game_str(noticeKey, countsCoins ? field : field * cost / batch,
-                                   to_str(countsCoins ? field * batch : field) + goods.text("name")));
+                                   CCDataTools::counted(countsCoins ? field * batch : field, goods.text("name"))));
     };
     const auto buy = [=, ident = goods.number("ident")](int field) {
         confirmed(countsCoins && (ident == 1 || ident == 4) ? int(field * batch / cost) : field);

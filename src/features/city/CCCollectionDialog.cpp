@@ -232,8 +232,8 @@ void CCCollectionDialog::eventDone(uint32_t eventId) {
         const int type = rewards[i];
         if (type == 0) continue;
         const int amount = rewards[i + 1] * (Reward::grows(type) ? G::mainLevel() : 1);
-        m_noticeLayer->showMsgCont(
-            game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
-            "0x33ff00", {400, 250});
+        m_noticeLayer->showMsgCont(game_str("dialog.collection.event.text1") +
+                                       CCDataTools::counted(amount, CCDataTools::getRewardInfoName(type)),
+                                   "0x33ff00", {400, 250});
     }
 }

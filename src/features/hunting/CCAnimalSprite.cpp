@@ -104,8 +104,8 @@ void CCAnimalSprite::reward() {
         if (type == Reward::Silver) G::huntingMoney += amount *= level;
         if (type == Reward::Merit) G::huntingZG += amount = CCDataTools::getBuildRewardValue(type, amount * level);
         if (type == Reward::Orders) G::huntingJL += amount;
-        toast(game_str("dialog.official.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type), Leaf,
-              {400, 380});
+        toast(game_str("dialog.official.text1") + CCDataTools::counted(amount, CCDataTools::getRewardInfoName(type)),
+              Leaf, {400, 380});
     }
     m_dialog->updateBenefit();
 }

@@ -72,7 +72,7 @@ void PatrolInfoPanel::updateReward() {
         if (type == Reward::Item) m_rewardLabel->setString(CCDataTools::getItemInfo(value).text("name"));
         if (type != Reward::Silver && type != Reward::Gold) return;
         const int64_t amount = int64_t(value) * (type == Reward::Silver ? G::mainLevel() : 1);
-        return m_rewardLabel->setString(std::to_string(amount) + CCDataTools::getRewardInfo(type).text("name"));
+        return m_rewardLabel->setString(CCDataTools::counted(amount, CCDataTools::getRewardInfoName(type)));
     }
     m_rewardLabel->setString(game_str("dialog.patrol.text3"));
 }

@@ -29,7 +29,7 @@ class CCRedEnvelopeView : public CCDialogViewUiExt {
         const tm date = CCDataUitls::localDate(begins);
         write(numberedKey("%02d:", date.tm_hour) + numberedKey("%02d", date.tm_min), -310, {8, 254, 5}, AlignCentre);
         write(name, 200, ListPale);
-        write(to_str(pot[1]) + name, 300, ListYellow);
+        write(CCDataTools::counted(pot[1], name), 300, ListYellow);
         write(game_str("redEnvelopeList:text10", left, pot[2]), 460, left > 0 ? ccColor3B{8, 242, 5} : ListPale);
         write(got > 0 ? to_str(got) : "", 580, ListYellow);
         CCMenuItem* button = addTextBtn(menu, {round, {"d983.png", "d983.png"}, "", {175, y - 45}});

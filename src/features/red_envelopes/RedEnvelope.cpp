@@ -118,13 +118,13 @@ void RedEnvelope::setStateByState(State state) {
     if (state == Coming) {
         m_countDown->updateCountDown(round[Wait]);
         m_time->setString(CCDataUitls::getTimeHourStr(round[Wait]));
-        m_pot->setString(game_str("redEnvelope.message1", to_str(round[Amount]) + name, round[Count]));
+        m_pot->setString(game_str("redEnvelope.message1", CCDataTools::counted(round[Amount], name), round[Count]));
         return;
     }
     const std::vector<int> next = CCDataTools::getRedEnvelopeConfigByIndex(m_round + 1);
     const bool isUnknown = next.empty() || (state == Received && next[Wait] < 0);
     m_time->setString(isUnknown ? NoTime : CCDataUitls::getTimeHourStr(std::max(0, next[Wait])));
-    m_amount->setString(to_str(CCDataTools::getRedEnvelopeRewardInfoByIndex(m_round)) + name);
+    m_amount->setString(CCDataTools::counted(CCDataTools::getRedEnvelopeRewardInfoByIndex(m_round), name));
 }
 
 void RedEnvelope::OnClick(int tag) {

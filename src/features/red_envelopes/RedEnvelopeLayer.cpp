@@ -3,6 +3,7 @@
 #include "net/messages/activities.h"
 #include "state/goal_rewards.h"
 #include "state/presentation.h"
+#include "state/rewards.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 
@@ -24,7 +25,8 @@ void RedEnvelopeLayer::setUI() {
     addSpriteFrame(m_envelope, "QT155_01.png", centre - CCPoint{10, 90})
         ->runAction(Do::sequence({Do::animate(CDialogButtonWidget::createAnimal(11, "QT155_"), 0.9f), Do::remove()}));
     addLabel(m_envelope, reward.name + game_str("redEnvelopeList:text11"), centre + CCPoint{0, 40}, {249, 249, 251});
-    addLabel(m_envelope, grab.amount > 0 ? to_str(reward.count) + reward.name : game_str("redEnvelopeList:text13"),
+    addLabel(m_envelope,
+             grab.amount > 0 ? CCDataTools::counted(reward.count, reward.name) : game_str("redEnvelopeList:text13"),
              {centre.x, 83}, {248, 244, 144});
     schedule(&RedEnvelopeLayer::closeRedEnvelope, 1);
     send(Packet_C2S_RedPacketsInfo());

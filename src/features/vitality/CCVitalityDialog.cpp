@@ -97,7 +97,7 @@ void CCVitalityDialog::showActivities() {
         if (deed.number("credit"))
             gain += deed.text("credit");
         else if (const CCXMLData kind = CCDataTools::getRewardInfo(deed.number("rewardType")))
-            gain += deed.text("rewardNum") + kind.text("name");
+            gain += CCDataTools::counted(deed.number("rewardNum"), kind.text("name"));
         addLabel(row, gain, {285, line}, {255, 255, 102}, 14);
         if (isDone)
             addSpriteFrame(row, "d470.png", {375, line});

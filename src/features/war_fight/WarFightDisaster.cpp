@@ -5,6 +5,7 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/presentation.h"
+#include "state/rewards.h"
 #include "state/war_fight.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
@@ -68,7 +69,8 @@ private:
     static std::string rewardsOf(const CCXMLData& parent) {
         std::string line;
         for (const Reward& reward : CCDataTools::scourgeRewards(parent))
-            line += (line.empty() ? "" : game_str("worldfight.label.text389")) + to_str(reward.count) + reward.name;
+            line += (line.empty() ? "" : game_str("worldfight.label.text389")) +
+                    CCDataTools::counted(reward.count, reward.name);
         return line;
     }
     void fight() {

@@ -93,17 +93,17 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
         const char* announced;
     } claims[] = {
         {SingleRecharge, 0, own.silver, 20000, "You receive Silver*20000"},
-        {CityLevel, 1, own.gold, 20, "You receive 20Gold"},
-        {Prestige, 0, own.merit, 200, "You receive 200Merit"},
-        {CityRanking, 0, own.gold, 300, "You receive 300Gold"},
-        {TowerRanking, 0, own.merit, 300, "You receive 300Merit"},
+        {CityLevel, 1, own.gold, 20, "You receive 20 Gold"},
+        {Prestige, 0, own.merit, 200, "You receive 200 Merit"},
+        {CityRanking, 0, own.gold, 300, "You receive 300 Gold"},
+        {TowerRanking, 0, own.merit, 300, "You receive 300 Merit"},
         {LoginDays, 0, own.silver, 3000, "The reward is yours."},
         {Legion, 1, own.gold, 50, "You receive Gold*50"},
         {Spending, 0, own.silver, 8000, "You receive Silver*8000"},
-        {VipLevel, 0, own.gold, 10, "You receive 10Gold"},
+        {VipLevel, 0, own.gold, 10, "You receive 10 Gold"},
         {Smelting, 1, own.gold, 25, "You receive 25 gold"},
         {Epiphany, 0, own.silver, 9000, "You receive Silver*9000"},
-        {MasterLevel, 1, own.merit, 400, "You receive 400Merit"},
+        {MasterLevel, 1, own.merit, 400, "You receive 400 Merit"},
         {GreatSpending, 1, own.food, 200, "You receive Red gem*2"},  // food and gems
         {OrdersSpent, 0, own.silver, 200, "You receive Silver*200"},
         {TotalRecharge, 1, own.gold, 60, "The reward is yours."},
@@ -151,7 +151,7 @@ TEST_F(Activities, TheNextRewardCanBeClaimedRightAfterADoubleTap) {
     stage.run(1);  // the claimed reward disappears, and the next one moves into its row
     stage.tap(buttonOf(0));
     stage.run(0.5f);
-    expect({"You receive 20Gold"});  // the reward for level 100
+    expect({"You receive 20 Gold"});  // the reward for level 100
 }
 
 TEST_F(Activities, ClaimingAnItemShowsItsNameAndNumber) {
@@ -190,7 +190,7 @@ TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
         const char *announced, *otherEffect = "";
     } pages[] = {{SingleRecharge, 1000, "You receive Merit*900"},
                  {TotalRecharge, 1200, "The reward is yours."},  // exactly 3000 with the 1800 before
-                 {VipLevel, 1, "You receive 300Gold", "player.vip = 10 "}};
+                 {VipLevel, 1, "You receive 300 Gold", "player.vip = 10 "}};
     for (const auto& [type, gold, announced, otherEffect] : pages) {
         SCOPED_TRACE(type);
         show(type);
@@ -203,7 +203,7 @@ TEST_F(Activities, AnOpenPageOffersTheRewardForAPaymentAtOnce) {
 TEST_F(Activities, ATapOnClaimWorksEvenIfAPaymentArrivesBeforeTheFingerLifts) {
     for (const auto& [type, announced] : {std::pair<int, const char*>{TotalRecharge, "The reward is yours."},
                                           {SingleRecharge, "You receive Silver*20000"},
-                                          {VipLevel, "You receive 10Gold"}}) {
+                                          {VipLevel, "You receive 10 Gold"}}) {
         SCOPED_TRACE(type);
         show(type);
         stage.touchDown(buttonOf(0));
@@ -238,7 +238,7 @@ TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheD
     show(VipLevel);
     pay(1, "player.vip = 10 ");
     tapRow(2);  // the reward for VIP level 10
-    expect({"You receive 300Gold"});
+    expect({"You receive 300 Gold"});
 }
 
 TEST_F(Activities, ARefusedRewardKeepsItsClaimButton) {

@@ -296,7 +296,7 @@ TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
     beginAt(JadeMerchant, ownsJades(25));
     const uint32_t silver = G::charInfo.silver;
     tap("Buy");
-    expect({"10 jades buy 5000Silver"});
+    expect({"10 jades buy 5000 Silver"});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
     EXPECT_EQ(G::clientOrangeNum, 25 - 10);  // the jades
@@ -473,7 +473,7 @@ TEST_F(AncientCities, TheBuyButtonOpensItsDialogEvenIfTheNumberOfJadesArrivesLat
     beginAt(JadeMerchant, on(C_2_S_SHOW_JADES_NUM, late(4, sends(S_2_C_SHOW_JADES_NUM, jades))));
     stage.tap("Buy");
     stage.run(4);  // until the number of jades has arrived
-    expect({"10 jades buy 5000Silver"});
+    expect({"10 jades buy 5000 Silver"});
 }
 
 TEST_F(AncientCities, RepairingADoorCostsGoldOnlyOnceEvenIfAReplyIsLost) {
@@ -674,7 +674,7 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
     beginAt(JadeMerchant, ownsJades(35));  // enough for three buns, which cost ten jades each
     tap("Buy");
-    expect({"30 jades buy 3Bun"});
+    expect({"30 jades buy 3 Bun"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 3u);
 }
@@ -689,7 +689,7 @@ TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {
     stage.run(10);  // until both replies have arrived
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 4u);
     tap("Buy");
-    expect({"25 gold buy 1Bun"});  // the last one
+    expect({"25 gold buy 1 Bun"});  // the last one
 }
 
 TEST_F(AncientCities, AfterARefusedAttackThePlayerCanStillAvoidTheEnemy) {

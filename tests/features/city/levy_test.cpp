@@ -187,7 +187,7 @@ TEST_F(Levy, AnAnswerToAnEventBringsItsRewardAndEndsTheEvent) {
     const auto answer = stage.lastSent<Packet_C2S_EventSelect>();
     EXPECT_EQ(answer.option, 2);     // answer B
     EXPECT_EQ(answer.position, 1u);  // the second event, because the first one has the position 0
-    expect({"You get 400Food"});     // the reward of answer B
+    expect({"You get 400 Food"});    // the reward of answer B
     expect({"A:Let them in"});       // the next event, a caravan, is selected
     EXPECT_FALSE(stage.shows("<Flood>"));
     EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
@@ -196,7 +196,7 @@ TEST_F(Levy, ARefusedAnswerBringsNoRewardAndKeepsTheEvent) {
     const std::string refuses = "send(S_2_C_EVENT_SELECT, u8(1))";
     openLevy("levy.events = { caravan } " + on(C_2_S_EVENT_SELECT, refuses));
     tap("A:Let them in");
-    EXPECT_FALSE(stage.shows("You get 9000Silver"));  // 300 for each of the player's 30 levels
+    EXPECT_FALSE(stage.shows("You get 9000 Silver"));  // 300 for each of the player's 30 levels
     expect({"<Caravan>"});
 }
 TEST_F(Levy, AnEventThatWasAnsweredOnAnotherDeviceDisappearsAfterTheRefusal) {
@@ -448,7 +448,7 @@ TEST_F(PaymentQuestions, OneCheckBoxSwitchesAllListedQuestionsOffAndOn) {
     for (const CostNotice question : {BuildingCoolDown, LevyCoolDown, AppointingCoolDown, ArenaAttempts, ArenaCoolDown})
         EXPECT_TRUE(isOff(question)) << int(question);
     EXPECT_FALSE(isOff(HorseRun));  // not listed
-    stage.run(0.4f);  // otherwise the next tap would be ignored as half of a double tap
+    stage.run(0.4f);                // otherwise the next tap would be ignored as half of a double tap
     stage.tap(TickAll);
     EXPECT_FALSE(isOff(ArenaAttempts));
 }

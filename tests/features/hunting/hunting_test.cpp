@@ -82,7 +82,7 @@ TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
     hunt({Stag});
     killStag();
     // A stag brings 20 silver and 2 merit for each of the main building's 30 levels.
-    expect({"You get 600Silver", "You get 60Merit"});
+    expect({"You get 600 Silver", "You get 60 Merit"});
     expect({"Bag:", "600", "60"});  // what the player has won in all hunts
 }
 

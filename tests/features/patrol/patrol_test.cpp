@@ -87,7 +87,7 @@ TEST_F(Patrols, APatrolToASpecialCombinationOfTargetsBringsTheShownSilver) {
     replace(Area);
     stage.run(UntilTargetsAppear);
     expect({"Harbour", "Gate", "Smuggler"});
-    expect({(to_str(SmugglersPay) + "Silver").c_str()});
+    expect({(to_str(SmugglersPay) + " Silver").c_str()});
     const uint32_t silver = G::charInfo.silver;
     tap("Set out");
     EXPECT_EQ(G::charInfo.silver, silver + SmugglersPay);
@@ -219,7 +219,7 @@ TEST_F(Patrols, TwoRewardsThatArriveTogetherAreBothShown) {
     };
     openPatrol();
     arrives(sendsMerit(14) + " " + sendsMerit(13));
-    expect({"2800", "2600"});  // multiplied by the player's level of 200
+    expect({"2800 ", "2600 "});  // multiplied by the player's level of 200
 }
 
 TEST_F(Patrols, AutomaticPatrolsReplaceNoTargetsIfTheSavedOnesDoNotExist) {

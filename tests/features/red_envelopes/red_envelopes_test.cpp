@@ -36,7 +36,7 @@ struct RedEnvelopes : VeteranTest {
 
 TEST_F(RedEnvelopes, BeforeARoundTheDialogShowsWhatItContains) {
     openEvent({.begins = 60, .ends = 600});
-    expect({"500Gold in 20 envelopes"});
+    expect({"500 Gold in 20 envelopes"});
     EXPECT_FALSE(stage.shows(Envelope));
 }
 
@@ -54,14 +54,14 @@ TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     tap(Envelope);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 500 / 20);  // the round has 500 gold in 20 envelopes
-    expect({"Gold envelope", "25Gold"});
+    expect({"Gold envelope", "25 Gold"});
 }
 
 TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
     openEvent({.begins = 0, .ends = 600});
     tap(Envelope);
-    tap(BesideEnvelope);         // closes the opened envelope
-    expect({"Won:", "25Gold"});  // each envelope contains 25
+    tap(BesideEnvelope);          // closes the opened envelope
+    expect({"Won:", "25 Gold"});  // each envelope contains 25
 }
 
 TEST_F(RedEnvelopes, AnOpenedEnvelopeClosesAfterATapBesideItButNotAfterATapOnIt) {
@@ -84,11 +84,11 @@ TEST_F(RedEnvelopes, TheRefreshButtonShowsTheNextRoundEvenIfTheFirstReplyWasLost
     stage.server("unanswered(C_2_S_RED_PACKETS_INFO)");
     openEvent({.begins = 60, .ends = 600});
     stage.run(Timeout);
-    EXPECT_FALSE(stage.shows("500Gold in 20 envelopes"));
+    EXPECT_FALSE(stage.shows("500 Gold in 20 envelopes"));
     const Protocol::Packet_S2C_RedPacketsInfo nothingGrabbed;
     stage.server(on(C_2_S_RED_PACKETS_INFO, sends(S_2_C_RED_PACKETS_INFO, nothingGrabbed)));
     tap("Refresh");
-    expect({"500Gold in 20 envelopes", "No red envelopes are thrown now."});
+    expect({"500 Gold in 20 envelopes", "No red envelopes are thrown now."});
 }
 
 TEST_F(RedEnvelopes, TheDialogCanBeClosedIfTheReplyToAGrabIsLost) {
@@ -105,7 +105,7 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
     stage.run(Timeout);
     tap(BesideEnvelope);  // no envelope has opened, so any tap leads back to the event
     stage.run(1);         // the event's dialog updates once a second
-    expect({"Won:", "25Gold"});
+    expect({"Won:", "25 Gold"});
 }
 
 TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts) {

@@ -23,15 +23,15 @@ TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
     expect({"40"});  // the player's points
     const char* const markOfAFinishedTask = "d470.png";
     expect({markOfAFinishedTask});
-    expect({"3/5"});       // a task that he has done three times so far, of five
-    expect({"+300Food"});  // some tasks bring goods instead of points
+    expect({"3/5"});        // a task that he has done three times so far, of five
+    expect({"+300 Food"});  // some tasks bring goods instead of points
 }
 
 TEST_F(Vitality, TheChestFor40PointsBrings2000Silver) {
     const uint32_t silver = GlobelValue::charInfo.silver;
     open("CCVitalityDialog");
     tap(ChestFor40Points);
-    expect({"You get ", "2000", "Silver"});
+    expect({"You get ", "2000 ", "Silver"});
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 2000);
 }
 

@@ -1,6 +1,5 @@
 #include "login/road/CCGameVersionManager.h"
 
-
 CCGameVersionManager* CCGameVersionManager::sharedVersionManager() {
     if (!s_versionManager) s_versionManager = new CCGameVersionManager;
     return s_versionManager;

@@ -20,6 +20,14 @@ void judgeCampaign() {
     const GameCampaginMapInfo map = CCGameEntityManager::getCampaignMap(campaign);
     G::isPassCampagin[campaign] = map.map && int(G::instanceinfo.passed.size()) >= map.getPassCounts();
 }
+// True if the player has also passed a later campaign.
+bool isLongPassed(uint32_t campaign) {
+    constexpr int hard = 4;  // the hard version of a campaign opens together with the next campaign
+    return std::ranges::any_of(G::charInfo.campaigns, [campaign](uint16_t id) {
+        const CCXMLData later = CCDataTools::getCampaginCfg(id);
+        return later.number("parentId") == int(campaign) && later.number("type") != hard && G::isPassInstance(id);
+    });
+}
 void instance_info(const Packet_S2C_InstanceInfo& progress) {
     constexpr int sea = 2;
     G::instanceinfo = progress;
@@ -27,7 +35,7 @@ void instance_info(const Packet_S2C_InstanceInfo& progress) {
     (isAtSea ? G::charInfo.seaCampaignId : G::charInfo.campaignId) = progress.campaignId;
     judgeCampaign();
     // If the app ended during the replay of a victory, the player hasn't seen the guide that follows this victory.
-    if (G::passNPCId != 0 || progress.passed.empty()) return;
+    if (G::passNPCId != 0 || progress.passed.empty() || isLongPassed(progress.campaignId)) return;
     G::passNPCId = int(progress.passed.back());
     G::instanceId = int(progress.campaignId);
 }

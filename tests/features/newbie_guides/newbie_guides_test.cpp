@@ -292,6 +292,13 @@ TEST_F(GuideToTheWorldMap, DoesNotBeginBecauseOfThePreviousPlayersVictory) {
     EXPECT_FALSE(guide());
 }
 
+TEST_F(GuideToTheWorldMap, DoesNotBeginIfAnAdvancedPlayerLogsInOnANewPhone) {
+    stage.server("local campaign, army = 1, 83 table.insert(player.passed[campaign], army)");
+    logIn("veteran");
+    visit("CCGameCampainSence");
+    EXPECT_FALSE(guide());
+}
+
 TEST_F(GuideToTheWorldMap, NeverContinuesAfterThePlayerHasSkippedIt) {
     setStage(Guides::ToTheWorld, AfterTheFirstLesson.first);
     setStage(Guides::ToTheWorldStage, AfterTheFirstLesson.second);

@@ -113,6 +113,10 @@ static void giveUpWaiting() {
     s_patience = firstPatience;
 }
 
+static void askAtNextStart(const std::vector<WantedFile>& files) {
+    for (const WantedFile& file : files) GetFile::s_notOnHosts.insert(file.name);
+}
+
 static void received(FileQueue& queue, const WebReply& reply);
 static void askHost(FileQueue& queue, size_t host) {
     WantedFile& file = queue.coming.back();
@@ -159,8 +163,16 @@ static void received(FileQueue& queue, const WebReply& reply) {
         return askHost(queue, reply.isSpoilt ? reachable(other) : other);
     }
     if (addPartner(queue)) return askHost(queue, reachable(0));
+    // True if the hosts work, but don't have the right version of this file.
+    const bool areBehind = reply.status == 404 || std::ranges::any_of(queue.coming, [](const WantedFile& one) {
+                               return !one.bytes.empty() && !one.isRight;
+                           });
+    if (areBehind) askAtNextStart(queue.coming);
     if (finish(std::exchange(queue.coming, {}))) s_patience = patienceAfterSuccess;
-    if (s_patience <= 0) giveUpWaiting();
+    if (s_patience <= 0) {
+        if (areBehind) askAtNextStart(s_files.outdated);
+        giveUpWaiting();
+    }
     startNext(queue);
 }
 

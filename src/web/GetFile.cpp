@@ -64,6 +64,7 @@ void GetFile::startVersion() {
         G::gameVersionName + (isSmall ? " small " : " full ") + CCGameSysTools::getMD5String(list);
 
     s_renewed.clear();
+    s_notOnHosts.clear();
     std::istringstream lines(Files::readAt(versionFile()).value_or(""));
     std::string line;
     if (!std::getline(lines, line) || line != package) {

@@ -25,7 +25,9 @@ static std::map<std::string, std::string> outdatedFiles() {
     const auto listed = [](XML_NAME list) { return CCGameXmlConfig::readRootData(list).children("File"); };
     hasMenu();  // deletes damaged sheets, so that they count as missing below
     std::map<std::string, std::string> files;
-    const auto isChecked = [](const std::string& name) { return GetFile::s_gameFileMd5Checked[name]; };
+    const auto isChecked = [](const std::string& name) {
+        return GetFile::s_gameFileMd5Checked[name] || GetFile::s_notOnHosts.contains(name);
+    };
     for (const CCXMLData& table : listed(XML_NAME::XmlFiles)) {
         const std::string name = table.text("name");
         if (!isChecked(name) || !GetFile::FileExist(name)) files[name] = "XmlConfig/1210/";

@@ -269,6 +269,15 @@ TEST_F(PackageUpdates, AfterABadNetworkTheNextStartRenewsAllFiles) {
     }
 }
 
+TEST_F(PackageUpdates, IfTheHostsOnlyHaveOldFilesTheGameDoesNotAskAgainAtTheNextLogin) {
+    storeOldAnimations();
+    playBadly([this](const std::string& name) { return WebReply{200, {}, current(name) + "\n"}; });
+    EXPECT_FALSE(requests.empty());
+    requests.clear();
+    enter();
+    EXPECT_TRUE(requests.empty());
+}
+
 TEST_F(PackageUpdates, FilesThatTheHostsLackDoNotKeepTheOthersOld) {
     const std::string lacking = "Image/Anim/QT";  // 54 files
     storeOldAnimations();

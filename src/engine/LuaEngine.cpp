@@ -5,13 +5,20 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 
+// Skips a byte order mark, which some editors write. Lua would take it for a syntax error.
+static int load(lua_State* state, std::string_view script, const char* name) {
+    constexpr std::string_view mark = "\xef\xbb\xbf";
+    if (script.starts_with(mark)) script.remove_prefix(mark.size());
+    return luaL_loadbuffer(state, script.data(), script.size(), name);
+}
+
 static int loadModule(lua_State* state) {
     const char* name = luaL_checkstring(state, 1);
     int status = 0;
     {
         const auto text = Files::read(name + std::string(".lua"), Files::Order::PackageOnly);
         if (text)
-            status = luaL_loadbuffer(state, text->data(), text->size(), name);
+            status = load(state, *text, name);
         else
             lua_pushfstring(state, "\n\tno file %s.lua", name);
     }
@@ -41,7 +48,7 @@ int LuaEngine::finish(int status, const std::string& what) {
 }
 
 int LuaEngine::run(std::string_view script, const std::string& name) {
-    int status = luaL_loadbuffer(m_state, script.data(), script.size(), ("=" + name).c_str());
+    int status = load(m_state, script, ("=" + name).c_str());
     if (!status) status = lua_pcall(m_state, 0, 0, 0);
     return finish(status, name);
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <lua.hpp>
 
 #include "engine/Files.h"
@@ -32,6 +33,17 @@ TEST(LuaEngine, ScriptsCannotLoadDownloadedScripts) {
     LuaEngine lua;
     EXPECT_NE(lua.run("require 'fetched'", "test"), 0);
     Files::setStorage(before);
+}
+
+TEST(LuaEngine, ScriptsMayBeginWithAByteOrderMark) {
+    const std::string before = Files::package(), mark = "\xef\xbb\xbf";
+    Files::setPackage(testing::TempDir());
+    std::filesystem::create_directory(Files::package() + "assets");
+    ASSERT_TRUE(Files::write(Files::package() + "assets/texts.lua", mark + "return { city = 'Luoyang' }"));
+    LuaEngine lua;
+    EXPECT_EQ(lua.run(mark + "city = require('texts').city", "test"), 0);
+    EXPECT_EQ(lua.text("city"), "Luoyang");
+    Files::setPackage(before);
 }
 
 TEST(LuaEngine, AScriptWithAnErrorDoesNotStopLaterScripts) {

@@ -64,6 +64,17 @@ static void failOnManyScans(j_common_ptr info) {
     if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > mostScans) info->err->error_exit(info);
 }
 
+// Converts cyan, magenta, yellow and black to red, green, blue and alpha. Programs that write the Adobe marker store
+// the four values inverted.
+static void mixInks(Pixels& pixels, bool areInverted) {
+    const uint8_t flipped = areInverted ? 0 : 255;
+    for (size_t at = 0; at < pixels.size(); at += 4) {
+        const int black = pixels[at + 3] ^ flipped;
+        for (size_t ink = at; ink < at + 3; ++ink) pixels[ink] = uint8_t((pixels[ink] ^ flipped) * black / 255);
+        pixels[at + 3] = 255;
+    }
+}
+
 // On an error, `longjmp` jumps back to the `setjmp` below without calling destructors. So objects with destructors must
 // belong to the caller.
 static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
@@ -77,7 +88,8 @@ static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::stri
     if (uint64_t(reader.image_width) * reader.image_height > most) return false;
     picture.width = int(reader.image_width), picture.height = int(reader.image_height);
     if (!withPixels) return true;
-    reader.out_color_space = JCS_EXT_RGBA;
+    const bool hasInks = reader.num_components == 4;
+    reader.out_color_space = hasInks ? JCS_CMYK : JCS_EXT_RGBA;
     jpeg_start_decompress(&reader);
     picture.pixels.resize(size_t(picture.width) * size_t(picture.height) * 4);
     while (reader.output_scanline < reader.output_height) {
@@ -85,6 +97,7 @@ static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::stri
         jpeg_read_scanlines(&reader, &row, 1);
     }
     jpeg_finish_decompress(&reader);
+    if (hasInks) mixInks(picture.pixels, reader.saw_Adobe_marker);
     return true;
 }
 

@@ -5,6 +5,8 @@
 #include <sys/resource.h>
 #include <zlib.h>
 
+#include <array>
+
 namespace {
 
 // Makes a progressive JPEG, which consists of several scans, and appends the last scan `repeated` more times.
@@ -41,6 +43,42 @@ TEST(PortraitFromTheWeb, IsRefusedIfItIsHugeOrSlowToUnpack) {
     EXPECT_TRUE(isTaken(640, 5));
     EXPECT_FALSE(isTaken(640, 5000));
     EXPECT_FALSE(isTaken(4096, 0));
+}
+
+// Makes a JPEG of one pixel for printing. Its values are cyan, magenta, yellow and black.
+std::string printed(std::array<JSAMPLE, 4> inks, J_COLOR_SPACE space, bool hasAdobeMarker) {
+    jpeg_compress_struct writer;
+    jpeg_error_mgr error;
+    writer.err = jpeg_std_error(&error);
+    jpeg_create_compress(&writer);
+    unsigned char* bytes = nullptr;
+    unsigned long length = 0;
+    jpeg_mem_dest(&writer, &bytes, &length);
+    writer.image_width = writer.image_height = 1;
+    writer.input_components = 4, writer.in_color_space = JCS_CMYK;
+    jpeg_set_defaults(&writer);
+    jpeg_set_colorspace(&writer, space);
+    jpeg_set_quality(&writer, 100, TRUE);
+    writer.write_Adobe_marker = hasAdobeMarker;
+    jpeg_start_compress(&writer, TRUE);
+    JSAMPROW row = inks.data();
+    jpeg_write_scanlines(&writer, &row, 1);
+    jpeg_finish_compress(&writer);
+    const std::string picture(reinterpret_cast<const char*>(bytes), length);
+    jpeg_destroy_compress(&writer);
+    std::free(bytes);
+    return picture;
+}
+TEST(JpegForPrinting, ADarkRedStaysDarkRed) {
+    const std::string files[] = {printed({0, 255, 255, 155}, JCS_CMYK, false),
+                                 // Files with this marker store the values inverted.
+                                 printed({255, 0, 0, 100}, JCS_CMYK, true), printed({255, 0, 0, 100}, JCS_YCCK, true)};
+    for (const std::string& file : files) {
+        const auto picture = Picture::decode(file);
+        ASSERT_TRUE(picture);
+        const int darkRed[] = {100, 0, 0, 255};
+        for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(picture->pixels[i], darkRed[i], 3) << i;
+    }
 }
 
 long mostMemory() {  // the most memory that the process has used until now, in KB

@@ -58,6 +58,14 @@ std::string SpriteFrameCache::missingTextureOf(const std::string& frame) const {
 static std::string textureName(const std::string& plist) { return plist.substr(0, plist.rfind('.')) + ".pvr.ccz"; }
 static CCTexture* textureOf(const std::string& plist) { return TextureCache::shared().add(textureName(plist)); }
 
+// `wanted` is the size that the property list names, if it names one.
+static bool hasOtherSize(const CCTexture& texture, const std::vector<float>& wanted) {
+    if (wanted.size() < 2 || texture.size() == CCSize{wanted[0], wanted[1]}) return false;
+    logLine("picture %s has %d×%d pixels instead of %.0f×%.0f. Convert it again, but keep its size",
+            texture.name().c_str(), texture.width(), texture.height(), wanted[0], wanted[1]);
+    return true;
+}
+
 bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
     if (m_sheets.contains(plist)) {
         ++m_uses[plist];
@@ -85,12 +93,13 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
     m_uses[plist] = 1;
     std::vector<std::string>& names = m_sheets[plist];
     const CCRect whole{CCPointZero, texture->size()};
+    const bool isResized = !isLate && hasOtherSize(*texture, (*sheet)["metadata"]["size"].numbers());
     for (const auto& [name, record] : (*sheet)["frames"].entries) {
         if (isLate && find(name)) continue;
         CCSpriteFrame* frame = readFrame(texture, record, format);
         const bool isInside = isLate || whole.contains(frame->rect.origin);
         if (!isInside || !(frame->rect.size.width >= 0 && frame->rect.size.height >= 0)) {
-            logLine("frame %s of sheet %s is damaged", name.c_str(), plist.c_str());
+            if (!isResized) logLine("frame %s of sheet %s is damaged", name.c_str(), plist.c_str());
             continue;
         }
         // An older sheet that has a frame of this name must give up the name. Otherwise the new frame would disappear

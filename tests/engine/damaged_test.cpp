@@ -195,6 +195,20 @@ TEST(UnreadableSheet, TheLogNamesTheFileAndItsFault) {
     EXPECT_EQ(logged, "sheet nowhere.plist is missing\n");
 }
 
+TEST(ResizedSheet, TheLogNamesBothSizesAndDoesNotBlameTheFrames) {
+    Stage stage;
+    Art art;
+    art.write("small.plist",
+              "<plist><dict><key>frames</key><dict><key>small_1.png</key><dict><key>frame</key>"
+              "<string>{{2,0},{2,2}}</string></dict></dict><key>metadata</key><dict><key>format</key>"
+              "<integer>2</integer><key>size</key><string>{4,2}</string></dict></dict></plist>");
+    art.write("small.pvr.ccz", paint({"rg"}).toPng());
+    logged.clear();
+    watchLogLines([](const std::string& line) { logged += line + '\n'; });
+    SpriteFrameCache::shared().addSheet("small.plist");
+    EXPECT_EQ(logged, "picture small.pvr.ccz has 2×1 pixels instead of 4×2. Convert it again, but keep its size\n");
+}
+
 TEST(UnreadableFont, TheLogNamesItsFault) {
     Stage stage;
     Art art;

@@ -6,6 +6,9 @@ local function play(role) player.name, player.country = role[3], tonumber(role[5
 on(C_2_S_LOGIN, function(message)
     message:u64()
     local login = message:text(60)
+    message:text(30) message:text(30) message:u32() message:u8()
+    local signature = md5("0" .. login .. "1" .. setting("login_digits") .. setting("signing_text"))
+    if message:chars(32) ~= signature then return send(S_2_C_LOGIN_RESULT, u8(1), u8(0), chars(38)) end
     local role, roles, place = roleOf(chosenServer, login)
     local name = keyOf(chosenServer, login)
     -- Put the role at the top of the list, because the player plays it now.

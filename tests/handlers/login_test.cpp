@@ -61,6 +61,17 @@ TEST_F(Login, LoadsThePlayersCityAndGold) {
     EXPECT_EQ(asked().size(), 19u);
 }
 
+TEST_F(Login, TheSampleServerRefusesAWrongSignature) {
+    stage.server("right = setting");
+    for (const std::string wrong : {"login_digits", "signing_text"}) {
+        stage.server("function setting(name) return name == '" + wrong + "' and 'other' or right(name) end");
+        G::isLoginRefused = false;
+        CCCmdManager::login("newcomer");
+        stage.run(0.1f);
+        EXPECT_TRUE(G::isLoginRefused) << wrong;
+    }
+}
+
 // The game must get the server's time at the login, because the device's clock may be wrong.
 TEST_F(Login, TheGameUsesTheServersTimeAfterTheLogin) {
     stage.server("on(0, function() send(4, u32(now() + 3600), u32(0)) end)");

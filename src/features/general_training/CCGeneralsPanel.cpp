@@ -46,7 +46,9 @@ CCGeneralsPanel::CCGeneralsPanel(CCPoint at, bool isMain) : m_at(at), m_isMain(i
     const CCSprite* back = addSprite(this, "UI/a/a108.png", {}, BottomLeft);
     m_titleLabel = addLabel(this, "", {middle(back).x, 414}, Straw, 14);
     m_numsLabel = addNumber(this, {middle(back).x, 15});
-    await({S_2_C_GENERAL_EPIPHANY}, &CCGeneralsPanel::becameGreater, EachTime);
+    // The player may have opened this dialog before the server has confirmed that he has hired a general.
+    for (const uint32_t change : {S_2_C_GENERAL_EPIPHANY, S_2_C_CRUITEGENERAL_RES})
+        await({change}, &CCGeneralsPanel::listAgain, EachTime);
 }
 CCGeneralsPanel::~CCGeneralsPanel() {
     if (pThis == this) pThis = nullptr;
@@ -107,7 +109,7 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     markMainGeneral();
     if (!generals.empty()) m_grid->choose(std::min(m_selectedIndex, int(generals.size()) - 1));
 }
-void CCGeneralsPanel::becameGreater() {
+void CCGeneralsPanel::listAgain() {
     if (m_grid && !m_listsFriends) updateGenerals(G::generalList);
 }
 void CCGeneralsPanel::updateBosomFriend() {

@@ -57,7 +57,7 @@ public:
 private:
     void list(std::function<void(IconGrid&)> fill);
     void choose(int index);
-    void becameGreater();
+    void listAgain();
     void markMainGeneral();
     void addCell(IconGrid& grid, uint32_t generalId);
     void showNums(size_t there, int most);

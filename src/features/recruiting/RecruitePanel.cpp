@@ -22,6 +22,7 @@ RecruitePanel::RecruitePanel(const Layout& layout) {
         const CCPoint at{75 + 132 * float(i % 3), layout.top - 55 * float(i / 3)};
         CCMenuItem* button = addTextBtn(m_menu, {0, {"c203_1.png", "c203_2.png", "c203_2.png"}, "", at, Straw, 17});
         button->setCallback([this, button] { chooseButton(button); });
+        show(button, false);  // until the list arrives
         m_buttons.push_back(button);
     }
     const auto addArrow = [&](const char* arrow, float y, int32_t step) {

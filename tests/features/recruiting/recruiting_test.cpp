@@ -48,6 +48,15 @@ TEST_F(Recruiting, TheRecruitButtonNeedsASelectedRecruit) {
     expect({"Choose a general first."});
 }
 
+TEST_F(Recruiting, NoRecruitCanBeSelectedBeforeTheListArrives) {
+    const char* const recruit = "c203_1.png";
+    Openable::open("CCRecruitDialog");
+    stage.frame();
+    EXPECT_FALSE(stage.shows(recruit));
+    stage.settle();
+    expect({recruit});
+}
+
 TEST_F(Recruiting, ASelectedGeneralIsShownWithHisPrice) {
     open("CCRecruitDialog");
     tap("Fu Shan");

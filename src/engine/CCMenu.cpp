@@ -8,6 +8,7 @@
 #include "engine/CCSprite.h"
 #include "engine/lastTouch.h"
 #include "engine/liesOn.h"
+#include "engine/Notifications.h"
 #include "engine/Sound.h"
 
 CCMenuItem::CCMenuItem(Callback<CCObject*> pressed) : m_pressed(std::move(pressed)) { setAnchorPoint({0.5f, 0.5f}); }
@@ -180,6 +181,7 @@ void CCMenu::activateTracked(bool withSound) {
     if (!item || item->getParent() != this) return;  // a list may be rebuilt while a finger rests on it
     if (std::exchange(s_pressed.touch, lastTouch()).when != lastTouch().when) s_pressed.items.clear();
     s_pressed.items.push_back({item.get(), lookOf(item)});
+    Notifications::shared().post(Notifications::ItemPressed, item);
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();
 }

@@ -9,6 +9,8 @@
 class Notifications {
 public:
     static Notifications& shared();
+    // Menus post this when the player presses one of their items, before they run its callback.
+    static constexpr const char* ItemPressed = "itemPressed";
 
     // If the target is already registered for this name, the call is ignored. Registrations end when the target is
     // deleted.

@@ -242,7 +242,9 @@ TEST_F(OverlayButtons, TheWarForTheWorldShowsWhyItIsStillClosed) {
 }
 
 TEST_F(OverlayButtons, TheGuideAtTheWarsIconStaysUntilThePlayerTapsTheIcon) {
-    hud->m_iconMenu->delayFirstWarFightDialog({300, 300});
+    const CCPoint icon{300, 300};
+    hud->addButton(hud->m_topMenu, {0, "f184", "", icon}, Openers::menuWarFight);
+    hud->m_iconMenu->delayFirstWarFightDialog(icon);
     stage.run(2);
     stage.tap(CCPoint{500, 300});
     EXPECT_TRUE(stage.shows("CCNewBieGuide"));

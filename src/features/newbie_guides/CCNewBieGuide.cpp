@@ -5,7 +5,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "features/newbie_guides/SpeakerPanel.h"
 #include "net/messages/character.h"
 #include "net/Until.h"
 #include "state/newbie_guides.h"
@@ -20,7 +19,6 @@ static const Opens<CCNewBieGuide> NAMELESS{[] {
 
 CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     if (scalesToScreen) scaleToScreen(this);
-    setTouchEnabled(true);
     m_panel = make<SpeakerPanel>(int(G::charInfo.generalId), Callback<CCObject*>(this, &CCNewBieGuide::ignoreCallback));
     addChild(m_panel, 1);
     m_nextIndicator = m_panel->addNextIndicator();
@@ -93,9 +91,6 @@ void CCNewBieGuide::advance() {
     removeFromParent();
 }
 
-void CCNewBieGuide::registerWithTouchDispatcher() {
-    TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
-}
 bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
     if (Guides::isCovered(this)) return false;
     const bool wasTalking = m_panel->cutShort();
@@ -114,7 +109,8 @@ bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
         test(m_circle, m_steps[m_currentStep].circle);
         test(m_rect, m_steps[m_currentStep].rect);
     }
-    if (isHit || (!wasTalking && !needsHit)) advance();
+    if (isHit) letThrough(touch);
+    if (!wasTalking && !needsHit) advance();
     return !isHit;
 }
 

@@ -9,12 +9,9 @@
 //         add(this, guide, {}, 10001)->beginShow();
 //     }
 #pragma once
-#include "config/CCXMLData.h"
-#include "ui/Widgets.h"
+#include "features/newbie_guides/SpeakerPanel.h"
 
-class SpeakerPanel;
-
-class CCNewBieGuide : public CCLayer {
+class CCNewBieGuide : public GuideLayer {
 public:
     // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
@@ -26,7 +23,7 @@ public:
     void loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition = {400, 240},
                   float panelScale = 1);
     void showJT(CCPoint position, float angle);  // shows the arrow
-    // With `clickThrough`, the step waits for a tap on the highlight. The tap also presses the button below.
+    // With `clickThrough`, the step waits until the player presses the button below the highlight.
     void showCircle(CCPoint position, float scale, bool clickThrough);
     void showRect(CCPoint position, float scaleX, float scaleY, bool clickThrough);
     // Starts the guide. `done` runs after the last step, but not if the player skips the guide.
@@ -52,8 +49,8 @@ private:
 
     void showStep();
     void advance();
-    void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
+    void highlightPressed() override { advance(); }
     void ignoreCallback();
     void onOk();
 

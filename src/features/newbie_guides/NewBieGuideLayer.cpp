@@ -49,7 +49,6 @@ NewBieGuideLayer::NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, in
       m_currentStep(startStep) {
     constexpr int adviser = 519;
     scaleToScreen(this);
-    setTouchEnabled(true);
     m_panel = make<SpeakerPanel>(adviser, Callback<CCObject*>(this, &NewBieGuideLayer::ignoreCallback));
     addChild(m_panel, 1);
     m_nextIndicator = m_panel->addNextIndicator();
@@ -137,9 +136,6 @@ void NewBieGuideLayer::runAnimations() {
     }
 }
 
-void NewBieGuideLayer::registerWithTouchDispatcher() {
-    TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
-}
 bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
     if (Guides::isCovered(this)) return false;
     if (m_panel->cutShort()) return true;
@@ -149,7 +145,11 @@ bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
         const CCSize size = highlight->getContentSize();
         return at.x >= 0 && at.y >= 0 && at.x <= size.width - rim && at.y <= size.height - rim;
     });
-    if (isHit || m_tapAnywhere) nextStepCallback(isHit);
+    if (isHit) {
+        panMap(m_steps[size_t(m_currentStep)]);  // the map may have moved since the step began
+        letThrough(touch);
+    }
+    if (m_tapAnywhere) nextStepCallback(false);
     return !isHit;
 }
 

@@ -1,12 +1,11 @@
 // Plays one lesson of a guide over the running scene. Once the speech is complete, a tap anywhere leads to the next
-// step. But if the table gives a highlight the attribute "click", only a tap on that highlight does, and it also
-// presses the button below.
+// step. But if the table gives a highlight the attribute "click", the player must press the button below it.
 #pragma once
 #include <optional>
 
 #include "features/newbie_guides/SpeakerPanel.h"
 
-class NewBieGuideLayer : public CCLayer {
+class NewBieGuideLayer : public GuideLayer {
 public:
     NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, int lessonNo, int startStep);
     // Opens a lesson on the running scene. False if the table doesn't contain the lesson or the step.
@@ -20,8 +19,8 @@ private:
     void drawHighlight(const CCXMLData& record, bool awaitsTap);
     void runAnimations();
 
-    void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
+    void highlightPressed() override { nextStepCallback(true); }
     void nextStepCallback(bool byHighlight);
     void endLesson(bool byHighlight);
     void recordLesson();

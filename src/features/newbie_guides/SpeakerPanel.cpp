@@ -5,6 +5,8 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
+#include "engine/lastTouch.h"
+#include "engine/Notifications.h"
 #include "engine/Screen.h"
 #include "ui/CCOKDialog.h"
 #include "ui/colorOfQuality.h"
@@ -65,6 +67,36 @@ bool SpeakerPanel::cutShort() {
     talk();
     return true;
 }
+
+// Ends each touch on a highlight that becomes a drag. Otherwise the player could drag the map away from the highlight,
+// or slide his finger to a button beside it.
+class DragStopper : public CCLayer {
+public:
+    DragStopper() { setTouchEnabled(true); }
+    void registerWithTouchDispatcher() override {
+        TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority + 1, false);
+    }
+    bool ccTouchBegan(CCTouch* touch) override {
+        return static_cast<GuideLayer*>(getParent())->m_letThroughAt == touch->beganAt();
+    }
+    void ccTouchMoved(CCTouch* touch) override {
+        if (touch->isDrag()) TouchDispatcher::shared().cancelled(touch->id());
+    }
+};
+
+GuideLayer::GuideLayer() {
+    setTouchEnabled(true);
+    addChild(make<DragStopper>());
+    Notifications::shared().add(this, Notifications::ItemPressed, [this] {
+        if (m_letThroughAt != touchedAt()) return;
+        m_letThroughAt = -1;
+        highlightPressed();
+    });
+}
+void GuideLayer::registerWithTouchDispatcher() {
+    TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
+}
+void GuideLayer::letThrough(const CCTouch* touch) { m_letThroughAt = touch->beganAt(); }
 
 std::vector<CCXMLData> Guides::highlightsOf(const CCXMLData& step) {
     std::vector<CCXMLData> all = step.children("Rect");

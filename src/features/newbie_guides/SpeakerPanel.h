@@ -34,6 +34,26 @@ private:
     Callback<> m_said;
 };
 
+// The base class of guides that highlight buttons. A tap on a highlight also reaches the button below it, and only
+// counts if it presses this button. Otherwise the guide would go on without the player, for example while the page
+// still waits for the server and has no buttons yet.
+class GuideLayer : public CCLayer {
+public:
+    GuideLayer();
+    void registerWithTouchDispatcher() override;
+
+protected:
+    // Call it from `ccTouchBegan`, and return false there, if the touch lies on a highlight.
+    void letThrough(const CCTouch* touch);
+    // The player has pressed the highlighted button. The button's callback runs afterwards.
+    virtual void highlightPressed() = 0;
+
+private:
+    friend class DragStopper;
+
+    double m_letThroughAt = -1;  // when the last touch on a highlight began
+};
+
 namespace Guides {
 // The tag of a guide on its scene. A `CCNewBieGuide` has no tag.
 constexpr int Tag = 22;

@@ -7,6 +7,7 @@
 namespace {
 
 struct WarGuide : VeteranTest {
+    CCMenu* menu;
     int presses = 0, ends = 0;  // how often the button was pressed, and how often the guide has ended
     static constexpr const char *Guide = "77", *Skip = "c212_1.png", *Frame = "UI/QT012_3.png";
     static constexpr int Text = 3, Highlight = 7;  // steps of the guide
@@ -15,7 +16,7 @@ struct WarGuide : VeteranTest {
     // The guide has two steps: a text, and one that highlights a button. The table of guides doesn't have the step
     // between them, so the game must leave it out.
     WarGuide() {
-        auto* menu = addToScene(make<MyMenuNotPass>());
+        menu = addToScene(make<MyMenuNotPass>());
         add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), Button);
         auto* guide = make<CCNewBieGuide>(true);
         guide->loadStep(Guide, 0, Text);
@@ -44,6 +45,15 @@ TEST_F(WarGuide, AfterTheTextThePlayerMustTapTheHighlightedButton) {
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
+}
+
+TEST_F(WarGuide, TheHighlightWaitsForAButtonThatAppearsLater) {
+    menu->setVisible(false);                        // as if its page still waited for the server
+    for (int i = 0; i < 4; ++i) stage.tap(Button);  // the first two taps complete the text and go on
+    EXPECT_EQ(ends, 0);
+    menu->setVisible(true);
+    stage.tap(Button);
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
+#include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/GuideProgress.h"
 #include "features/newbie_guides/NewBieGuideLayer.h"
@@ -17,7 +18,11 @@
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
 #include "state/campaign.h"
+#include "state/formations.h"
+#include "state/generals.h"
 #include "state/newbie_guides.h"
+#include "ui/CCProgress.h"
+#include "ui/Dialog.h"
 
 namespace Guides {
 namespace {
@@ -99,6 +104,24 @@ bool isHarbourReady() {
     return harbour && harbour->m_isReady;
 }
 
+// A lesson may highlight buttons of the map, so it must wait until the player has closed all dialogs. Otherwise its
+// highlights would lie on the buttons of a dialog.
+bool isMapCovered() {
+    return std::ranges::any_of(CCDirector::shared().getRunningScene()->getChildren(), [](const CCNode* child) {
+        return child->isVisible() && (dynamic_cast<const Dialog*>(child) || dynamic_cast<const CCProgress*>(child));
+    });
+}
+
+// False if the player lacks what the guide before this one should have given him. The device records a lesson before
+// the server has answered. So if the connection broke at that moment, the server may never have received the request.
+bool isPrepared(int guide) {
+    const CCXMLData row = CCDataTools::getGameGuide(guide);
+    const auto* army = CCDataTools::getFormationInUse();
+    return G::generalList.size() >= size_t(row.number("generals")) &&
+           (army ? army->places.size() : 0) >= size_t(row.number("fighters")) &&
+           G::instanceinfo.passed.size() >= size_t(row.number("victories"));
+}
+
 const Until NAMELESS(AnotherRole, G::g_vGroupsInfo);
 
 bool initSchedule() {
@@ -108,8 +131,16 @@ bool initSchedule() {
     // The chain continues after a restart, but only below the level of the next guide. Otherwise an advanced player who
     // never finished the chain would suddenly get the rest of it.
     if (G::mainLevel() < levelGuides[0].level) G::g_vGroupsInfo = CCDataTools::getGroupsInfo("groups1");
-    const auto [guide, lesson] = chainPlace();
+    auto [guide, lesson] = chainPlace();
     if (stageOf(guide) != 0 || !isOfChain(guide) || !NewBieGuideLayer::belongsHere(guide, lesson)) return true;
+    const MapLayer* campaign = mapOf<CCGameCampainSence>();
+    const bool isLoaded = G::isloadGenerals && G::isloadFormationInfo && (!campaign || campaign->m_isReady);
+    if (!isLoaded || isMapCovered()) return false;
+    if (lesson == 0 && !isPrepared(guide)) {
+        setStage(--guide, 0);
+        setChainPlace({guide, 0});
+    }
+    TouchDispatcher::shared().cancelAll();  // a finger that is still down must not open a dialog under the guide
     openMenu();
     NewBieGuideLayer::open(guide, lesson);
     return true;
@@ -182,7 +213,7 @@ NewBieGuideDialog::NewBieGuideDialog(CCScene* scene) {
 }
 
 void NewBieGuideDialog::groups1Step(int guide, int lesson) {
-    if (Guides::isOfChain(guide)) NewBieGuideLayer::open(guide, lesson);
+    if (Guides::isOfChain(guide) && NewBieGuideLayer::belongsHere(guide, lesson)) NewBieGuideLayer::open(guide, lesson);
 }
 
 void NewBieGuideDialog::poll(int name, float period, std::function<bool()> isDone) {
@@ -227,6 +258,7 @@ bool NewBieGuideDialog::campainSchedule() {
     using namespace Guides;
     for (const ArmyGuide& row : armyGuides) {
         if (row.army != G::passNPCId || row.campaign != G::instanceId || stageOf(row.guide) != 0) continue;
+        if (row.guide == ToTheWorld && isMapCovered()) return false;
         if (row.notice != Stays) switchRecruitNotice(row.notice == On);
         if (row.opensMenu) openMenu();
         if (recordAndOpen(row.guide)) watchCampaign(EveryFrame);
@@ -235,7 +267,7 @@ bool NewBieGuideDialog::campainSchedule() {
     // Open the first lesson again if the app has ended during it, unless the player has also passed the next campaign.
     const int lesson = stageOf(ToTheWorldStage);
     const bool isDue = lesson == 1 || (lesson == 0 && !G::isPassInstance(2));
-    if (!isDue || stageOf(ToTheWorld) != lesson + 1 || findOverlay<CCNode>(Tag)) return false;
+    if (!isDue || stageOf(ToTheWorld) != lesson + 1 || findOverlay<CCNode>(Tag) || isMapCovered()) return false;
     openMenu();
     NewBieGuideLayer::open(ToTheWorld, lesson);
     return lesson == 1;  // the second lesson follows the first

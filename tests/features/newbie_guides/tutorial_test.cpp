@@ -1,0 +1,171 @@
+#include <set>
+
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "features/newbie_guides/GuideProgress.h"
+#include "features/newbie_guides/SpeakerPanel.h"
+#include "net/messages/generals.h"
+#include "state/formations.h"
+#include "state/GlobelValue.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+namespace G = GlobelValue;
+
+// The tutorial consists of the guides 1 to 7. Here, a beginner taps what they highlight.
+struct Tutorial : PlayerTest {
+    static constexpr Guides::Place FirstBattle{6, 0}, Finished{8, 0};
+    static constexpr CCPoint Anywhere{5, 5};
+    float pause = 0.3f;  // seconds between two taps
+
+    explicit Tutorial(CCSize screen = {800, 480}) : PlayerTest("beginner", screen) { forgetGuides(); }
+    // `PlayerTest` pretends that the player has seen all guides. Here, he has seen none.
+    void forgetGuides() {
+        std::erase_if(stage.device.answers, [](const auto& one) { return one.first.starts_with("getValuePref"); });
+    }
+    void beginAgain() {
+        stage.server("forget('beginner')");
+        forgetGuides();
+        logIn("beginner");
+    }
+
+    static CCNode* guide() { return CCDirector::shared().getRunningScene()->getChildByTag(Guides::Tag); }
+    // The player looks at the highlight. Without a guide, he closes dialogs and marches to the campaign.
+    CCPoint nextPlace() const {
+        std::vector<const char*> places{"UI/QT012_2.png", "UI/QT012_3.png"};
+        if (!guide()) {
+            places = {"Leave"};
+            if (!stage.shows("CCArmyDialog")) places.push_back(CloseDialog);  // this dialog opens the battle
+            if (stage.shows("CCMainCtiyScene")) places.push_back("The border fort");
+        }
+        for (const char* place : places)
+            if (const Screen::Item found = Screen::find(place); found.node) return found.middle;
+        return Anywhere;
+    }
+    void tapNext() {
+        stage.tap(nextPlace());
+        stage.run(stage.shows("CCPersonerBattleScene") ? 1 : pause);
+    }
+    // Plays until this lesson is the next one.
+    void playTo(Guides::Place lesson) {
+        const double latest = Clock::steady() + 300;
+        while (Guides::chainPlace() != lesson && Clock::steady() < latest) tapNext();
+        EXPECT_EQ(Guides::chainPlace(), lesson) << Screen::summary();
+    }
+    static void expectArmy(const std::string& when = "") {
+        constexpr uint32_t zhaoLi = 1, baoNing = 21;
+        std::multiset<uint32_t> generals, fighting;
+        for (const auto* general : G::generalList) generals.insert(general->generalId);
+        for (const auto& place : G::formations.at(1)->places) fighting.insert(place.generalId);
+        EXPECT_EQ(generals, (std::multiset{zhaoLi, baoNing})) << when;
+        EXPECT_EQ(fighting, (std::multiset{zhaoLi, baoNing})) << when;
+    }
+};
+struct TutorialOnAWideScreen : Tutorial {
+    TutorialOnAWideScreen() : Tutorial({2400, 1080}) {}
+};
+
+TEST_F(Tutorial, EndsWithAnArmyEvenIfThePlayerTapsBeforeTheServerAnswers) {
+    for (const float seconds : {0.f, 0.25f, 0.8f}) {
+        beginAgain();
+        pause = seconds;
+        stage.moveServer(1);
+        open("CCMainCtiyScene");
+        playTo(FirstBattle);
+        stage.settle();
+        expectArmy("pause: " + std::to_string(seconds));
+    }
+}
+
+TEST_F(TutorialOnAWideScreen, EndsWithAnArmyEvenIfASecondFingerRestsOnTheScreen) {
+    stage.hasFinger = true;
+    open("CCMainCtiyScene");
+    stage.touchDown({30, 500}, 1);
+    playTo(Finished);
+    expectArmy();
+}
+
+TEST_F(Tutorial, EndsWithAnArmyEvenIfTheConnectionBreaksAtEachStep) {
+    // The server's functions for the game's messages, and for its own. A broken connection loses either of them.
+    for (const std::string lost : {"received", "transmit"}) {
+        beginAgain();
+        open("CCMainCtiyScene");
+        std::set<std::string> interrupted;
+        for (int taps = 0; taps < 1500 && Guides::chainPlace() != Finished; ++taps) {
+            tapNext();
+            const std::string speech = guide() ? stage.texts().back() : "";
+            const bool isComplete = speech.ends_with(".") || speech.ends_with("!");  // the next tap presses the button
+            if (!isComplete || !interrupted.insert(speech).second) continue;
+            stage.server("intact = " + lost + " " + lost + " = function() return true end");
+            for (int more = 0; more < 3; ++more) tapNext();  // until he notices it
+            stage.server(lost + " = intact");
+            logIn("beginner");
+            open("CCMainCtiyScene");
+        }
+        EXPECT_EQ(Guides::chainPlace(), Finished) << lost << Screen::summary();
+        EXPECT_GT(interrupted.size(), 10u) << lost;  // the tutorial has 25 steps
+        expectArmy(lost);
+    }
+}
+
+// The finger goes down on a highlight, and lifts elsewhere.
+struct SlidingFinger : Tutorial {
+    void reach(const char* speech) {
+        for (int taps = 0; taps < 50 && !stage.shows(speech); ++taps) tapNext();
+        expect({speech});
+    }
+    void slideTo(CCPoint to) {
+        stage.touchDown(nextPlace());
+        stage.run(0.1f);
+        stage.touchMove(to);
+        stage.run(0.1f);
+        stage.touchUp(to);
+        stage.settle();
+    }
+};
+TEST_F(SlidingFinger, DoesNotMoveTheMapAwayFromTheHighlight) {
+    open("CCMainCtiyScene");
+    reach("All begins in the main hall. Tap it.");
+    const char* const mainHall = "castle_0_1.png";
+    const CCPoint hall = stage.placeOf(mainHall);
+    slideTo(hall + CCPoint{100, 30});
+    EXPECT_EQ(stage.placeOf(mainHall), hall);
+}
+TEST_F(SlidingFinger, DoesNotPressTheButtonBesideTheHighlight) {
+    Guides::setChainPlace({3, 0});
+    open("CCMainCtiyScene");
+    reach("One general makes no army. Tap Generals.");
+    slideTo(stage.placeOf("f60.png"));  // the button for quests
+    expect({"One general makes no army. Tap Generals."});
+    EXPECT_FALSE(stage.shows("CCMainTaskDialog"));
+}
+
+// Right after the city has appeared, the player opens his quests.
+struct QuestsBeforeTheTutorial : Tutorial {
+    static constexpr const char *Quests = "f60.png", *QuestDialog = "CCMainTaskDialog";
+    QuestsBeforeTheTutorial() {
+        open("CCMainCtiyScene");
+        while (!stage.shows("NewBieGuideDialog")) stage.frame();  // it begins the tutorial a tenth of a second later
+    }
+};
+TEST_F(QuestsBeforeTheTutorial, TheTutorialWaitsUntilTheDialogIsClosed) {
+    stage.tap(Quests);
+    stage.run(2);
+    expect({QuestDialog});
+    EXPECT_FALSE(guide());
+    tap(CloseDialog);
+    stage.run(0.2f);
+    EXPECT_TRUE(guide());
+}
+TEST_F(QuestsBeforeTheTutorial, NoDialogOpensIfTheTutorialBeginsBeforeTheFingerLifts) {
+    const CCPoint quests = stage.placeOf(Quests);
+    stage.touchDown(quests);
+    stage.run(0.2f);
+    EXPECT_TRUE(guide());
+    stage.touchUp(quests);
+    stage.settle();
+    EXPECT_FALSE(stage.shows(QuestDialog));
+}
+
+}  // namespace

@@ -95,6 +95,9 @@ CCSprite* addPicture(CCNode* parent, const std::string& file, const Fit& fit) {
     return picture;
 }
 void scaleToScreen(CCNode* node) {
+    // A new layer has the size of the window in pixels. Scaled, it would be larger than the screen, and `Screen::find`
+    // wouldn't find it, because its middle would lie outside.
+    if (dynamic_cast<CCLayer*>(node)) node->setContentSize({800, 480});
     node->setAnchorPoint(BottomLeft);
     node->setScale(G::scaleX, G::scaleY);
 }

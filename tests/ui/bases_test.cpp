@@ -37,6 +37,13 @@ struct OlderDialogs : testing::Test {
     Stage stage;
 };
 
+// The game asks by its name whether a dialog is open, for example before it offers the same dialog again.
+TEST(LargeScreen, AnOpenDialogIsFoundByItsName) {
+    Stage stage({2400, 1080});
+    addToScene(make<GeneralsPage>());
+    EXPECT_TRUE(stage.shows("GeneralsPage"));
+}
+
 TEST_F(OlderDialogs, TheMedalsTabAppearsAtLevel30) {
     const Ref<CCNode> page = openGenerals(50);
     EXPECT_TRUE(stage.shows("Medals"));

@@ -14,11 +14,8 @@ void MapLayer::onEnter() {
 }
 
 void MapLayer::unfold(CCSize size, float largestAtLeast) {
-    const CCSize screen = getContentSize();
-    const float smallest = std::max(screen.width / size.width, screen.height / size.height);
-    const float largest = std::max({G::scaleX, G::scaleY, largestAtLeast, smallest});
-    m_map->cover(screen, size, smallest, largest);
-    G::g_GuideScale = (smallest + largest) / 2;
+    m_map->cover(getContentSize(), size, std::max({G::scaleX, G::scaleY, largestAtLeast}));
+    G::g_GuideScale = m_map->getScale();
 }
 void MapLayer::moveCampagin(CCPoint position) {
     m_map->setScale(G::g_GuideScale);

@@ -14,13 +14,13 @@ CCLayerPanZoom::CCLayerPanZoom() {
     setTouchEnabled(true);
 }
 
-void CCLayerPanZoom::cover(CCSize screen, CCSize size, float minScale, float maxScale) {
-    setMinScale(minScale);
-    setMaxScale(maxScale);
+void CCLayerPanZoom::cover(CCSize screen, CCSize size, float maxScale) {
     setContentSize(size);
     setAnchorPoint({0, 0});
     setPanBoundsRect({CCPointZero, screen});
-    setScale((minScale + maxScale) / 2);
+    setMinScale(minPossibleScale());
+    setMaxScale(std::max(maxScale, m_minScale));
+    setScale((m_minScale + m_maxScale) / 2);
 }
 void CCLayerPanZoom::setPanBoundsRect(CCRect bounds) {
     m_bounds = bounds;

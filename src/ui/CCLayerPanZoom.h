@@ -2,7 +2,7 @@
 //
 //     m_map = CCLayerPanZoom::node();
 //     addSprite(m_map, "castle_back.png", {}, BottomLeft);
-//     m_map->cover(screen, size, 0.5f, 1.5f);
+//     m_map->cover(screen, size, 1.5f);
 #pragma once
 #include "engine/CCLayer.h"
 #include "ui/MyMenu.h"
@@ -12,9 +12,9 @@ public:
     CCLayerPanZoom();
     static CCLayerPanZoom* node() { return make<CCLayerPanZoom>(); }
 
-    // Sets the size of the map, the part of the parent that it covers, and the limits of its scale. The first scale is
-    // halfway between these limits.
-    void cover(CCSize screen, CCSize size, float minScale, float maxScale);
+    // Sets the size of the map, the part of the parent that it covers, and the largest scale. At the smallest scale,
+    // the map just covers that part. The first scale is halfway between these limits.
+    void cover(CCSize screen, CCSize size, float maxScale);
     // The part of the parent that the map must cover. If this isn't set, the map moves freely.
     void setPanBoundsRect(CCRect bounds);
     void setMinScale(float scale);

@@ -8,7 +8,7 @@ namespace {
 
 // A map of 1600×960 points on a screen of 800×480. At its smallest scale, 0.5, it just covers the screen.
 struct Map : testing::Test {
-    Stage stage;
+    Stage stage{{800, 480}};
     CCLayerPanZoom* map = add(stage.scene(), CCLayerPanZoom::node());
     Map() {
         stage.hasFinger = false;  // the small movements of a finger would move the map
@@ -151,15 +151,18 @@ TEST(RealFinger, ADoubleTapOnAMapNeverShowsAGapAtTheEdge) {
             stage.framesPerSecond = framesPerSecond;
             stage.hasFinger = true;
             auto* map = add(stage.scene(), CCLayerPanZoom::node());
-            map->cover(screen, screen * 2, 0.5f, 1.5f);
-            map->setPosition(-screen.width, -screen.height);
-            stage.tapTwice({screen.width / 4, screen.height / 4});
+            map->cover(screen, {2000, 1200}, 3);  // narrower than the larger screen
+            map->setPosition(-300, -300);
+            stage.tapTwice({200, 120});
             for (int frames = 0; frames < int(framesPerSecond); ++frames) {
                 stage.frame();
                 EXPECT_EQ(map->leftEdgeDistance() + map->rightEdgeDistance(), 0) << frames;
                 EXPECT_EQ(map->topEdgeDistance() + map->bottomEdgeDistance(), 0) << frames;
             }
-            EXPECT_EQ(map->getScale(), 0.5f);
+            EXPECT_EQ(map->getScale(), screen.width / 2000);
+            stage.tapTwice({200, 120});
+            stage.run(1);
+            EXPECT_EQ(map->getScale(), 3);
         }
 }
 

@@ -63,8 +63,7 @@ void CityBattleFightLayer::addMap() {
     picture->setScale(2);
     const CCSize window = getContentSize();
     const float most = std::max({window.width < 1000 ? 0.6f : window.width < 1500 ? 0.8f : 1.f, G::scaleX, G::scaleY});
-    const float least = std::min(most, std::max(window.width / 3248, window.height / 1987));
-    m_panZoom->cover(window, picture->getContentSize() * 2, least, most);
+    m_panZoom->cover(window, picture->getContentSize() * 2, most);
 }
 
 void CityBattleFightLayer::addGrounds() {

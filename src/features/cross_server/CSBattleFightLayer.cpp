@@ -68,12 +68,8 @@ void CSBattleFightLayer::preloadRes(float) {
             if (!GetFile::FileExist(file)) GetFile::DownloadFile(file);
         schedule(&CSBattleFightLayer::downloadListener, 0.2f);
     }
-    const CCSize window = getContentSize();
-    const float least =
-        std::min(1.f, std::max(window.width / BattleMapSize.width, window.height / BattleMapSize.height));
-    const float most = std::max(G::scaleX, G::scaleY), zoom = (least + most) / 2;
-    m_mapNode->cover(window, BattleMapSize, least, most);
-    m_mapNode->setPosition(middle(m_mapBg) * (-1.8f * zoom));
+    m_mapNode->cover(getContentSize(), BattleMapSize, std::max(G::scaleX, G::scaleY));
+    m_mapNode->setPosition(middle(m_mapBg) * (-1.8f * m_mapNode->getScale()));
     m_mapMenu = add(m_mapNode, make<MyMenu>(), {}, 100);
     loadMapInfo();
     if (G::s_isFirstLoadTask) return scheduleOnce(&CSBattleFightLayer::sendFirstRankPackage, 0.1f);

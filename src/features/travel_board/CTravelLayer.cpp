@@ -34,7 +34,6 @@ void CTravelLayer::enablePanel() { panel().enable(); }
 
 void CTravelLayer::addMap() {
     constexpr CCSize size{2000, 1200};
-    const CCSize window = CCDirector::shared().getWinSize();
     m_mapLayer = add(this, CCLayerPanZoom::node(), {}, 10);
     auto* back = add(m_mapLayer,
                      make<MapPicture>("Image/RichMan/travelNormalImg.plist", "Image/RichMan/travelSmallImg.plist",
@@ -44,11 +43,9 @@ void CTravelLayer::addMap() {
     back->stretchesFetched = false;
     back->improve();
 
-    const float least = std::min(1.f, std::max(window.width / size.width, window.height / size.height));
-    const float most = std::max(G::scaleX, G::scaleY);
-    m_mapLayer->cover(window, size, least, most);
+    m_mapLayer->cover(CCDirector::shared().getWinSize(), size, std::max(G::scaleX, G::scaleY));
     const CCSize picture = back->getChildren().front()->getContentSize();
-    const float scale = (least + most) / 2;
+    const float scale = m_mapLayer->getScale();
     m_mapLayer->setPosition(-0.9f * picture.width * scale, -0.9f * picture.height * scale);
 }
 

@@ -69,8 +69,11 @@ static CCSprite* spriteOf(const std::string& name, bool isFile) {
     if (!isFile && G::s_gameIsSamll == "true")
         if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
     const std::string sheet = isFile ? "" : SpriteFrameCache::shared().missingTextureOf(name);
-    logLine("%s %s%s is missing", isFile ? "picture" : "frame", name.c_str(),
-            sheet.empty() ? "" : (" of " + sheet).c_str());
+    if (name.empty())
+        logLine("frame without a name: in a table, the column or the value that names a picture is missing");
+    else
+        logLine("%s %s%s is missing", isFile ? "picture" : "frame", name.c_str(),
+                sheet.empty() ? "" : (" of " + sheet).c_str());
     return make<CCSprite>();
 }
 CCSprite* makeSprite(const std::string& name) { return spriteOf(name, name.find('/') != std::string::npos); }

@@ -190,9 +190,8 @@ CCSpriteFrame* CCReourceManager::spriteFrameByName(const std::string& name) {
 }
 CCSprite* CCReourceManager::spriteWithSpriteFrameName(const std::string& name) {
     CCSpriteFrame* frame = spriteFrameByName(name);
-    if (!frame) return nullptr;
     auto* sprite = make<CCSprite>(frame);
     CCReourceManager* manager = sharedReourceManager();
-    if (frame->texture == manager->m_tempTexture) manager->m_waitFrames.push_back({sprite, frame});
+    if (frame && frame->texture == manager->m_tempTexture) manager->m_waitFrames.push_back({sprite, frame});
     return sprite;
 }

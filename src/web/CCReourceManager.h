@@ -31,8 +31,9 @@ public:
     // Loads a sprite sheet. If its texture must be downloaded first, the frames show a placeholder until then.
     static void addSpriteFramesWithFile(const std::string& sheet);
     static void removeSpriteFramesFromFile(const std::string& sheet);
-    // If no sheet has the frame, these functions return null and show an error.
+    // If no sheet has the frame, shows an error and returns null.
     static CCSpriteFrame* spriteFrameByName(const std::string& name);
+    // If no sheet has the frame, shows an error and returns an empty sprite.
     static CCSprite* spriteWithSpriteFrameName(const std::string& name);
 
     // This value keeps a pause between two battles. After a screen has set it to 0, `getIsCanBattle` returns false for

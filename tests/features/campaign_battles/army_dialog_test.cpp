@@ -283,6 +283,7 @@ TEST_F(ArmyDialog, ARefusedAttackCanBeRepeatedAfterAFewSeconds) {
 
 TEST_F(ArmyDialog, AnAttackDuringTheCoolDownCostsOneGoldPerMinuteLeft) {
     startCoolDown(120);
+    G::charInfo.gold = 2;
     open(HillWatch, Open);
     tap("Attack");
     expect({"Your generals still rest.", "2 gold"});
@@ -311,6 +312,14 @@ TEST_F(ArmyDialog, TheSecondMilitaryOrderOfTheDayCosts50Gold) {
     open(HillWatch, Open);
     tap("Attack");
     expect({"You have too few military orders.", "50 gold"});
+    G::charInfo.gold = 49;
+    tap("OK");
+    expect({"You have too little gold."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    tap("OK");
+    G::charInfo.gold = 50;
+    tap("Attack"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
 TEST_F(ArmyDialog, ADoubleTapThatEndsTheCoolDownDoesNotBuyAMilitaryOrder) {
@@ -389,7 +398,7 @@ TEST_F(ArmyDialog, TheFourthResetOfTheDailyAttacksNeedsVipLevel3) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
 }
 
-TEST_F(ArmyDialog, TheDailyAttacksCannotBeResetWithLessThan20Gold) {
+TEST_F(ArmyDialog, AResetOfTheDailyAttacksCosts20Gold) {
     stage.server(attacksUsed(Stables, 5));
     G::charInfo.gold = 19;
     open(Stables);
@@ -398,6 +407,10 @@ TEST_F(ArmyDialog, TheDailyAttacksCannotBeResetWithLessThan20Gold) {
     tap("OK");
     expect({"You have too little gold for new attacks."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
+    tap("OK");
+    G::charInfo.gold = 20;
+    tap("Reset"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
 }
 
 TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiers) {
@@ -429,7 +442,12 @@ TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
     expect({"0/5"});
     tap("Extra attack");
     expect({"8 gold"});
+    G::charInfo.gold = 7;
     tap("OK");
+    EXPECT_FALSE(hasAttacked());
+    tap("OK");  // closes the refusal
+    G::charInfo.gold = 8;
+    tap("Extra attack"), tap("OK");
     EXPECT_FALSE(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary);  // but an extra attack
 }
 

@@ -131,8 +131,9 @@ TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
         uint32_t silver;
         const char* reason;
     } cases[] = {
-        {Building::Farm, 30, 30, 100, "You have too little silver."},  // the silver is checked before the levels
-        {Building::Farm, 30, 30, 900000, "The main hall has to rise first."},
+        // Level 31 costs 500 + 200 * 31² / (31 + 100) = 1967 silver. The silver is checked before the levels.
+        {Building::Farm, 30, 30, 1966, "You have too little silver."},
+        {Building::Farm, 30, 30, 1967, "The main hall has to rise first."},
         // The area allows only level 40, and above level 80 a city can't move to another area.
         {Building::Main, 81, 81, 900000, "Your city can grow no further here."},
         // From level 100 on, the main building needs campaigns, and the area no longer matters.
@@ -164,6 +165,7 @@ TEST_F(City, TheLevelUpButtonOffersToFreeABusyBuilderForGold) {
     openBuilding(Building::Farm, busyBuilders);
     tap("Level up");
     expect({"All builders are busy.", "10 gold"});
+    GlobelValue::charInfo.gold = PriceOfBusyBuilder;
     tap("OK");  // only pays. The player must tap "Level up" again.
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - PriceOfBusyBuilder);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());

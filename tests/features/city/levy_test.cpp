@@ -111,6 +111,9 @@ TEST_F(Levy, AForcedLevyNeedsEnoughGold) {
     tap("Force");
     expect({"You have too little gold."});
     EXPECT_TRUE(stage.sent.empty());
+    GlobelValue::charInfo.gold = 20;
+    tap("Force");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
 }
 TEST_F(Levy, IsImpossibleWithoutRoomForTheSilver) {
     openLevy();
@@ -142,7 +145,11 @@ TEST_F(Levy, GoldEndsTheCoolDownBetweenTwoLevies) {
     tap("Levy");
     tap("Levy");
     expect({"5 gold"});
+    GlobelValue::charInfo.gold = 4;
     tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    GlobelValue::charInfo.gold = 5;
+    tap("Levy"), tap("OK");
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
     expect({"5/6"});  // the levies left today: the player has only paid
     tap("Levy");

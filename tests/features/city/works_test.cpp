@@ -20,6 +20,7 @@ TEST_F(CityWorks, GoldFreesABusyBuilder) {
     const uint32_t gold = GlobelValue::charInfo.gold;
     tapCell(SecondBuilder);
     expect({"10 gold"});
+    GlobelValue::charInfo.gold = 10;  // just enough
     tap("OK");
     EXPECT_EQ(GlobelValue::buildTime.builders[1].left(), 0);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
@@ -45,8 +46,10 @@ TEST_F(CityWorks, GoldEndsTheCoolDownOfTheResearch) {
 TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {
     open("CCBuildingTeamDialog", "player.vip = 3 sendAccount()");
     const uint32_t gold = GlobelValue::charInfo.gold;
-    for (const int cell : {ThirdBuilder, FourthBuilder, FifthBuilder}) {
+    for (const auto& [cell, price] :
+         {std::pair{ThirdBuilder, "50 gold"}, {FourthBuilder, "100 gold"}, {FifthBuilder, "150 gold"}}) {
         tapCell(cell);
+        expect({price});
         tap("OK");
     }
     EXPECT_EQ(GlobelValue::buildTime.count, 5);

@@ -117,6 +117,10 @@ TEST_F(Patrols, ATargetCannotBeReplacedWithTooLittleSilver) {
     replace(Location);
     expect({"A new draw costs 5000 silver."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
+    tap("OK");
+    G::charInfo.silver = Replacement;
+    replace(Location);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
 TEST_F(Patrols, WithoutVipNoPatrolCanBeBoughtForGold) {
@@ -161,6 +165,7 @@ TEST_F(Patrols, AutomaticPatrolsAskBeforeTheySpendGold) {
     expectFreePatrols(0);
     expect({"Stop"});  // the automatic patrols still run, but the game asks again before it pays
     EXPECT_EQ(G::charInfo.gold, gold);
+    G::charInfo.gold = 20;  // just enough for the next patrol
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     tap("Cancel");  // answers the question about the last patrol

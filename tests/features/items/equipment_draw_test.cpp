@@ -76,15 +76,24 @@ TEST_F(EquipmentDraw, TheSecondDrawForGoldIsNotFree) {
     expect({"30"});  // the price in gold
     G::charInfo.gold = 29;
     tap("Open one");
+    expect({"A draw costs ", "30 gold"});
     tap("OK");
     expect({"You do not have enough gold"});
+    G::charInfo.gold = 30;
+    tap("Open one"), tap("OK");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AppointItem>(), 2);
 }
 
 TEST_F(EquipmentDraw, TenDrawsCost18000Silver) {
     open("CCNewAppointDialog");
-    const uint32_t silver = G::charInfo.silver;
+    G::charInfo.silver = PriceOfTen - 1;
+    tap("Draw ten");
+    expect({"Ten draws cost ", "18000 silver"});
+    tap("OK");
+    expect({"You do not have enough silver"});
+    G::charInfo.silver = PriceOfTen;
     drawTen();
-    EXPECT_EQ(G::charInfo.silver, silver - PriceOfTen);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AppointItem>());
 }
 
 TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenTheResultsAreClosed) {

@@ -327,8 +327,11 @@ TEST_F(EtchingRefinement, ShowsThatAFineEtchingGivesTwiceAsMuch) {
 
 TEST_F(EtchingRefinement, Costs8000SilverAnd6OrangeJadesForAnEtchingOfLevel8) {
     expect({"8000", "6"});
-    const uint32_t silver = G::charInfo.silver;
-    const int jades = G::clientOrangeNum;
+    const uint32_t silver = std::exchange(G::charInfo.silver, 7999);
+    const int jades = std::exchange(G::clientOrangeNum, 6);
+    tap("Refine it");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    G::charInfo.silver = 8000;
     tap("Refine it");
     tap("OK");
     EXPECT_EQ(stored(Wolf, fine(8)), 1u);

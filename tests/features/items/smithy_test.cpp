@@ -174,6 +174,9 @@ TEST_F(SmithyLevels, StrengtheningRaisesTheAttackEvenIfTheSmithyIsClosedBeforeTh
 TEST_F(SmithyLevels, StrengtheningNeedsEnoughSilver) {
     G::charInfo.silver = 24;  // it costs 25
     refuses("Strengthen", "Not enough silver");
+    G::charInfo.silver = 25;
+    tap("Strengthen");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EquipmentAction>());
 }
 
 TEST_F(SmithyLevels, LoweringALevelNeedsRoomForTheRefund) {
@@ -241,9 +244,12 @@ TEST_F(Recasting, OnlyDivinePiecesCanBeRecast) {
 }
 
 TEST_F(Recasting, Costs5000Silver) {
-    const uint32_t silver = G::charInfo.silver;
+    G::charInfo.silver = 4999;
     tap("Change");
-    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+    expect({"Plain 5000 silver ", "Not enough silver"});
+    G::charInfo.silver = 5000;
+    tap("Change");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
 TEST_F(Recasting, AnAcceptedResultChangesTheExtraAttributes) {

@@ -56,6 +56,11 @@ std::string sendsGoods(std::initializer_list<int32_t> idents) {
 TEST_F(Shops, ABoughtWeaponLiesInTheStore) {
     open("CCShopDialog");
     stage.tap(CCPoint{135, 370});  // the steel glaive
+    expect({"9000"});              // its price in silver
+    G::charInfo.silver = 8999;
+    tap("Buy");
+    expect({"Not enough silver"});
+    G::charInfo.silver = 9000;
     tap("Buy");
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
     expect({"You have bought [Steel glaive]. It lies in the store"});
@@ -88,6 +93,11 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     stage.run(1.1f);          // The screen updates the number once a second.
     expect({"Gold", "100"});  // the price
     expect({"5/5"});
+    G::charInfo.gold = 99;
+    tap("Buy");
+    expect({"Not enough gold"});
+    tap("OK");
+    G::charInfo.gold = 100;
     tap("Buy");
     EXPECT_EQ(G::charInfo.gold, gold - 100);
     stage.run(1.1f);
@@ -96,6 +106,10 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
 
 TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     open("CCNewMallDialog");
+    G::charInfo.gold = 19;
+    tap("Buy");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 20;
     tap("Buy");
     expect({"Pay 20 gold for Red gem x 1?"});
     tap("OK");
@@ -110,8 +124,13 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
 
 TEST_F(Shops, TheFirstRenewalOfTheMallsGoodsCosts10Gold) {
     open("CCNewMallDialog");
+    G::charInfo.gold = 9;
     tap("Renew");
+    expect({"New goods cost ", "10 gold"});
     tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 10;
+    tap("Renew"), tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 10);
 }
 

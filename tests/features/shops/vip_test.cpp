@@ -108,6 +108,9 @@ TEST_F(Vip, TheGiftOfAVipLevelCannotBeBoughtWithTooLittleGold) {
     tap("OK");
     expect({"You do not have enough gold"});
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_BuyVipRewardGift>());
+    G::charInfo.gold = 900;
+    tap("Buy"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_BuyVipRewardGift>());
 }
 
 TEST_F(Vip, InvalidNamesOfThePlayerAreRefused) {

@@ -189,20 +189,27 @@ TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) 
     EXPECT_EQ(general().level, 80);
 }
 
-TEST_F(GeneralsDialog, AHeadStartIsRefusedIfThePlayerLacksGoldOrMerit) {
+// The 80 levels need 1000 * (1² + 2² + … + 80²) = 173,880,000 experience. With a drill ground of level 25, one gold
+// pays for 2,500,000. One merit pays for 10,000, but the game calculates with floats, and so the last merit gets lost.
+TEST_F(GeneralsDialog, AHeadStartCosts69GoldAnd17387Merit) {
     openForHeadStart();
-    const auto player = GlobelValue::charInfo;
-    GlobelValue::charInfo.gold = 0;
-    tap("Head start");
-    tap("OK");
-    expect({"You do not have enough gold"});
-    tap("OK");
-    GlobelValue::charInfo = player;
-    GlobelValue::charInfo.merit = 0;
-    tap("Head start");
-    tap("OK");
-    expect({"You do not have enough merit"});
+    const struct {
+        uint32_t gold, merit;
+        const char* refusal;
+    } cases[] = {{68, 17387, "You do not have enough gold"}, {69, 17386, "You do not have enough merit"}};
+    for (const auto& [gold, merit, refusal] : cases) {
+        GlobelValue::charInfo.gold = gold;
+        GlobelValue::charInfo.merit = merit;
+        tap("Head start");
+        expect({"69 gold,17387 merit"});
+        tap("OK");
+        expect({refusal});
+        tap("OK");
+    }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Reincarnation>());
+    GlobelValue::charInfo.merit = 17387;
+    tap("Head start"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Reincarnation>());
 }
 
 // A second finger rests on another general, and lifts while the question is open.

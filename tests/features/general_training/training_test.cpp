@@ -160,6 +160,9 @@ TEST_F(TrainDialog, TheTrainButtonShowsWhyAGeneralCannotTrain) {
         setMainBuilding(100);
     }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
+    G::charInfo.silver = Price;
+    tap("Train");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
 }
 
 struct TrainManyDialog : TrainDialog {
@@ -526,6 +529,9 @@ TEST_F(GeneralRewards, ARewardIsRefusedIfThePlayerLacksSilverOrRewardItems) {
     tap(RewardItem);
     expect({"You have no reward items left"});
     EXPECT_EQ(given(), 0);
+    G::charInfo.silver = 40000;
+    tap(Silver);
+    EXPECT_GT(given(), 0);
 }
 
 TEST_F(GeneralRewards, AGeneralOfRewardLevel200CannotBeRewarded) {

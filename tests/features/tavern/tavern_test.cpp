@@ -69,6 +69,7 @@ TEST_F(TavernTest, TheFirstTalkAfterTheFreeOnesCosts5Gold) {
     openTavern("player.tavern.talks = 6");  // today's free talks are used up
     tap("Innkeeper");
     expect({"This talk costs ", "5 gold"});
+    G::charInfo.gold = 5;
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 5);
 }
@@ -231,10 +232,25 @@ TEST_F(NewGuests, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
     expect({"The river inn", "Smith", "90/100", "The immortal comes closer: +5"});
 }
 
-TEST_F(NewGuests, TheFourthMoveOfADayCostsGold) {
-    openTavern("player.tavern.searches = 3");  // today's free moves are used up
-    tap("Move on");
-    expect({"The way to another tavern costs ", "10 gold"});
+TEST_F(NewGuests, TheFourthMoveAndTheSecondRoundOfDrinksOfADayCostGold) {
+    openTavern("player.tavern.searches, player.tavern.drinks = 3, 1");
+    const struct {
+        const char *button, *question, *shownPrice;
+        uint32_t price;
+    } cases[] = {{"Move on", "The way to another tavern costs ", "10 gold", 10},
+                 {"Drinks", "A round of drinks costs ", "50 gold", 50}};
+    for (const auto& [button, question, shownPrice, price] : cases) {
+        G::charInfo.gold = price - 1;
+        tap(button);
+        expect({question, shownPrice});
+        tap("OK");
+        expect({"You do not have enough gold"});
+        G::charInfo.gold = price;
+        tap(button), tap("OK");
+        expect({"A special guest sits here.\nDo you want to go on without a talk?"});  // the next question
+        tap("Cancel");
+        stage.run(4);  // until the refusal has disappeared
+    }
 }
 
 TEST_F(NewGuests, ARoundOfDrinksBringsNewGuestsToTheSameTavern) {
@@ -568,6 +584,7 @@ TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
     expect({"[Shen Zhou]"});  // in the question whether the player wants to leave him
     tap("OK");
     expect({"The next guest costs ", "10 gold"});
+    G::charInfo.gold = 10;
     tap("OK");
     EXPECT_FALSE(stage.shows("Shen Zhou"));
     tap("Talk");
@@ -595,7 +612,7 @@ TEST_F(SecondGuest, TheNextGuestCanBeCalledAgainIfTheServerDoesNotReply) {
 }
 
 TEST_F(SecondGuest, AutomaticTalksEndAfterTheChosenNumberOfGuests) {
-    G::charInfo.gold = 25;  // enough for two guests, who cost 10 each
+    G::charInfo.gold = 20;  // enough for two guests, who cost 10 each
     tap("By itself");
     tap("Most");
     expect({"20", "2"});  // the price, and the number of guests

@@ -39,7 +39,7 @@ TEST_F(Production, MakingThreePiecesOfSilkAtOnceCosts3Gold) {
     tap("Produce");
     expect({"You do not have enough gold for that"});
     tap("OK");  // closes the notice
-    G::charInfo.gold = gold;
+    G::charInfo.gold = 3;
     tap("Produce");
     EXPECT_EQ(silk(), 3);
     EXPECT_EQ(G::charInfo.gold, gold - 3);
@@ -57,6 +57,7 @@ TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
     tap("Produce");
     const uint32_t gold = G::charInfo.gold;
     const int freeProductions = G::workShopInfo.productionsLeft;
+    G::charInfo.gold = 10;
     tap("Produce");
     expect({"Free productions are ten seconds apart.\nForce one now for 10 gold?"});
     tap("OK");
@@ -177,8 +178,9 @@ TEST_F(Production, AfterTheFreeSmeltsThePlayerCanBuyOneFor10Gold) {
     tap("Smelt");
     tap("OK");
     expect({"You do not have enough gold", "Left: 0"});
-    G::charInfo.gold = gold;
+    G::charInfo.gold = 10;
     tap("Smelt");
+    expect({"10 gold"});
     tap("OK");
     expect({"Left: 1"});
     EXPECT_EQ(G::charInfo.gold, gold - 10);

@@ -37,6 +37,7 @@ TEST_F(ItemWarehouse, ThePlayerCanPayGoldToUnlockTheNextSlotWithoutWaiting) {
     openWith("");
     const uint32_t gold = G::charInfo.gold;
     expect({"0/60", "50 gold"});
+    G::charInfo.gold = 50;
     tap("Enlarge");
     tap("OK");  // pays to end the countdown
     expect({"0 gold", "The place can be unlocked"});
@@ -50,6 +51,7 @@ TEST_F(ItemWarehouse, ASlotWithoutACountdownIsAddedAsSoonAsItIsPaid) {
     openWith("");
     const uint32_t gold = G::charInfo.gold, price = 50;
     G::s_loadWarehouseCellInfo.cellId = 0;  // no slot has a countdown
+    G::charInfo.gold = price;
     tap("Enlarge");
     tap("OK");
     expect({"0/61", "The warehouse has grown"});

@@ -497,8 +497,13 @@ struct Shipyard : VeteranTest {
     static CCPoint forGoldButton(int row) { return {505, 301 - 130.f * float(row)}; }
 };
 
-TEST_F(Shipyard, TheBuildButtonBuildsAShip) {
+TEST_F(Shipyard, TheJunksAreBuiltFor8000Silver) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    expect({"Silver 8000"});
+    G::charInfo.silver = 7999;
+    tap(buildButton(JunksRow));
+    expect({"Not enough silver"});
+    G::charInfo.silver = 8000;
     tap(buildButton(JunksRow));
     ASSERT_EQ(G::shipInfos.size(), 1u);
     EXPECT_EQ(G::shipInfos[0].shipId, Junks);
@@ -514,12 +519,6 @@ TEST_F(Shipyard, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
     EXPECT_EQ(G::shipInfos.size(), 1u);
 }
 
-TEST_F(Shipyard, BuildingAShipWithTooLittleSilverShowsAnError) {
-    open("CCSeaShipBuildingDilaog", "player.ships = {} player.silver = 10 sendCharacter()");
-    tap(buildButton(JunksRow));
-    expect({"Not enough silver"});
-}
-
 TEST_F(Shipyard, GoldReplacesMissingMaterialsOfAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} " + ownsOakBeams(15));
     expect({"15/30"});
@@ -528,15 +527,26 @@ TEST_F(Shipyard, GoldReplacesMissingMaterialsOfAShip) {
     // The Junks cost up to 20 gold: 2 gold in any case, and half of the other 18, because half of the beams are
     // missing.
     expect({"Pay 11 gold for the Junks?"});
+    G::charInfo.gold = 10;
     tap("OK");
+    expect({"Not enough gold"});
+    G::charInfo.gold = 11;
+    tap(forGoldButton(JunksRow)), tap("OK");
     ASSERT_EQ(G::shipInfos.size(), 1u);
     EXPECT_EQ(G::shipInfos[0].shipId, Junks);
     EXPECT_EQ(G::charInfo.gold, gold - 11);
 }
 
-TEST_F(Shipyard, ADamagedShipCanBeRepaired) {
-    open("CCSeaShipBuildingDilaog", "local galleys, durability = 3, 1000 player.ships = {{galleys, durability}}");
-    expect({"50%"});  // the full durability is 2000
+// New galleys cost 40,000 silver. Each level of the shipyard makes repairs cheaper by 0.25%.
+TEST_F(Shipyard, ARepairFromHalfOfTheDurabilityCostsHalfOfTheShipsPriceLessADiscount) {
+    open("CCSeaShipBuildingDilaog",
+         "building(25).level = 100 sendCity() local galleys, durability = 3, 1000 player.ships = {{galleys, "
+         "durability}}");
+    expect({"50%", "Silver 15000"});
+    G::charInfo.silver = 14999;
+    tap(repairButton(0));
+    expect({"Not enough silver"});
+    G::charInfo.silver = 15000;
     tap(repairButton(0));
     EXPECT_FALSE(stage.shows("50%"));
     expect({"100%"});
@@ -693,6 +703,9 @@ TEST_F(ShipTechnologies, AShipTechnologyCannotBeStudiedWithTooLittleMerit) {
     G::charInfo.merit = 9;  // the first level costs 10
     tap("Study");
     expect({"You do not have enough merit"});
+    G::charInfo.merit = 10;
+    tap("Study");
+    expect({"20 merit"});
 }
 
 TEST_F(ShipTechnologies, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateReply) {
@@ -712,6 +725,10 @@ TEST_F(SeaTraining, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     open("CCSeaTrainDialog", "changesLast = true");
     const auto merit = G::charInfo.merit;
     tap("Train");
+    G::charInfo.merit = 5000 / 12 - 1;
+    tap("For merit");
+    expect({"You do not have enough merit"});
+    G::charInfo.merit = 5000 / 12;
     tap("For merit");
     stage.run(0.1f);  // because of `changesLast`, the general's new level arrives after the reply
     // The first level takes 5000 experience, and the next one 20000. 12 experience cost 1 merit.

@@ -258,7 +258,8 @@ TEST_F(Tasks, ADailyTaskCanBeFinishedAtOnceForGold) {
     expect({"1/5"});
     const uint32_t gold = G::charInfo.gold, price = 10;
     tap("Finish");
-    expect({"Finish the task at once?"});
+    expect({"Finish the task at once?", "10 gold"});
+    G::charInfo.gold = 10;
     tap("OK");
     expect({"5/5"});
     EXPECT_EQ(G::charInfo.gold, gold - price);

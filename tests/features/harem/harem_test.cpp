@@ -181,7 +181,11 @@ TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
     moveOn();
     tap(SkipWait);
     expect({"Pay 2 gold to end the wait?"});
+    G::charInfo.gold = 1;
     tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 2;
+    taps({SkipWait, "OK"});
     EXPECT_EQ(paid(), 2);
     EXPECT_FALSE(stage.shows(SkipWait));
 }
@@ -208,7 +212,11 @@ TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
     expect({"0/10"});  // none of the ten free talks is left
     tap("Pedlar");
     expect({"Talk for 20 gold?"});
+    G::charInfo.gold = 19;
     tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 20;
+    taps({"Pedlar", "OK"});
     EXPECT_EQ(paid(), 20);
 }
 TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
@@ -224,7 +232,11 @@ TEST_F(HaremTest, AnotherPaidSearchCostsExactlyThePriceShown) {
     expect({"A beauty is here. Leave anyway?"});
     tap("OK");
     expect({"Search for 21 gold?"});
+    G::charInfo.gold = 20;
     tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 21;
+    taps({"Seek out", "OK", "OK"});
     EXPECT_EQ(paid(), 2 + 19);
 }
 TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
@@ -307,6 +319,7 @@ TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevel) {
 TEST_F(HaremTest, PartingWellFromAConfidantCosts100GoldInsteadOfALoveLevel) {
     goToTown("qin.level = 15");
     stage.tap(FirstConfidant);
+    G::charInfo.gold = 100;
     taps({"Part well", "OK"});
     expect({"0/6"});  // confidants
     EXPECT_EQ(loveLevelOf(Qin), 15);
@@ -479,6 +492,7 @@ TEST_F(HaremTest, TheRoomsAnnounceABirth) {
 }
 TEST_F(HaremTest, ADivorceCosts200Gold) {
     goToRooms();
+    G::charInfo.gold = 200;
     taps({"Divorce", "OK"});
     EXPECT_EQ(paid(), 200);
 }

@@ -287,6 +287,11 @@ TEST_F(Stable, ATrainingRushWithoutEnoughGoldIsRefused) {
     tapBriefly("Rush");
     expect({"You have not enough gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
+    G::charInfo.gold = 10;
+    tapBriefly("Rush");
+    expect({"Rush this horse for 10 gold?"});
+    tapOk();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
 
 TEST_F(Stable, NoRushIsPossibleWhenNoneAreLeftToday) {
@@ -330,6 +335,10 @@ TEST_F(Stable, ATrainingPlaceCannotBeBoughtWithoutEnoughGold) {
     tapOk();
     expect({"You have not enough gold for a place."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseBuyTrainNum>());
+    G::charInfo.gold = 2500;
+    tapBriefly(BuyPlace);
+    tapOk();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_HorseBuyTrainNum>());
 }
 
 TEST_F(Stable, OnlyTwoTrainingPlacesCanBeBought) {

@@ -69,6 +69,7 @@ TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     hit(0);
     expect({"Costs 10 gold"});
     hit(1);
+    G::charInfo.gold = 10;
     tap("OK");                  // pays the 10 gold
     expect({"Costs 15 gold"});  // the next hit
     EXPECT_EQ(listedPrizes(), 2u);
@@ -85,8 +86,16 @@ TEST_F(Jars, AJarCannotBeHitWithTooLittleGold) {
 
 TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
     openJars("player.jars.free = 0");
+    // 85% of 16 hits, which would cost 10 gold, 15 and so on, up to 50
+    constexpr uint32_t price = 527;
+    G::charInfo.gold = price - 1;
     tap(Bomb);
+    expect({"527 gold"});
     tap("OK");
+    expect({"Not enough gold for the bomb"});
+    tap("OK");
+    G::charInfo.gold = price;
+    tap(Bomb), tap("OK");
     stage.run(4);
     EXPECT_EQ(G::jarInfo.paidHits, 16);  // one for each jar
     EXPECT_EQ(listedPrizes(), MostListedPrizes);

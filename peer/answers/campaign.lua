@@ -1,7 +1,10 @@
--- Campaigns: maps with armies. On most maps, a victory over the last army opens further maps.
+-- Campaigns: maps with armies. On most maps, a victory over the last army opens further maps. Some armies have the
+-- numbers for which the guides of the game wait.
 local maps = {
     [1] = { opens = { 2, 10001 }, armies = {
-        "Road guards", "Guards of the palisade", "Supply camp", "Watch on the hill", "Bandits of the fort" } },
+        "Road guards", "Guards of the palisade", "Supply camp", "Watch on the hill", "Bandits of the fort",
+        [73] = "Fleeing bandits", [75] = "Camp in the woods", [77] = "The armourers", [79] = "Carts full of loot",
+        [82] = "The lookout", [83] = "The bandit chief" } },
     [2] = { opens = { 3, 10002 }, armies = {
         "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
     [3] = { opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
@@ -20,6 +23,12 @@ local later = { 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 
 for i, id in ipairs(later) do
     maps[id] = { merit = 200, level = id + (id > 40 and 20 or 10), opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } }
 end
+maps[19].armies[547] = "The prison guards"
+for _, map in pairs(maps) do
+    map.numbers = {}
+    for number in pairs(map.armies) do table.insert(map.numbers, number) end
+    table.sort(map.numbers)
+end
 local attacksADay = 5
 
 start(function()
@@ -27,8 +36,7 @@ start(function()
     if player.kind == "veteran" then
         player.campaigns = {}
         for id, map in pairs(maps) do
-            player.campaigns[#player.campaigns + 1], player.passed[id] = id, {}
-            for army in ipairs(map.armies) do player.passed[id][army] = army end
+            player.campaigns[#player.campaigns + 1], player.passed[id] = id, { unpack(map.numbers) }
         end
         table.sort(player.campaigns)
         player.passed[147] = {} -- the campaign of an event; the player hasn't beaten any of its armies yet
@@ -72,7 +80,7 @@ local function pass(campaign, army)
     local passed = passedOn(campaign)
     if holds(passed, army) then return end
     passed[#passed + 1] = army
-    local isLast, opened = army == #maps[campaign].armies, {}
+    local isLast, opened = army == maps[campaign].numbers[#maps[campaign].numbers], {}
     if isLast then grant(childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Reward")[1]) end
     send(S_2_C_ADD_PASS_NPCID, u32(campaign), u32(army))
     -- If `inTavern` is 1, the player can now recruit the general of this army.

@@ -22,7 +22,7 @@ local aims = {
     [8] = function() return hasBeaten(52, 2) end,
     [9] = function() return done(Task.Arena) > 0 end,
     [11] = function() return done(Task.Strengthen) > 0 end,
-    [12] = function() return hasBeaten(1, 5) end,
+    [12] = function() return hasBeaten(1, 83) end,
     [13] = function() return done(Task.Harvest) >= 2 end,
     [16] = function() return hasBeaten(2, 5) end,
     [17] = function() return done(Task.Recruit) >= 2 end,

@@ -94,10 +94,14 @@ local function slots(list, size, width, write)
 end
 on(C_2_S_LOAD_ACHIEVEMENT, function(message)
     local campaign = message:u32()
-    local beaten, score, sheet = player.passed[campaign] or {}, scoreIn(campaign), sheetOf(campaign)
+    local score, sheet = scoreIn(campaign), sheetOf(campaign)
+    -- The message has room for only a few armies. So send only those that the game shows.
+    local function beaten(element)
+        return filtered(childrenOf(sheet or {}, element), function(row) return holds(player.passed[campaign] or {}, row.objectId) end)
+    end
     send(S_2_C_LOAD_ACHIEVEMENT, u32(score), u8(sheet and math.min(100, math.floor(100 * score / sheet.passScore)) or 0),
-        slots(beaten, 10, 5, function(army) return u32(army), u8(victoriesOver(campaign, army).grade) end),
-        slots(beaten, 16, 5, function(army) return u32(army), u8(math.min(255, victoriesOver(campaign, army).won)) end),
+        slots(beaten("Record"), 10, 5, function(row) return u32(row.objectId), u8(victoriesOver(campaign, row.objectId).grade) end),
+        slots(beaten("Challenge"), 16, 5, function(row) return u32(row.objectId), u8(math.min(255, victoriesOver(campaign, row.objectId).won)) end),
         slots(player.goals.achieved[campaign] or {}, 10, 4, function(score) return u32(score) end))
 end)
 on(C_2_S_DRAW_ACHIEVE_REWARD, function(message)

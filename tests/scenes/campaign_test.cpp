@@ -65,7 +65,7 @@ TEST_F(CampaignMap, BeatingAnArmyUnlocksTheNextOnes) {
     const struct {
         const char *passed, *signs;
         int open;
-    } cases[] = {{"", "!!!..", 1}, {"1", "x!!!.", 2}, {"1, 2, 99", "xx!!!", 2}, {"1, 2, 3, 4, 5", "xxxtt", 0}};
+    } cases[] = {{"", "!!!..", 1}, {"1", "x!!!.", 2}, {"1, 2, 99", "xx!!!", 2}, {"1, 2, 3, 4, 5", "xxxtt", 1}};
     for (const auto& one : cases) {
         passed(one.passed);
         enter(1, Scene::Normal);
@@ -246,10 +246,10 @@ TEST_F(CampaignMap, TheListOfCampaignsOpensAtThePageOfTheCurrentOne) {
 
 TEST_F(CampaignMap, BeatingTheLastArmyShowsTheReward) {
     enter(1, Scene::Normal);
-    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(4))");
+    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(82))");
     stage.run(0.5f);
     EXPECT_FALSE(stage.shows("[Steel glaive]"));
-    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(5))");
+    stage.server("send(S_2_C_ADD_PASS_NPCID, u32(1), u32(83))");
     stage.run(0.5f);
     expect({"[Steel glaive]"});
     stage.run(4);

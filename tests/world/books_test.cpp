@@ -93,7 +93,7 @@ TEST_F(RewardsAndPrices, ChanceDecidesWhetherABeatenArmyDropsAnItem) {
     const auto glaives = G::getStorageItemsNumById(2), boots = G::getStorageItemsNumById(7);
     arrives("luck = 0 math.random = function() return luck end attack(1, 3) attack(1, 4) same(owned(Material, 1), 41)");
     EXPECT_EQ(G::getStorageItemsNumById(7), boots + 1);
-    arrives("luck = 0.999 attack(1, 4) attack(1, 5) attack(1, 5)");
+    arrives("luck = 0.999 attack(1, 4) attack(1, 83) attack(1, 83)");
     EXPECT_EQ(G::getStorageItemsNumById(7), boots + 1);
     EXPECT_EQ(G::getStorageItemsNumById(2), glaives + 1);
     arrives("for army = 1, 5 do attack(2, army) end");

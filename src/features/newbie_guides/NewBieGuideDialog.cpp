@@ -61,8 +61,8 @@ constexpr struct ArmyGuide {
     int army, campaign, guide;
     RecruitNotice notice;
     bool opensMenu = false;
-} armyGuides[] = {{73, 1, 32, Stays}, {75, 1, 28, Off, true},  {77, 1, 68, On},  {79, 1, 25, Stays},
-                  {82, 1, 43, Off},   {83, 1, ToTheWorld, On}, {547, 19, 72, On}};
+} armyGuides[] = {{73, 1, 32, Stays}, {75, 1, 28, Off, true},        {77, 1, 68, On},  {79, 1, 25, Stays},
+                  {82, 1, 43, Off},   {83, 1, ToTheWorld, On, true}, {547, 19, 72, On}};
 
 class Poller : public CCNode {
 public:
@@ -265,8 +265,9 @@ bool NewBieGuideDialog::campainSchedule() {
         return true;
     }
     // Open the first lesson again if the app has ended during it, unless the player has also passed the next campaign.
+    // The second one highlights the way to the world map, which opens at level 4.
     const int lesson = stageOf(ToTheWorldStage);
-    const bool isDue = lesson == 1 || (lesson == 0 && !G::isPassInstance(2));
+    const bool isDue = lesson == 1 ? G::mainLevel() >= 4 : lesson == 0 && !G::isPassInstance(2);
     if (!isDue || stageOf(ToTheWorld) != lesson + 1 || findOverlay<CCNode>(Tag) || isMapCovered()) return false;
     openMenu();
     NewBieGuideLayer::open(ToTheWorld, lesson);

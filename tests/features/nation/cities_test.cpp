@@ -148,8 +148,7 @@ TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
 
 TEST_F(WorldMap, APlayerWhoHasPassedTheFirstCampaignCanMoveToRiverbend) {
     constexpr int riverbend = 2;
-    // He beats the last three of the campaign's five armies. He has beaten the others before.
-    arrives("local campaign = 1 for army = 3, 5 do passArmy(campaign, army) end");
+    arrives("local campaign, lastArmy = 1, 83 passArmy(campaign, lastArmy)");
     openMap();
     scroll({400, 200}, {400, 340});  // to Riverbend
     tap("Riverbend");

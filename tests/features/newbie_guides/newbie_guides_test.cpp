@@ -278,6 +278,26 @@ TEST_F(GuideToTheWorldMap, BeginsAfterAVictoryInTheFirstCampaign) {
     EXPECT_EQ(progress(), AfterAllLessons);
 }
 
+TEST_F(GuideToTheWorldMap, OpensTheMenuThatHasTheHighlightedButtons) {
+    visit("CCGameCampainSence");
+    const char* const closeTheMenu = "f49_1.png";
+    tap(closeTheMenu);
+    beatArmy83(1);
+    stage.run(1.5f);
+    follow();
+    expect({"CCGeneralDialog"});
+}
+
+TEST_F(GuideToTheWorldMap, ItsSecondLessonWaitsForTheLevelThatOpensTheWorldMap) {
+    setStage(Guides::ToTheWorld, AfterTheFirstLesson.first);
+    setStage(Guides::ToTheWorldStage, AfterTheFirstLesson.second);
+    setLevel(3);
+    visit("CCGameCampainSence");
+    EXPECT_FALSE(guide());
+    setLevel(4);
+    EXPECT_TRUE(guide());
+}
+
 TEST_F(GuideToTheWorldMap, DoesNotBeginAfterAVictoryInAnotherCampaign) {
     visit("CCGameCampainSence");
     beatArmy83(2);
@@ -308,6 +328,29 @@ TEST_F(GuideToTheWorldMap, NeverContinuesAfterThePlayerHasSkippedIt) {
     for (const char* scene : {"CCGameCampainSence", "CWorldScene"}) {
         visit(scene);
         EXPECT_FALSE(guide()) << scene;
+    }
+}
+
+TEST_F(NewcomersGuides, VictoriesOverTheSampleWorldsArmiesBringTheirGuides) {
+    constexpr struct {
+        int campaign, army;
+        const char* advice;
+    } victories[] = {
+        {1, 73, "Well fought. Merit pays for the training of your generals."},
+        {1, 75, "A beaten general is ready to serve you. Look for him among the recruits."},
+        {1, 77, "Give your generals the weapons that you have won."},
+        {1, 79, "An army that you have beaten can be fought again for its spoils."},
+        {1, 82, "More generals are ready to serve you. Make room for them in your lines."},
+        {19, 547, "The caravans travel for you now. They bring etchings."},
+        {1, 83, "The campaign is won. Look at your army."},
+    };
+    visit("CCGameCampainSence");
+    for (const auto& [campaign, army, advice] : victories) {
+        arrives("passArmy(" + std::to_string(campaign) + ", " + std::to_string(army) + ")");
+        stage.run(0.6f);
+        stage.tap(Anywhere);  // completes the text
+        expect({advice});
+        stage.tap(Anywhere);  // ends the guide
     }
 }
 

@@ -291,7 +291,7 @@ TEST_F(OnlineRewards, RewardsShowNameAndAmountInEachFormatThatTheServerUses) {
 TEST_F(OnlineRewards, InvalidRewardsAreLeftOut) {
     for (const char* stages : {"much", R"({"30": 5})", R"({"30": {"2": [], "3": "much", "6": {"count": 1}}})"}) {
         enter(stages, 0);
-        expect({"Gifts for staying"});  // the title of the dialog
+        expect({"Gifts for staying online"});  // the title of the dialog
         for (const std::string& text : stage.texts())
             EXPECT_EQ(text.find('*'), std::string::npos) << text;  // a reward looks like "Gold*50"
         tap(CloseDialog);

@@ -7,6 +7,7 @@
 #include <map>
 
 #include "app/CCGameSysTools.h"
+#include "app/Settings.h"
 #include "peer/Connections.h"
 #include "state/newDay.h"
 #include "support/Zone.h"
@@ -163,8 +164,11 @@ TEST_F(SampleServers, AConnectionWithoutALoginGetsNoReplies) {
         return heard;
     };
     const auto logIn = [&](int link) {
-        const std::string name = "newcomer";
-        peer.receive(link, number(64) + std::string(8, '\0') + char(name.size()) + '\0' + name + std::string(52, '\0'));
+        const std::string name = "newcomer", otherFields(69, '\0');
+        const std::string signature = CCGameSysTools::getMD5String("0" + name + "1" + Settings::get("login_digits") +
+                                                                   Settings::get("signing_text"));
+        peer.receive(link, number(64) + std::string(8, '\0') + char(name.size()) + '\0' + name +
+                               std::string(60 - name.size(), '\0') + otherFields + signature);
     };
     logIn(1);
     EXPECT_EQ(ask(2), (std::map<int, int>{}));

@@ -70,7 +70,7 @@ static CCSprite* spriteOf(const std::string& name, bool isFile) {
         if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
     const std::string sheet = isFile ? "" : SpriteFrameCache::shared().missingTextureOf(name);
     if (name.empty())
-        logLine("frame without a name: in a table, the column or the value that names a picture is missing");
+        logLine("picture without a name: in a table, its column or value is missing");
     else
         logLine("%s %s%s is missing", isFile ? "picture" : "frame", name.c_str(),
                 sheet.empty() ? "" : (" of " + sheet).c_str());

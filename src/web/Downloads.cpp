@@ -14,6 +14,7 @@
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "web/DeviceFiles.h"
 #include "web/GetFile.h"
@@ -182,7 +183,12 @@ void GetFile::DownloadFile(const std::string& local, const std::string& remote) 
         debugLog("file %s is in downloading stack", local.c_str());
         return;
     }
-    const bool isAllowed = !Files::storage().empty() && Files::staysInFolder(DeviceFiles::storedName(local));
+    // If a table doesn't name a picture, only its folder remains.
+    const bool isFolder = local.ends_with('/');
+    if (isFolder && isNews(local, "no name"))
+        logLine("picture without a name in %s: in a table, its column or value is missing", local.c_str());
+    const bool isAllowed =
+        !isFolder && !Files::storage().empty() && Files::staysInFolder(DeviceFiles::storedName(local));
     state = isAllowed ? Queued : Failed;
     if (!isAllowed) return;
     const WantedFile file{local, remote};

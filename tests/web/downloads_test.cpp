@@ -3,6 +3,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "scenes/MapPicture.h"
 #include "state/GlobelValue.h"
 #include "state/UpdateInfo.h"
@@ -358,6 +359,18 @@ TEST_F(Pictures, ASpriteSheetCanBeUsedBeforeItsTextureArrives) {
     EXPECT_EQ(sprite->getTexture()->name(), "UI/late.pvr.ccz");
     CCReourceManager::removeSpriteFramesFromFile("UI/late.plist");
     EXPECT_FALSE(SpriteFrameCache::shared().find("late_1.png"));
+}
+
+TEST_F(Pictures, TheLogSaysThatATableLacksTheNameOfAPicture) {
+    static std::string logged;
+    watchLogLines([](const std::string& line) { logged += line + '\n'; });
+    makeSprite("");
+    CCReourceManager::spriteWithFile("Image/");
+    EXPECT_EQ(logged,
+              "picture without a name: in a table, its column or value is missing\n"
+              "picture without a name in Image/: in a table, its column or value is missing\n");
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.asked.empty());
 }
 
 TEST_F(Pictures, ThePauseBetweenBattlesEndsAfterAFewSeconds) {

@@ -181,7 +181,7 @@ void CCMenu::activateTracked(bool withSound) {
     if (!item || item->getParent() != this) return;  // a list may be rebuilt while a finger rests on it
     if (std::exchange(s_pressed.touch, lastTouch()).when != lastTouch().when) s_pressed.items.clear();
     s_pressed.items.push_back({item.get(), lookOf(item)});
-    Notifications::shared().post(Notifications::ItemPressed, item);
+    Notifications::shared().post(Notifications::TapTaken);
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();
 }
@@ -193,6 +193,13 @@ static bool isGliding(const CCNode* node) {
     return false;
 }
 
+static bool isOnDisabledItem(const CCMenu* menu, CCPoint onScreen) {
+    return std::ranges::any_of(menu->getChildren(), [onScreen](const CCNode* child) {
+        const auto* item = dynamic_cast<const CCMenuItem*>(child);
+        return item && item->isVisible() && !item->isEnabled() && liesOn(item, onScreen);
+    });
+}
+
 bool CCMenu::ccTouchBegan(CCTouch* touch) {
     if (m_tracking || !isShown() || isGliding(this)) return false;
     const CCPoint at = touch->getLocation();
@@ -200,6 +207,7 @@ bool CCMenu::ccTouchBegan(CCTouch* touch) {
         !(at.x > m_view.origin.x && at.x < m_view.right() && at.y > m_view.origin.y && at.y < m_view.top()))
         return false;
     CCMenuItem* item = itemAt(touch);
+    if (!item && isOnDisabledItem(this, at)) Notifications::shared().post(Notifications::TapTaken);
     if (!item || isForTheFormer(touch, item)) return false;
     m_tracking = true;
     track(item);

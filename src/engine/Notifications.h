@@ -9,8 +9,9 @@
 class Notifications {
 public:
     static Notifications& shared();
-    // Menus post this when the player presses one of their items, before they run its callback.
-    static constexpr const char* ItemPressed = "itemPressed";
+    // Buttons and other controls post this when they take a tap, before they react to it. A disabled button posts it,
+    // too. For example, a choice is disabled because it is already selected.
+    static constexpr const char* TapTaken = "tapTaken";
 
     // If the target is already registered for this name, the call is ignored. Registrations end when the target is
     // deleted.

@@ -8,6 +8,7 @@
 #include "config/game_str.h"
 #include "engine/CCDirector.h"
 #include "engine/Font.h"
+#include "engine/Notifications.h"
 #include "ui/Openable.h"
 
 static const Opens<TextFieldTTFDefaultTest> NAMELESS;
@@ -28,7 +29,10 @@ bool KeyboardNotificationLayer::ccTouchBegan(CCTouch*) { return true; }
 void KeyboardNotificationLayer::ccTouchEnded(CCTouch* touch) {
     const CCPoint at = touch->getLocation(), way = at - touch->getStartLocation(), pixels = Font::pixelsPerPoint();
     const bool isTap = std::abs(int(way.x / pixels.x)) <= 5 && std::abs(int(way.y / pixels.y)) <= 5;
-    if (m_field && isTap) onClickTrackNode(isShown() && m_area.contains(convertToNodeSpace(at)));
+    if (!m_field || !isTap) return;
+    const bool isOnField = isShown() && m_area.contains(convertToNodeSpace(at));
+    if (isOnField) Notifications::shared().post(Notifications::TapTaken);
+    onClickTrackNode(isOnField);
 }
 
 void KeyboardNotificationLayer::keyboardWillShow(const CCRect& covered) {

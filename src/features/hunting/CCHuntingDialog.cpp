@@ -4,6 +4,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "engine/Clock.h"
 #include "engine/liesOn.h"
+#include "engine/Notifications.h"
 #include "features/arena/CCAthleticsChooseDialog.h"
 #include "features/hunting/CCHuntingAnimalLayer.h"
 #include "net/Mark.h"
@@ -149,12 +150,14 @@ void CCHuntingDialog::showExperience() {
 
 // During a hunt, a touch that hits no button shoots.
 bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
-    if (m_field)
+    if (m_field) {
         m_field->shoot(convertToNodeSpace(touch->getLocation()));
-    else if (m_hunter && liesOn(m_hunter, touch->getLocation()))
+    } else if (m_hunter && liesOn(m_hunter, touch->getLocation())) {
+        Notifications::shared().post(Notifications::TapTaken);
         addToScene(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Once,
                                                  Callback<int, int>(this, &CCHuntingDialog::chooseHunter)),
                    100);
+    }
     return true;
 }
 

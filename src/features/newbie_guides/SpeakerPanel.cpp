@@ -87,7 +87,7 @@ public:
 GuideLayer::GuideLayer() {
     setTouchEnabled(true);
     addChild(make<DragStopper>());
-    Notifications::shared().add(this, Notifications::ItemPressed, [this] {
+    Notifications::shared().add(this, Notifications::TapTaken, [this] {
         if (m_letThroughAt != touchedAt()) return;
         m_letThroughAt = -1;
         highlightPressed();

@@ -35,8 +35,8 @@ private:
 };
 
 // The base class of guides that highlight buttons. A tap on a highlight also reaches the button below it, and only
-// counts if it presses this button. Otherwise the guide would go on without the player, for example while the page
-// still waits for the server and has no buttons yet.
+// counts if this button takes the tap (`Notifications::TapTaken`). Otherwise the guide would go on without the player,
+// for example while the page still waits for the server and has no buttons yet.
 class GuideLayer : public CCLayer {
 public:
     GuideLayer();
@@ -45,7 +45,7 @@ public:
 protected:
     // Call it from `ccTouchBegan`, and return false there, if the touch lies on a highlight.
     void letThrough(const CCTouch* touch);
-    // The player has pressed the highlighted button. The button's callback runs afterwards.
+    // Runs when the highlighted button has taken a tap, but before the button reacts to it.
     virtual void highlightPressed() = 0;
 
 private:

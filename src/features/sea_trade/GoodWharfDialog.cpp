@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/CCAction.h"
+#include "engine/Notifications.h"
 #include "features/assistant/AssistantChoices.h"
 #include "features/sea_trade/Cargo.h"
 #include "features/sea_trade/SeaList.h"
@@ -151,7 +152,9 @@ void GoodWharfDialog::ccTouchEnded(CCTouch* touch) {
     const int goods = m_goods, hold = m_hold;
     letGo();
     if (!wasDragged) {
-        if (goods >= 0 && !touch->isDrag()) hold >= 0 ? unload(hold, 1) : loaded(m_cargo.increase(goods));
+        if (goods < 0 || touch->isDrag()) return;
+        Notifications::shared().post(Notifications::TapTaken);
+        hold >= 0 ? unload(hold, 1) : loaded(m_cargo.increase(goods));
     } else if (hold >= 0) {
         if (!isOnShip) askHowMany(m_cargo.holds[hold].units, [=, this](int units) { unload(hold, units); });
     } else if (isOnShip) {

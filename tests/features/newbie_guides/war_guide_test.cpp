@@ -85,6 +85,42 @@ TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
     EXPECT_EQ(ends, 0);  // a skipped guide doesn't count as followed to its end
 }
 
+struct Highlights : PlayerTest {
+    // Highlights a place of this dialog, and taps it. True if the guide ends.
+    bool endAfterATapOn(const char* dialog, CCPoint place) {
+        bool hasEnded = false;
+        auto* guide = addToScene(make<CCNewBieGuide>(true));
+        const int anyStep = 3;
+        guide->loadStep("77", 0, anyStep);
+        guide->showRect(place, 1, 1, true);
+        guide->beginShow([&] { hasEnded = true; });
+        stage.frame();
+        stage.tap(place);
+        EXPECT_TRUE(stage.shows(dialog));
+        closeScreens();
+        return hasEnded;
+    }
+};
+
+TEST_F(Highlights, WaitForATapThatTheDialogUses) {
+    open("GoodWharfDialog");
+    EXPECT_TRUE(endAfterATapOn("GoodWharfDialog", stage.placeOf("Linen*1")));  // loads the ship
+    open("CCHuntingDialog");
+    EXPECT_TRUE(endAfterATapOn("CCHuntingDialog", stage.placeOf("c295_1.png")));  // asks for a hunter
+    open("CCRecruitDialog");
+    EXPECT_TRUE(endAfterATapOn("CCRecruitDialog", stage.placeOf("d758.png")));  // begins a search
+    open("CCRecruitDialog");
+    const CCPoint emptyCorner{790, 240};
+    EXPECT_FALSE(endAfterATapOn("CCRecruitDialog", emptyCorner));
+}
+
+// The selected place of a formation is disabled, so the player can't select it again.
+TEST_F(Highlights, DoNotWaitForAChoiceThatIsAlreadySelected) {
+    open("CCFormationDialog");
+    const CCPoint selectedPlace{482, 336};
+    EXPECT_TRUE(endAfterATapOn("CCFormationDialog", selectedPlace));
+}
+
 struct SpeechOfAGuide : VeteranTest {};
 
 TEST_F(SpeechOfAGuide, AppearsLetterByLetterAndNeverShowsHalfACharacter) {

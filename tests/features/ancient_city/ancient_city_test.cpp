@@ -220,7 +220,7 @@ TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsACityWithSixClearedStages) {
 TEST_F(EntriesToAncientCities, BuyingAnEntryCosts10Gold) {
     openFor({.vipLevel = 5});
     expect({"Entries left: 4", "To be bought: 15"});  // at this VIP level
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = std::exchange(G::charInfo.gold, EntryPrice);
     agree(BuyEntry);
     expect({"Entries left: 5", "To be bought: 14"});
     EXPECT_EQ(G::charInfo.gold, gold - 10);
@@ -284,7 +284,7 @@ TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
     arrives("player.ancientRun.found = { { Bun, 3 } } " + listsBuns(3));  // he has found three buns before
     tap("Fight");
     watchBattle();
-    const uint32_t gold = G::charInfo.gold;
+    const uint32_t gold = std::exchange(G::charInfo.gold, 20);
     agree("Search");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     EXPECT_EQ(owned("Bun"), buns + 3);
@@ -453,6 +453,10 @@ TEST_F(AncientCities, InspirationsAndDetoursNeedEnoughGold) {
 
 TEST_F(AncientCities, TheSecondDetourAroundTheGuardsCostsMoreThanTheFirst) {
     beginAt(Guards, atEachStep(meetsGuards));
+    G::charInfo.gold = 19;
+    tap("Avoid");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    G::charInfo.gold = 20;
     tap("Avoid");
     expect({"Go around them for 20 gold?"});
     tap("OK");

@@ -299,12 +299,17 @@ struct DailyDefenceReward : CityDefenceLobby {
     }
 };
 
-TEST_F(DailyDefenceReward, APlayerOfALowLevelNeedsGoldForTheReward) {
-    G::charInfo.gold = 0;
+TEST_F(DailyDefenceReward, APlayerOfALowLevelNeeds20GoldForTheReward) {
+    G::charInfo.gold = 19;
     G::charInfo.vipLevel = 7;      // from VIP level 8, the reward is free
     G::buildings[0]->level = 149;  // from level 150, too
-    collect();
+    tap("Collect");
+    expect({"20 gold"});
+    tap("OK");
     expect({"You do not have enough gold"});
+    G::charInfo.gold = 20;
+    collect();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleDrawRewardOnce>());
 }
 
 TEST_F(DailyDefenceReward, ARefusedRewardShowsAnError) {
@@ -322,6 +327,7 @@ TEST_F(DailyDefenceReward, TheRewardCanBeRaisedGreatlyFor100Gold) {
     stage.tap(RaiseRewardGreatly);
     stage.run(0.1f);
     expect({"Raise it greatly for at most 200 gold?"});  // names twice the real price
+    G::charInfo.gold = 100;
     tap("OK");
     expect({"600", "3.0"});
     EXPECT_EQ(score(), before + 600);

@@ -249,7 +249,7 @@ TEST_F(CrossBattle, ASkillCosts20Gold) {
     tapBriefly(Fire);
     tap("OK");
     expect({"A skill costs 20 gold"});
-    G::charInfo.gold = gold;
+    G::charInfo.gold = 20;
     tapBriefly(Fire);
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
@@ -430,10 +430,10 @@ TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
     G::charInfo.prestige = 799999;
     tapBriefly(InspireForPrestige);
     expect({"That takes 800000 prestige"});
-    const uint32_t gold = std::exchange(G::charInfo.gold, 0);
+    G::charInfo.gold = 0;
     tapBriefly(InspireForGold);
     expect({"You do not have enough gold."});
-    G::charInfo.gold = gold;
+    G::charInfo.gold = 1;
     tapBriefly(InspireForGold);
     expect({"Your army takes heart.", "+1"});  // how often it has been inspired
 }

@@ -542,6 +542,9 @@ TEST_F(ConfidantPairs, APairCannotBeBoughtWithTooLittleGold) {
     tap("OK");
     expect({"You have not enough gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BosomFriendBindNumAdd>());
+    GlobelValue::charInfo.gold = 200;
+    tap(BuyPair), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BosomFriendBindNumAdd>());
 }
 
 TEST_F(ConfidantPairs, QuickTapsDoNotBuyMorePairsThanAllowed) {

@@ -484,6 +484,9 @@ TEST_F(SoulStars, WithoutEnoughSilverOrGoldAMessageSaysWhatIsMissing) {
     tap(FirstStar);
     expect({"Protection needs 10 gold."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulAttack>());
+    G::charInfo.gold = 10;
+    tap(FirstStar);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralSoulAttack>());
 }
 
 TEST_F(SoulStars, ThePlayersSoulsLimitTheNumberOfAutomaticAttacks) {

@@ -472,6 +472,7 @@ TEST_F(LimitOfGenerals, CannotBeRaisedBelowAPrestigeOfAMillion) {
 TEST_F(LimitOfGenerals, Costs1000Gold) {
     GlobelValue::charInfo.gold = 999;
     tapThePlus();
+    expect({"1000 gold"});
     tap("OK");
     expect({"You do not have enough gold"});
     tap("OK");

@@ -190,18 +190,20 @@ TEST_F(RebuildSoldiersDialog, ThePriceOfFurtherOffersRisesFrom5To20Gold) {
     const struct {
         uint32_t paidToday;  // how many offers the player has already paid for
         uint32_t price;
-    } cases[] = {{0, 5}, {1, 10}, {3, 20}, {7, 20}};
-    dontAskAgain(CostNotice::SoldierRebuilding);
+        const char* shownPrice;
+    } cases[] = {{0, 5, "5 gold"}, {1, 10, "10 gold"}, {3, 20, "20 gold"}, {7, 20, "20 gold"}};
     G::allGeneralInfo.freeRebuildUsed = 1;
-    for (const auto& [paidToday, price] : cases) {
+    for (const auto& [paidToday, price, shownPrice] : cases) {
         G::allGeneralInfo.paidRebuildCount = paidToday;
         stage.sent.clear();
         G::charInfo.gold = price - 1;
         tap("Ask anew");
+        expect({"Another offer costs ", shownPrice});
+        tap("OK");
         EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier>()) << price;
         tap("OK");  // closes the refusal
         G::charInfo.gold = price;
-        tap("Ask anew");
+        tap("Ask anew"), tap("OK");
         EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildSoldier>()) << price;
     }
 }

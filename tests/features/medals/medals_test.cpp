@@ -69,8 +69,13 @@ TEST_F(Medals, AfterAMedalIsTakenOffAnotherCanBeChosen) {
 
 TEST_F(Medals, ALockedSlotCanBeBought) {
     openMedals();
+    GlobelValue::charInfo.gold = 999;
     tap(LockedSlot);
+    expect({"1000 gold"});
     tap("OK");
+    expect({"You do not have enough gold"});
+    GlobelValue::charInfo.gold = 1000;
+    tap(LockedSlot), tap("OK");
     EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);  // four were open before
 }
 
@@ -87,7 +92,11 @@ TEST_F(Medals, AMedalCanBeBoughtInsteadOfWon) {
     tap("Jade turtle");
     tap("Buy");
     expect({"The Jade turtle costs 50 gold.", "Do you want to buy it?"});
+    GlobelValue::charInfo.gold = 49;
     tap("OK");
+    expect({"You do not have enough gold"});
+    GlobelValue::charInfo.gold = 50;
+    tap("Buy"), tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, JadeTurtle);
     EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);  // he has it, but doesn't wear it
 }

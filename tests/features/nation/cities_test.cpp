@@ -226,9 +226,11 @@ TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
 TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
     openCity(G::charInfo.worldId);
     expect({"1000/10000"});  // the development of the city
-    const uint32_t silver = G::charInfo.silver;
+    G::charInfo.silver = 499999;
     tap("Invest"), tap("OK");
-    EXPECT_EQ(G::charInfo.silver, silver - 500000);
+    expect({"500000", "You do not have enough silver"});
+    G::charInfo.silver = 500000;
+    tap("OK");
     expect({"1100/10000"});
 }
 
@@ -407,7 +409,15 @@ TEST_F(FieldDialog, OnlyAFieldWithADoubledYieldCanBePatrolled) {
     openFieldNearHome(OwnField);
     EXPECT_FALSE(stage.shows("Patrol"));
     tap("Double"), tap("OK");
+    G::charInfo.vipLevel = 2;  // from VIP level 3 on, it is free
+    G::charInfo.gold = 9;
     tap("Patrol");
+    expect({"Send a patrol for 10 gold?"});
+    tap("OK");
+    expect({"You have too little gold."});
+    tap("OK");
+    G::charInfo.gold = 10;
+    tap("Patrol"), tap("OK");
     EXPECT_FALSE(stage.shows("Patrol"));  // once is enough
 }
 

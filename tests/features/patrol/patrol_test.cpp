@@ -123,6 +123,19 @@ TEST_F(Patrols, ATargetCannotBeReplacedWithTooLittleSilver) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 
+TEST_F(Patrols, APatrolForGoldNeedsTheShownPrice) {
+    openPatrol("patrol.free = 0 patrol.cost = 20");
+    G::charInfo.gold = 19;
+    tap("For gold");
+    expect({"Another patrol costs ", "20 gold"});
+    tap("OK");
+    expect({"You lack the gold for a patrol."});
+    tap("OK");
+    G::charInfo.gold = 20;
+    tap("For gold"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_PatorlOK>());
+}
+
 TEST_F(Patrols, WithoutVipNoPatrolCanBeBoughtForGold) {
     G::charInfo.vipLevel = 0;
     openPatrol("patrol.free = 0 player.vip = 0");

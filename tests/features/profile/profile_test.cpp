@@ -117,8 +117,11 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     open("CCMasterHeadDialog");
     tap(VipPortraits);
     stage.tap(PortraitFor300Gold);
-    tap("Buy");
-    tap("OK");
+    G::charInfo.gold = 299;
+    tap("Buy"), tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 300;
+    tap("Buy"), tap("OK");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 300);
     const CCPoint boughtPortrait{140, 340};  // in the list of the player's own portraits, which is visible again
@@ -211,7 +214,13 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
     expect({CoolDownRuns});
     tap(EndCoolDown);
+    expect({"3 gold"});
+    G::charInfo.gold = 2;
     tap("OK");
+    expect({"You have too little gold."});
+    tap("OK");
+    G::charInfo.gold = 3;
+    tap(EndCoolDown), tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 3);  // one for each minute that has begun
     EXPECT_FALSE(stage.shows(CoolDownRuns));
 }
@@ -236,6 +245,14 @@ TEST_F(Profile, APriceThatRisesBeforeThePlayerConfirmsItMustBeConfirmedAgain) {
     tap("OK");
     expect({"50 gold"});  // for the second order of the day
     EXPECT_EQ(G::charInfo.gold, gold);
+    tap("Cancel");
+    G::charInfo.gold = 49;
+    tap("Buy one");
+    expect({"You have too little gold."});
+    tap("OK");
+    G::charInfo.gold = 50;
+    tap("Buy one"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
 }
 
 TEST_F(Profile, TheOpenDialogShowsTheNewNumberOfMilitaryOrders) {

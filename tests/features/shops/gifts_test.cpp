@@ -120,6 +120,7 @@ TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
 
 TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
     open("CCLoginRewardDialog");
+    GlobelValue::charInfo.gold = 100;  // just enough
     tapAndWait("Take x2");
     expect({"You receive Silver*20000", "You receive Merit*200"});  // the single gift has 10000 silver and 100 merit
     EXPECT_EQ(silverWon(), SilverOfDoubleGift);

@@ -400,6 +400,7 @@ TEST_F(Shops, APackCannotBeBoughtWithTooLittleGold) {
     open("CCDiscountShopDialog");
     G::charInfo.gold = 79;  // The pack costs 80.
     stage.tap(FirstPack);
+    expect({"Buy this pack for 80 gold?"});
     tap("OK");
     expect({"You do not have enough gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DiscountShopGiftBuy>());

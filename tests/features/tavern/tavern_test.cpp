@@ -584,8 +584,12 @@ TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
     expect({"[Shen Zhou]"});  // in the question whether the player wants to leave him
     tap("OK");
     expect({"The next guest costs ", "10 gold"});
-    G::charInfo.gold = 10;
+    G::charInfo.gold = 9;
     tap("OK");
+    expect({"You have not enough gold."});
+    tap("OK");
+    G::charInfo.gold = 10;
+    for (const char* button : {"Next guest", "OK", "OK"}) tap(button);
     EXPECT_FALSE(stage.shows("Shen Zhou"));
     tap("Talk");
     expect({"Wait for the next guest."});

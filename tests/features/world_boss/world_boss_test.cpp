@@ -157,9 +157,18 @@ TEST_F(WorldBoss, TheScreenClosesWhenTheBossLeavesAtMidnight) {
 TEST_F(WorldBoss, MoreAttacksCanBeBoughtOnlyTwice) {
     openFight("player.boss.used = 3");  // two are left
     const uint32_t gold = G::charInfo.gold;
-    for (const char* left : {"7", "12"}) {
+    const struct {
+        uint32_t price;
+        const char *question, *left;
+    } cases[] = {{20, "Buy five more attacks for 20 gold?", "7"}, {50, "Buy five more attacks for 50 gold?", "12"}};
+    for (const auto& [price, question, left] : cases) {
+        G::charInfo.gold = price - 1;
         tap(BuyAttacks);
+        expect({question});
         tap("OK");
+        expect({"Not enough gold."});
+        G::charInfo.gold = price;
+        tap(BuyAttacks), tap("OK");
         expect({left});
     }
     EXPECT_EQ(G::charInfo.gold, gold - 20 - 50);

@@ -246,6 +246,7 @@ TEST_F(AncientBattles, TheThirdFurtherAttackCosts60Gold) {
     const uint32_t gold = G::charInfo.gold;
     tap(BuyAttack);
     expect({"Buy another attack for 60 gold?"});
+    G::charInfo.gold = 60;
     tap("OK");
     stage.run(0.3f);
     expect({"You may attack again"});

@@ -262,6 +262,7 @@ struct CupStakes : ChallengeCups {
 
 TEST_F(CupStakes, AStakeCosts5000Silver) {
     openAt(Last8);
+    G::charInfo.silver = 5000;
     stakeOnFirst();
     expect({"Your stake is placed"});
     EXPECT_EQ(G::charInfo.silver, silver - 5000);

@@ -276,12 +276,15 @@ TEST_F(CupTournament, AnInspirationCostsTwoGoldAndStrengthensTheAttackOrTheDefen
     EXPECT_EQ(inspirations(), (Inspirations{1, 1}));
 }
 
-TEST_F(CupTournament, APlayerWithOneGoldCannotInspireHisArmy) {
+TEST_F(CupTournament, APlayerNeedsTwoGoldToInspireHisArmy) {
     openAt(before(Top128));
     G::charInfo.gold = 1;  // inspiring costs 2
     tap("Inspire");
     expect({"Not enough gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
+    G::charInfo.gold = 2;
+    tap("Inspire");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionInspire>());
 }
 
 TEST_F(CupTournament, AFailedInspirationShowsAMessage) {

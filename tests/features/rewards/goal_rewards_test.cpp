@@ -174,6 +174,10 @@ TEST_F(StepChallenge, ABattleNeedsGoldAndVipLevel2) {
     tap("Fight");
     expect({"You need VIP level 2."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityDrawReward>());
+    GlobelValue::charInfo.gold = 50;
+    GlobelValue::charInfo.vipLevel = 2;
+    tap("Fight"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityDrawReward>());
 }
 
 TEST_F(StepChallenge, AnInvalidReplyLeavesTheNumberOfBattlesUnchanged) {

@@ -157,6 +157,10 @@ TEST_F(MonthlySignIn, BuyingMissedDaysNeedsGoldAndVipLevel3) {
     tap("Missed: 2");
     expect({"Missed days can be made up from VIP level 3 on."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivitySignIn>());
+    GlobelValue::charInfo.gold = 40;
+    GlobelValue::charInfo.vipLevel = 3;
+    tap("Missed: 2"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivitySignIn>());
 }
 
 TEST_F(MonthlySignIn, ARefusedSignInShowsNoReward) {

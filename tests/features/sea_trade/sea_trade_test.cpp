@@ -117,6 +117,18 @@ TEST_F(WharfDialog, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
     EXPECT_FALSE(stage.shows("CCAssistantShipDialog"));
 }
 
+TEST_F(WharfDialog, AFairWindCosts5Gold) {
+    tap("Linen*1");
+    G::charInfo.gold = 4;
+    tap("With wind");
+    expect({"Pay 5 gold for a fair wind?"});
+    tap("OK");
+    expect({"Not enough gold"});
+    G::charInfo.gold = 5;
+    tap("With wind"), tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeStart>());
+}
+
 TEST_F(WharfDialog, TheConfirmationToPayForAFairWindClosesWhenTheShipSails) {
     tap("Linen*1");
     stage.moveServer(1);

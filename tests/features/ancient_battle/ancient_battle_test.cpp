@@ -82,9 +82,15 @@ struct AncientBattles : VeteranTest {
 // The entrance, where the player searches for a team
 
 TEST_F(AncientBattles, TheEntranceShowsTheProgressAndTheVipBonus) {
-    open("CCEnterAncientBattleDialog");
-    EXPECT_TRUE(hasText("0/6"));
-    EXPECT_TRUE(hasText("VIP: 100% more"));
+    for (const auto& [vipLevel, twice, threeTimes] : {std::tuple{6, 0, 0}, {7, 1, 0}, {11, 1, 0}, {12, 0, 1}}) {
+        SCOPED_TRACE(vipLevel);
+        G::charInfo.vipLevel = uint8_t(vipLevel);
+        open("CCEnterAncientBattleDialog");
+        EXPECT_TRUE(hasText("0/6"));
+        EXPECT_EQ(hasText("VIP: 100% more"), twice);
+        EXPECT_EQ(hasText("VIP: 200% more"), threeTimes);
+        closeScreens();
+    }
 }
 
 TEST_F(AncientBattles, TheBoardOpensWhenATeamHasBeenFound) {
@@ -176,7 +182,7 @@ TEST_F(AncientBattles, TheReplayIsNotLoadedFromTheHostOfAnEarlierBattle) {
 }
 
 // Checks the sample server, on which other tests rely.
-TEST_F(AncientBattles, TheVipLevelDoublesTheRewards) {
+TEST_F(AncientBattles, TheServerDoublesTheRewardsOfTheVeteran) {
     openBoard("battle.cleared = 4");
     const int64_t silver = G::charInfo.silver, gold = G::charInfo.gold;
     openStage(4);

@@ -398,11 +398,32 @@ struct FieldDialog : VeteranTest {
     static constexpr int OtherCity = 8, FieldOfALord = 1;
 };
 
-TEST_F(FieldDialog, DoublingTheYieldCosts25000Silver) {
+TEST_F(FieldDialog, DoublingTheYieldCosts25000SilverFromLevel81) {
     openFieldNearHome(OwnField);
-    const uint32_t silver = G::charInfo.silver;
-    tap("Double"), tap("OK");
-    EXPECT_EQ(G::charInfo.silver, silver - 25000);
+    // The server neither accepts nor refuses, so the button stays.
+    stage.server(on(C_2_S_DOUBLE_RES_PRODUCT, "send(S_2_C_DOUBLE_RES_PRODUCT, u8(2))"));
+    const struct {
+        int level;
+        uint32_t price;
+        const char* question;
+    } cases[] = {{60, 15000, "Double the yield for 15000 silver?"},
+                 {61, 20000, "Double the yield for 20000 silver?"},
+                 {80, 20000, "Double the yield for 20000 silver?"},
+                 {81, 25000, "Double the yield for 25000 silver?"}};
+    int doubled = 0;
+    for (const auto& [level, price, question] : cases) {
+        SCOPED_TRACE(level);
+        G::buildings[0]->level = level;
+        G::charInfo.silver = price - 1;
+        tap("Double");
+        expect({question});
+        tap("OK");
+        expect({"You have too little silver."});
+        tap("OK");
+        G::charInfo.silver = price;
+        tap("Double"), tap("OK");
+        EXPECT_EQ(stage.timesSent<Packet_C2S_DoubleResProduct>(), ++doubled);
+    }
 }
 
 TEST_F(FieldDialog, OnlyAFieldWithADoubledYieldCanBePatrolled) {

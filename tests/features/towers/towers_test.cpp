@@ -678,7 +678,7 @@ TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);  // the first guard
 }
 
-TEST_F(TowerFloors, InspiringTheArmyCosts5Gold) {
+TEST_F(TowerFloors, TheScreenShowsWhetherTheServerHasAcceptedAnInspiration) {
     enterFloor(EasyFloor, "player.gold = 5");
     tap(InspireForGold);
     expect({"Your army takes heart"});

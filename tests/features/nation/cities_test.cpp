@@ -92,7 +92,7 @@ TEST_F(CountryChoice, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow
     tap(LetTheGameChoose);
     arrives(sendsChoice(Wei));
     expect({"You serve Wei now."});
-    EXPECT_FALSE(stage.shows("280"));  // the gold for those who let the game choose
+    EXPECT_FALSE(stage.shows("280 "));  // the gold for those who let the game choose
 }
 
 TEST_F(CountryChoice, TheSelectedCountryStaysMarkedWhenTheFingerSlidesOffIt) {

@@ -202,9 +202,6 @@ private:
 
 class Demo : public testing::TestWithParam<CCSize> {
 protected:
-    // Converts a point of the 800×480 design into one of this screen.
-    CCPoint at(float x, float y) const { return {x * GetParam().width / 800, y * GetParam().height / 480}; }
-
     Stage stage{GetParam()};
     Ref<DemoDialog> dialog = make<DemoDialog>();
     Demo() { stage.scene()->addChild(dialog, 50); }
@@ -218,15 +215,15 @@ TEST_P(Demo, ADialogWithManyKindsOfNodesReactsToTapsAndDrags) {
     // Taps the third row, drags the list, and taps another row.
     stage.tap("Row 3");
     EXPECT_EQ(dialog->chosen, 3);
-    stage.touchDown(at(60, 250));
+    stage.touchDown({60, 250});
     for (float y = 260; y <= 330; y += 10) {
-        stage.touchMove(at(60, y));
+        stage.touchMove({60, y});
         stage.frame();
     }
-    stage.touchUp(at(60, 330));
+    stage.touchUp({60, 330});
     EXPECT_EQ(dialog->chosen, 3);
     stage.run(2);
-    stage.tap(at(50, 390));
+    stage.tap({50, 390});
     EXPECT_GT(dialog->chosen, 3);
 
     dialog->name->attachToKeyboard();

@@ -131,35 +131,34 @@ protected:
         stage.hasFinger = true;
         view->setContentOffset({0, -700});
     }
-    CCPoint inDesign(float x, float y) const { return {x * GlobelValue::scaleX, y * GlobelValue::scaleY}; }
     float offset() const { return view->getContentOffset().y; }
     // Drags the list by `way` points in a tenth of a second. The device reports `moves` steps of this movement. Then
     // the finger rests for `rest` seconds before it is lifted.
     void drag(float way, int moves = 6, float rest = 0) {
-        stage.touchDown(inDesign(400, 200));
+        stage.touchDown({400, 200});
         const float frames = stage.framesPerSecond / 10;
         for (int i = 1, shown = 0; i <= moves; ++i) {
             for (; float(shown) < frames * float(i) / float(moves) - 0.5f; ++shown) stage.frame();
-            stage.touchMove(inDesign(400, 200 + way * float(i) / float(moves)));
+            stage.touchMove({400, 200 + way * float(i) / float(moves)});
         }
         stage.run(rest);
-        stage.touchUp(inDesign(400, 200 + way));
+        stage.touchUp({400, 200 + way});
         pressed = 0;  // the lifted finger has also pressed a row, because a `CCMenu` does so even after a drag
     }
 };
 INSTANTIATE_TEST_SUITE_P(Screens, FingerOnAList, testing::Values(CCSize{800, 480}, CCSize{2400, 1080}));
 
 TEST_P(FingerOnAList, ATapPressesARowWithoutMovingTheList) {
-    stage.tap(inDesign(400, 200));
+    stage.tap({400, 200});
     EXPECT_EQ(pressed, 1);
     stage.run(1);
     EXPECT_EQ(offset(), -700);
     // A second finger touches the screen beside the list. The first one must still press its row.
-    stage.touchDown(inDesign(400, 200));
-    stage.touchDown(inDesign(5, 200), 1);
-    stage.touchUp(inDesign(400, 200));
+    stage.touchDown({400, 200});
+    stage.touchDown({5, 200}, 1);
+    stage.touchUp({400, 200});
     EXPECT_EQ(pressed, 2);
-    stage.touchUp(inDesign(5, 200), 1);
+    stage.touchUp({5, 200}, 1);
 }
 
 TEST_P(FingerOnAList, AFlingScrollsAboutEquallyFarAt10And60FramesPerSecond) {
@@ -186,19 +185,19 @@ TEST_P(FingerOnAList, AFingerThatRestsBeforeItIsLiftedDoesNotFlingTheList) {
 TEST_P(FingerOnAList, ATapOnAMovingListStopsItWithoutPressingARow) {
     drag(60);
     stage.run(0.1f);
-    stage.tap(inDesign(400, 200));
+    stage.tap({400, 200});
     const float caught = offset();
     EXPECT_EQ(pressed, 0);
     stage.run(1);
     EXPECT_NEAR(offset(), caught, 2);
-    stage.tap(inDesign(400, 200));
+    stage.tap({400, 200});
     EXPECT_EQ(pressed, 1);
 
     view->setContentOffset({0, 0});
     drag(150);
     stage.run(0.05f);
     EXPECT_GT(offset(), 10);
-    stage.tap(inDesign(400, 200));
+    stage.tap({400, 200});
     stage.run(1);
     EXPECT_EQ(offset(), 0);
 }

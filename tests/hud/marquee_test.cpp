@@ -19,7 +19,7 @@ struct Marquee : ServerTest {
         arrives("send(S_2_C_BROAD_MSG, u32(0), u32(" + std::to_string(life) + "), u32(" + std::to_string(interval) +
                 "), text(910, [[" + text + "]]))");
     }
-    static float x(const char* text) { return Screen::find(text).anchor.x; }
+    static float x(const char* text) { return Stage::find(text).anchor.x; }
 };
 
 TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheyExpire) {

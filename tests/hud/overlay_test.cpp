@@ -219,7 +219,7 @@ TEST_F(Overlay, TheRechargeButtonDoesNotCoverALargeAmountOfGold) {
     G::charInfo.gold = 123456;
     G::charInfo.silver = 2'100'000'000;
     refresh();
-    const Screen::Item gold = Screen::findText("123456"), button = Screen::find("c223_1.png");
+    const Screen::Item gold = Stage::find("123456"), button = Stage::find("c223_1.png");
     EXPECT_GE(button.middle.x - button.size.width / 2, gold.middle.x + gold.size.width / 2 - 0.1f);
     refresh();
     expect({"123456", "2000000000", "Your treasury is full"});

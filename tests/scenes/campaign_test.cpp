@@ -102,7 +102,7 @@ TEST_F(CampaignMap, ATapHitsThePortalEvenIfABeatenArmyIsThere) {
     enter(2, Scene::Normal);
     button(5)->setPosition(button(6)->getPosition());
     map->setPosition(CCPoint{400, 240} - button(6)->getPosition() * map->getScale());
-    tap(button(6)->convertToScreen(middle(button(6))));
+    tap(Stage::toPoints(button(6)->convertToScreen(middle(button(6)))));
     stage.run(1.5f);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
 }
@@ -235,7 +235,7 @@ TEST_F(CampaignMap, TheListOfCampaignsOpensAtThePageOfTheCurrentOne) {
     open("CampaginDialog");
     tap("c52_1.png");            // ignored, because the dialog is still opening
     expect({"The empty city"});  // the dialog has opened its second page
-    EXPECT_FALSE(Screen::find("The border fort").middle.x > 0);
+    EXPECT_FALSE(Stage::find("The border fort").middle.x > 0);
     tap("d358_1.png");
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows("Fort at night"));

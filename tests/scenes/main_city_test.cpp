@@ -34,7 +34,7 @@ struct MainCity : PlayerTest {
             if (CCNode* found = dynamic_cast<MyMenuNotPass*>(menu) ? menu->getChildByTag(tag) : nullptr) return found;
         return nullptr;
     }
-    void tapBuilding(const char* picture) { stage.tap(Screen::find(picture).middle); }
+    void tapBuilding(const char* picture) { stage.tap(Stage::find(picture).middle); }
     std::vector<CCNode*> purses() {
         std::vector<CCNode*> lying;
         for (CCNode* menu : map->getChildren())
@@ -84,12 +84,12 @@ TEST_F(MainCity, RequestsTheDataOfTheWorkshopOnlyOnce) {
 
 TEST_F(MainCity, ATapOpensABuildingButADragDoesNot) {
     enter();
-    const CCPoint hall = Screen::find("castle_0_1.png").middle;
+    const CCPoint hall = Stage::find("castle_0_1.png").middle;
     stage.touchDown(hall);
     stage.touchMove(hall + CCPoint{30, 10});
     stage.touchUp(hall + CCPoint{30, 10});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
-    EXPECT_NE(Screen::find("castle_0_1.png").middle, hall);
+    EXPECT_NE(Stage::find("castle_0_1.png").middle, hall);
     stage.run(1);
     tapBuilding("castle_0_1.png");
     EXPECT_TRUE(stage.shows("CCMainCtiyDialog"));

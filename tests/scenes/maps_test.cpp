@@ -69,7 +69,7 @@ TEST_F(AreaMap, ANewCityAppearsOnlyOnItsOwnPage) {
 
 TEST_F(AreaMap, StaysWhereThePlayerHasDraggedItEvenIfThePageIsUpdated) {
     enter();
-    const CCPoint own = place(5)->convertToScreen(middle(place(5)));
+    const CCPoint own = Stage::toPoints(place(5)->convertToScreen(middle(place(5))));
     EXPECT_NEAR(own.x, 400, 1);
     EXPECT_NEAR(own.y, 240, 1);
     stage.touchDown({400, 300});

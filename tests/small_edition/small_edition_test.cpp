@@ -59,13 +59,13 @@ struct SmallEdition : VeteranTest {
     }
     // True if the text or picture lies on this panel.
     static bool isOn(const char* panel, const std::string& shown) {
-        const Screen::Item board = Screen::find(panel), item = Screen::find(shown);
+        const Screen::Item board = Stage::find(panel), item = Stage::find(shown);
         return board.node && item.node && std::abs(item.middle.x - board.middle.x) < board.size.width / 2 &&
                std::abs(item.middle.y - board.middle.y) < board.size.height / 2;
     }
     // True if the picture is neither shrunk nor stretched.
     static bool hasOwnSize(const std::string& picture) {
-        const Screen::Item item = Screen::find(picture);
+        const Screen::Item item = Stage::find(picture);
         return item.node && item.size == TextureCache::shared().add(picture)->size();
     }
     // A finished download can cause the next one, so wait several times.
@@ -114,12 +114,12 @@ TEST_F(SmallEdition, DownloadedPicturesOfMaterialsHaveTheNormalSize) {
     const std::string general = "player.generals[" + std::to_string(GlobelValue::generalList[0]->generalId) + "]";
     open("CCGeneralDialog", general + ".kind = 12 " + general + ".leads = 12 asks(C_2_S_ALLGENERAL_INFO)");
     play([&] { stage.tap("Reinforce"); },
-         [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
+         [] { EXPECT_FLOAT_EQ(Stage::find("Image/Material/dust.png").size.width, 60); });
 }
 
 TEST_F(SmallEdition, APanelInTheAchievementsDialogHasItsTitleAtTheTop) {
     const auto look = [] {
-        const Screen::Item pane = Screen::find("UI/a/a315.png"),
+        const Screen::Item pane = Stage::find("UI/a/a315.png"),
                            title = Screen::findText(game_str("dialog.achievement.challenge"));
         ASSERT_TRUE(pane.node && title.node);
         EXPECT_EQ(title.node->getParent()->getContentSize().height - title.node->getPosition().y, 11);
@@ -236,7 +236,7 @@ TEST_F(SmallEdition, TheBackgroundOfTheCaravansHasItsOwnSize) {
 TEST_F(SmallEdition, AHorseInTheChatHasItsLevelBelowItsName) {
     const auto open = [] { addToScene(make<CCChatDialog>(false))->menuLinkCallback("event:30,22,250"); };
     playTwice(open, [] {
-        const Screen::Item name = Screen::findText("Red hare"), level = Screen::findText("Level");
+        const Screen::Item name = Stage::find("Red hare"), level = Stage::find("Level");
         ASSERT_TRUE(name.node && level.node);
         EXPECT_GT(name.middle.y - level.middle.y, 15);
     });

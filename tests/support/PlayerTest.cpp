@@ -89,7 +89,7 @@ void PlayerTest::closeScreens() {
     stage.frame();
 }
 void PlayerTest::tap(const char* name, std::source_location line) {
-    const Screen::Item item = Screen::find(name);
+    const Screen::Item item = Stage::find(name);
     if (item.node) return Hurry::tap(stage, item.middle, name);
     Hurry::giveUp();
     ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();

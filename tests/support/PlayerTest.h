@@ -30,7 +30,7 @@ inline std::string on(uint32_t request, const std::string& script) {
 struct ServerTest : testing::Test {
     Stage stage;
 
-    explicit ServerTest(CCSize screen = {800, 480});
+    explicit ServerTest(CCSize screen = {});
     ~ServerTest() override;
     // Runs a script on the server, and waits until the messages that it sends have arrived.
     void arrives(const std::string& script);
@@ -52,7 +52,7 @@ struct PlayerTest : ServerTest {
     // The game waits half a minute for a reply. After this time, the player can tap again.
     static constexpr float Timeout = 31;
 
-    explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {800, 480});
+    explicit PlayerTest(const std::string& name = "newcomer", CCSize screen = {});
 
     // Logs in again, for example as "veteran" (docs/sample-world.md), and waits until the game has loaded its data.
     void logIn(const std::string& name);
@@ -85,8 +85,8 @@ struct PlayerTest : ServerTest {
 struct VeteranTest : PlayerTest {
     VeteranTest() : PlayerTest("veteran") {}
 };
-// Uses a screen that is larger and wider than the 800×480 points of the design. This reveals positions that are scaled
-// twice or not at all.
+// Uses a screen that is larger and wider than the 800×480 points of the design, even without PHONE=1. This reveals
+// positions that are scaled twice or not at all.
 struct PhoneTest : PlayerTest {
     PhoneTest() : PlayerTest("veteran", {2400, 1080}) {}
 };

@@ -51,6 +51,7 @@ static void watchLog(const std::string& line) {
 static std::string savedPlayers() { return testing::TempDir() + "servers" + std::to_string(getpid()); }
 
 Stage::Stage(CCSize size) {
+    if (size == CCSize{}) size = std::getenv("PHONE") ? CCSize{2400, 1080} : CCSize{800, 480};
     Clock::set(CCDataUitls::getTimeStampByDay(123, 10, 14, 9, 0, 0));  // nine o'clock in the present time zone
     GlobelValue::s_serverTimeDeltaT = 0;
     Chance::seed(1);
@@ -192,18 +193,30 @@ Picture Stage::picture() {
 }
 void Stage::shoot(const std::string& file) { Files::write(file, picture().toPng()); }
 
-static CCPoint inView(CCPoint screen) { return CCDirector::shared().convertToGL(screen); }
+CCPoint Stage::toPoints(CCPoint pixels) { return {pixels.x / GlobelValue::scaleX, pixels.y / GlobelValue::scaleY}; }
+static Screen::Item inPoints(const Screen::Item& item) {
+    const auto [width, height] = Stage::toPoints({item.size.width, item.size.height});
+    return {item.node,       item.depth,
+            item.visible,    Stage::toPoints(item.anchor),
+            {width, height}, Stage::toPoints(item.middle)};
+}
+Screen::Item Stage::find(const std::string& name) { return inPoints(Screen::find(name)); }
+std::vector<Screen::Item> Stage::items() {
+    std::vector<Screen::Item> all = Screen::items();
+    std::ranges::transform(all, all.begin(), inPoints);
+    return all;
+}
+static CCPoint inView(CCPoint at) {
+    return CCDirector::shared().convertToGL({at.x * GlobelValue::scaleX, at.y * GlobelValue::scaleY});
+}
 void Stage::touchDown(CCPoint at, int id) { TouchDispatcher::shared().began(id, inView(at)); }
 void Stage::touchMove(CCPoint at, int id) { TouchDispatcher::shared().moved(id, inView(at)); }
 void Stage::touchUp(CCPoint at, int id) { TouchDispatcher::shared().ended(id, inView(at)); }
-static CCPoint beside(CCPoint screen, CCPoint way) {
-    return screen + CCPoint{way.x * GlobelValue::scaleX, way.y * GlobelValue::scaleY};
-}
 void Stage::tap(CCPoint at) {
     touchDown(at);
     if (hasFinger) {
         run(0.1f);
-        at = beside(at, {3, -2});
+        at = at + CCPoint{3, -2};
         touchMove(at);
     }
     touchUp(at);
@@ -212,7 +225,7 @@ void Stage::tap(CCPoint at) {
 void Stage::tapTwice(CCPoint at) {
     tap(at);
     run(0.1f);
-    tap(beside(at, {10, 10}));
+    tap(at + CCPoint{10, 10});
 }
 void Stage::type(const std::string& text) {
     Keyboard& keyboard = Keyboard::shared();
@@ -222,7 +235,7 @@ void Stage::type(const std::string& text) {
     frame();
 }
 CCPoint Stage::placeOf(const char* name, std::source_location line) const {
-    const Screen::Item item = Screen::find(name);
+    const Screen::Item item = find(name);
     if (!item.node)
         ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();
     return item.middle;

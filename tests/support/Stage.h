@@ -17,6 +17,7 @@
 
 #include "engine/CCDirector.h"
 #include "engine/Picture.h"
+#include "engine/Screen.h"
 #include "net/Message.h"
 #include "support/Device.h"
 #include "web/Transfer.h"
@@ -25,7 +26,9 @@ class Peer;
 
 class Stage {
 public:
-    explicit Stage(CCSize size = {800, 480});
+    // `size` is the size of the screen in pixels. By default, it is 800×480. With PHONE=1 in the environment, it is
+    // 2400×1080, as on a phone.
+    explicit Stage(CCSize size = {});
     ~Stage();
 
     Device device;
@@ -46,11 +49,17 @@ public:
     bool until(const std::function<bool()>& happened);
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
 
-    // Positions are in pixels, from the lower left corner of the screen. `id` tells several fingers apart.
+    // Positions are points of an 800×480 screen, whatever its real size. The origin is at the lower left corner. `id`
+    // tells several fingers apart.
     void touchDown(CCPoint at, int id = 0);
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
+    // Converts a position in pixels, for example from `convertToScreen`.
+    static CCPoint toPoints(CCPoint pixels);
+    // Like the functions of `Screen`, but positions and sizes are in points.
+    static Screen::Item find(const std::string& name);
+    static std::vector<Screen::Item> items();
     // Returns the middle of the visible node with this text, picture or class. If there is none, the test fails.
     CCPoint placeOf(const char* name, std::source_location line = std::source_location::current()) const;
     void tap(const char* name, std::source_location line = std::source_location::current()) {

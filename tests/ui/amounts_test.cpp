@@ -165,7 +165,7 @@ TEST(Sliders, MoveOnlyIfTheFingerStartsOnTheKnob) {
         addSlider(dialog, {.knob = knob, .fill = fill, .from = 100, .to = 300, .cutOff = 371, .grip = grip},
                   [&](float share) { moved = share; });
         stage.frame();
-        const auto on = [](float x) { return CCPoint{2 * x, 200}; };
+        const auto on = [](float x) { return CCPoint{x, 100}; };
         stage.touchDown(on(150));
         stage.touchMove(on(250));
         stage.touchUp(on(250));

@@ -24,13 +24,13 @@ struct Asker : CCNode, OnOk, OnCancel, OnComfirm {
 };
 
 struct MessageBoxes : testing::Test {
-    Stage stage;
+    Stage stage{{800, 480}};
     Asker* asker = add(stage.scene(), make<Asker>());
     std::string answer(CCOKDialog* box, std::initializer_list<const char*> taps) {
         addToScene(box, 100);
         asker->heard.clear();
         for (const char* name : taps) {
-            stage.tap(Screen::find(name).middle);
+            stage.tap(Stage::find(name).middle);
             stage.run(0.4f);  // otherwise a tap in the same place could be ignored as a double tap
         }
         EXPECT_FALSE(stage.shows("CCOKDialog"));
@@ -245,12 +245,12 @@ TEST_F(MessageBoxes, ABoxNeverOpensBehindItsScreen) {
     const std::string text(40, 'W');
     screen->tell(text, OneLine, 55);
     EXPECT_EQ(orderOf("CCComfirmDialog"), 55);
-    EXPECT_GT(Screen::findText(text).size.width, 445);
+    EXPECT_GT(Stage::find(text).size.width, 445);
     stage.tap("OK");
     // The requested z-order of 40 is too low, because the screen has 50 and would hide the box. So the box gets 51.
     screen->tell(text, WrappedInBox, 40);
     EXPECT_EQ(orderOf("CCComfirmDialog"), 51);
-    EXPECT_EQ(Screen::findText(text).size.width, 445);
+    EXPECT_EQ(Stage::find(text).size.width, 445);
     stage.tap("OK");
     GlobelValue::isHasCostNotice.clear();
     screen->askOnce(CostNotice::GuestSearch, nullptr, {.z = 2048, .checkBox = "wifeandson.nonoitce222"});
@@ -282,8 +282,8 @@ TEST_F(MessageBoxes, PressingBackTwiceAsksOnlyOnceWhetherToLeave) {
 
 TEST_F(MessageBoxes, EmptyLinesOfAMessageTakeNoRoom) {
     addToScene(make<CCOKDialog>(asker, false)->setStrs({"one", "", "three"}, {Red, Red, Green}, 18), 100);
-    EXPECT_EQ(Screen::find("one").middle, (CCPoint{400, 310}));
-    EXPECT_EQ(Screen::find("three").middle, (CCPoint{400, 275}));
+    EXPECT_EQ(Stage::find("one").middle, (CCPoint{400, 310}));
+    EXPECT_EQ(Stage::find("three").middle, (CCPoint{400, 275}));
     EXPECT_EQ(Screen::find("three").node->getColor(), Green);
 }
 

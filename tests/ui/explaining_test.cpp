@@ -16,24 +16,24 @@ TEST(HelpTexts, CanBeScrolledToTheirLastRule) {
     addHelp(*addToScene(make<Dialog>()), {.panel = "UI/a/a654.png", .titleKey = "notice", .close = {768, 423}},
             {.view = {40, 60, 725, 340}, .paragraphs = lines, .at = {30, 10}, .width = 705, .gap = 4});
     stage.frame();
-    const Screen::Item first = Screen::findText("Rule 0");
+    const Screen::Item first = Stage::find("Rule 0");
     EXPECT_NEAR(first.middle.x - first.size.width / 2, 50, 0.1f);
     EXPECT_NEAR(first.middle.y + first.size.height / 2, 390, 0.1f);
-    EXPECT_NEAR(first.middle.y - Screen::findText("Rule 1").middle.y, first.size.height + 4, 0.1f);
+    EXPECT_NEAR(first.middle.y - Stage::find("Rule 1").middle.y, first.size.height + 4, 0.1f);
     stage.touchDown({400, 70});
     stage.touchMove({400, 470});
     stage.touchUp({400, 470});
     stage.run(3);
-    EXPECT_NEAR(Screen::findText("Rule 24").middle.y - first.size.height / 2, 60 + 25, 0.5f);
+    EXPECT_NEAR(Stage::find("Rule 24").middle.y - first.size.height / 2, 60 + 25, 0.5f);
     stage.tap({768, 423});
     EXPECT_FALSE(stage.shows("Rule 0"));
 }
 
 TEST(VerticalLabels, ShowOneCharacterPerLine) {
-    Stage stage;
+    Stage stage{{800, 480}};
     EXPECT_EQ(charactersOf("a貂é"), (std::vector<std::string>{"a", "貂", "é"}));
     add(stage.scene(), verticalLabelWithStrings(charactersOf("Wi"), 10, 20, Amber), {100, 300});
-    const Screen::Item upper = Screen::findText("W"), lower = Screen::findText("i");
+    const Screen::Item upper = Stage::find("W"), lower = Stage::find("i");
     EXPECT_EQ(upper.middle, (CCPoint{100, 300 - upper.size.height / 2}));
     EXPECT_EQ(lower.middle, (CCPoint{100, 290 - upper.size.height - lower.size.height / 2}));
 }

@@ -7,7 +7,7 @@
 namespace {
 
 struct TextFields : testing::Test {
-    Stage stage;
+    Stage stage{{800, 480}};
     Keyboard& keyboard = Keyboard::shared();
     TextFieldTTFDefaultTest* upper = field(300);
     TextFieldTTFDefaultTest* lower = field(100);
@@ -40,19 +40,19 @@ TEST_F(TextFields, ATapOutsideATextFieldEndsTheTyping) {
 TEST(PhoneInput, ATapMayMoveByMorePixelsOnALargeScreen) {
     Stage stage({2400, 1080});
     auto* field = add(stage.scene(), make<TextFieldTTFDefaultTest>(20, ""));
-    field->place({1200, 600}, Middle, {900, 550, 600, 100});
+    field->place({1200, 675}, Middle, {900, 625, 600, 100});
     bool isPressed = false;
     auto* button =
-        add(add(stage.scene(), make<MyMenu>()), make<CCMenuItem>([&](CCObject*) { isPressed = true; }), {1200, 300});
+        add(add(stage.scene(), make<MyMenu>()), make<CCMenuItem>([&](CCObject*) { isPressed = true; }), {1200, 225});
     button->setContentSize({300, 100});
     const auto roll = [&](CCPoint from) {
         stage.touchDown(from);
-        stage.touchMove(from + CCPoint{14, -9});
-        stage.touchUp(from + CCPoint{14, -9});
+        stage.touchMove(from + CCPoint{4.6f, -4});  // 14 and 9 pixels
+        stage.touchUp(from + CCPoint{4.6f, -4});
     };
-    roll({1200, 600});
+    roll({400, 300});
     EXPECT_TRUE(field->getField()->isEditing());
-    roll({1200, 300});
+    roll({400, 100});
     EXPECT_TRUE(isPressed);
 }
 

@@ -14,7 +14,7 @@ namespace {
 // `note` returns for each.
 template <class Menu>
 struct Bench {
-    Stage stage;
+    Stage stage{{800, 480}};
     Menu* menu = add(stage.scene(), make<Menu>());
     std::string pressed;
     std::string (*note)(Menu*) = [](Menu*) { return std::string(); };
@@ -90,7 +90,7 @@ TEST(MyMenu, ATapOnAButtonDoesNotCountTowardsADoubleTapOnTheMap) {
 // Three buttons appear one after the other in the same place. The last two look the same. A double tap may only press a
 // second button if it looks like the first one.
 TEST(MyMenu, ADoubleTapDoesNotPressADifferentButtonThatAppears) {
-    Stage stage;
+    Stage stage{{800, 480}};
     auto* menu = add(stage.scene(), make<MyMenuNotPass>());
     std::string pressed;
     std::vector<CCMenuItem*> buttons;
@@ -115,7 +115,7 @@ TEST(MyMenu, ADoubleTapDoesNotPressADifferentButtonThatAppears) {
 }
 
 TEST(MyMenu, ADoubleTapOnACheckBoxTicksItOnlyOnce) {
-    Stage stage;
+    Stage stage{{800, 480}};
     auto* dialog = addToScene(make<Dialog>());
     int taps = 0;
     const auto fill = [](IconGrid& grid) { grid.addCell(makeSprite("c202_1.png"), makeSprite("c202_1.png")); };
@@ -132,7 +132,7 @@ TEST(MyMenu, ADoubleTapOnACheckBoxTicksItOnlyOnce) {
 }
 
 TEST(MyMenu, ADoubleTapDoesNotPressAButtonInTheDialogThatItOpens) {
-    Stage stage;
+    Stage stage{{800, 480}};
     std::string pressed;
     const auto addButton = [&](const char* caption, const Callback<CCObject*>& then) {
         auto* menu = add(addToScene(make<Dialog>()), make<MyMenu>());
@@ -159,11 +159,11 @@ TEST(ScrolledChoices, ATapThatMovesSlightlyStillChoosesAnItemOnALargeScreen) {
     auto* item = make<CCMenuItem>([&](CCObject*) { ++chosen; });
     item->setContentSize({600, 300});
     add(add(stage.scene(), make<ScrolledChoices>()), item, {1200, 540});
-    for (const float pixels : {24.f, 36.f}) {
-        stage.touchDown({1200, 540});
-        stage.touchMove({1200 + pixels, 540});
-        stage.touchUp({1200 + pixels, 540});
-        EXPECT_EQ(chosen, 1) << pixels;
+    for (const float points : {8.f, 12.f}) {
+        stage.touchDown({400, 240});
+        stage.touchMove({400 + points, 240});
+        stage.touchUp({400 + points, 240});
+        EXPECT_EQ(chosen, 1) << points;
     }
 }
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-float heightOf(const char* text) { return Screen::findText(text).middle.y; }
+float heightOf(const char* text) { return Stage::find(text).middle.y; }
 
 TEST(Notices, NewNoticesPushOlderOnesUp) {
     Stage stage({1280, 720});
@@ -24,10 +24,10 @@ TEST(Notices, NewNoticesPushOlderOnesUp) {
     stage.run(2);
     layer->showMsgCont("second", "0x00ff00", {400, 300});
     layer->showExchangeOrangeMsg("third", " one", "0xff0000", "0x00ff00", {400, 300});
-    EXPECT_EQ(heightOf("third"), 300 * 1.5f);
-    EXPECT_EQ(heightOf("second"), 324 * 1.5f);
-    EXPECT_EQ(heightOf("first"), 348 * 1.5f);
-    EXPECT_EQ(Screen::findText("second").middle.x, 640);
+    EXPECT_EQ(heightOf("third"), 300);
+    EXPECT_EQ(heightOf("second"), 324);
+    EXPECT_EQ(heightOf("first"), 348);
+    EXPECT_EQ(Stage::find("second").middle.x, 400);
     EXPECT_EQ(Screen::findText("first").node->getColor(), Red);
 
     stage.run(2.1f);
@@ -66,7 +66,7 @@ TEST(Tips, ARedDotDisappearsWhenItIsSwitchedOff) {
 }
 
 TEST(Notices, AClickableNoticeStaysAndCanBeTapped) {
-    Stage stage;
+    Stage stage{{800, 480}};
     CCNoticeLayer* layer = add(stage.scene(), make<CCNoticeLayer>(true));
     int clicked = 0;
     layer->showMsgContByClick(
@@ -92,7 +92,7 @@ TEST(Notices, TheFightForceIsCountedUpOrDownToItsNewValue) {
     for (int i = 0; i < 12; ++i) layer->showMsgCont("pushes the layer up", "0xffffff", {400, 300});
     for (const auto& one : cases) {
         layer->showFightForceIncrease(one.direction, one.start, one.change);
-        EXPECT_EQ(Screen::find("UI/a/a636.png").middle, (CCPoint{400, 240}));
+        EXPECT_EQ(Stage::find("UI/a/a636.png").middle, (CCPoint{400, 240}));
         stage.run(0.05f);
         for (const char* number : one.shown) {
             EXPECT_TRUE(stage.shows(number)) << number;
@@ -161,7 +161,7 @@ TEST(Notices, TheNoticeOfARewardSaysWhatThePlayerGets) {
 TEST(Notices, TheNoticeOfALevyNamesTheGainedDevotion) {
     const Stage stage;
     CCNoticeLayer::sharedNoticeLayer()->showCollectionRes4(120);
-    const Screen::Item first = Screen::findText("The levy brought "), last = Screen::findText(" devotion");
+    const Screen::Item first = Stage::find("The levy brought "), last = Stage::find(" devotion");
     EXPECT_NEAR(first.middle.x - first.size.width / 2 + last.middle.x + last.size.width / 2, 1100, 2);
     EXPECT_EQ(std::ranges::count(stage.texts(), "120"), 2);
     EXPECT_EQ(first.middle.y, 380);
@@ -172,19 +172,19 @@ TEST(Tips, ATipNearTheEdgeStaysCompletelyVisible) {
     auto* layer = CCSuspensionLayer::sharedLayer();
     auto tipAt = [&](CCPoint at, bool onScreen) {
         layer->showSuspensionMsg("tip", at, onScreen);
-        return Screen::findText("tip").middle;
+        return Stage::find("tip").middle;
     };
-    EXPECT_EQ(tipAt({800, 480}, true), (CCPoint{800, 480}));
-    EXPECT_EQ(tipAt({400, 240}, false), (CCPoint{800, 480}));
-    const Screen::Item plate = Screen::find("UI/a/a181.png");
-    EXPECT_NEAR(plate.size.width, Screen::findText("tip").size.width + 60, 0.1f);
-    EXPECT_NEAR(tipAt({790, 240}, false).x, 1600 - plate.size.width / 2, 0.1f);
+    EXPECT_EQ(tipAt({800, 480}, true), (CCPoint{400, 240}));
+    EXPECT_EQ(tipAt({400, 240}, false), (CCPoint{400, 240}));
+    const Screen::Item plate = Stage::find("UI/a/a181.png");
+    EXPECT_NEAR(plate.size.width, Stage::find("tip").size.width + 30, 0.1f);
+    EXPECT_NEAR(tipAt({790, 240}, false).x, 800 - plate.size.width / 2, 0.1f);
     EXPECT_NEAR(tipAt({0, 240}, false).x, plate.size.width / 2, 0.1f);
     EXPECT_EQ(stage.texts().size(), 1u);
 
     layer->showSuspensionMsgMultiLine(std::string(200, 'x') + "\nlast", {400, 470}, false);
-    const Screen::Item page = Screen::find("UI/a/a182.png");
-    EXPECT_NEAR(page.middle.y + page.size.height / 2, 960, 0.1f);
+    const Screen::Item page = Stage::find("UI/a/a182.png");
+    EXPECT_NEAR(page.middle.y + page.size.height / 2, 480, 0.1f);
     layer->closeSuspensionMsg();
     EXPECT_TRUE(stage.texts().empty());
 }

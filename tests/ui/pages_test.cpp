@@ -12,7 +12,7 @@ struct Reader : CCNode, OnPageMoved {
 };
 
 struct Pages : testing::Test {
-    Stage stage;
+    Stage stage{{800, 480}};
     Reader* reader = add(stage.scene(), make<Reader>());
     CCScrollLayer* pages =
         add(stage.scene(), CCScrollLayer::layerWithLayers({make<CCLayer>(), make<CCLayer>(), make<CCLayer>()}, 0));

@@ -62,7 +62,7 @@ TEST(LoadingBar, StopsAt99PercentUnlessTheGameReconnects) {
     EXPECT_FALSE(bar->isVisible());
     auto shown = [&](float percent, bool reconnecting) {
         bar->setStep(percent, reconnecting);
-        return Screen::find("b21.png").size.width;
+        return Stage::find("b21.png").size.width;
     };
     const float full = shown(100, true);
     EXPECT_EQ(shown(100, false), std::floor(full * 0.99f));

@@ -33,7 +33,7 @@ struct Request : testing::Test {
         Until::reached(AnotherRole);
         stage.server("on(C_2_S_ENTER_ATHLETICS, function() end)");
     }
-    Stage stage;
+    Stage stage{{800, 480}};
     Ref<Screen> screen = add(stage.scene(), make<Screen>());
 };
 

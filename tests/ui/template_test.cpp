@@ -103,7 +103,7 @@ TEST_F(TemplateDialog, ARefreshWaitsUntilThePressedButtonIsReleased) {
     for (const auto& [name, isWhole] : {std::pair{"left2", false}, {"left2", true}, {"own", true}}) {
         Rows::clicked = -1;
         const int built = Rows::built;
-        const CCPoint button = ::Screen::find(name).middle;
+        const CCPoint button = Stage::find(name).middle;
         stage.touchDown(button);
         isWhole ? board->Refresh() : board->RefreshView(1);
         stage.run(0.2f);

@@ -37,9 +37,9 @@ TEST(WidgetScene, EachButtonOpensItsWidget) {
             ASSERT_TRUE(Openable::open("WidgetScene"));
             stage.run(0.1f);
             for (int page = 1; page < 3; ++page) {
-                stage.touchDown({size.width * 0.9f, 10});
-                stage.touchMove({size.width * 0.1f, 10});
-                stage.touchUp({size.width * 0.1f, 10});
+                stage.touchDown({720, 10});
+                stage.touchMove({80, 10});
+                stage.touchUp({80, 10});
                 stage.run(0.4f);
             }
             stage.tap(button);

@@ -43,7 +43,7 @@ TEST(Widgets, ALeftAlignedTextStartsAtItsPositionOnlyInOlderDialogs) {
 }
 
 TEST(Widgets, AButtonShowsItsPressedAndDisabledPictures) {
-    Stage stage;
+    Stage stage{{800, 480}};
     drawFrames({"c68_1.png", "c68_2.png", "c68_3.png", "c200_1.png", "c201_1.png"});
     auto* panel = add(stage.scene(), make<Panel>());
     auto* menu = add(panel, make<CCMenu>());

@@ -731,9 +731,9 @@ TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
                      " end"));
     stage.run(2);
     const float bottomOfTheList = 120;
-    EXPECT_LT(Screen::find("Stage 5").middle.y, bottomOfTheList);
+    EXPECT_LT(Stage::find("Stage 5").middle.y, bottomOfTheList);
     dragVia({200, 150}, {200, 200}, {200, 300});  // upwards
-    EXPECT_GT(Screen::find("Stage 5").middle.y, bottomOfTheList);
+    EXPECT_GT(Stage::find("Stage 5").middle.y, bottomOfTheList);
 }
 
 TEST_F(AncientCities, ALateReplyEntersTheRequestedCityNotTheNewlySelectedOne) {

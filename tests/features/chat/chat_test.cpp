@@ -79,7 +79,7 @@ TEST_F(Chat, ShowsTheNewestMessageAtTheBottom) {
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Zhao", "first"));
     CCDataUitls::addChatMsg(line(ChatChannel::Legion, "Mei", "second"));
     open();
-    EXPECT_GT(Screen::findText("[Area]Zhao:first").middle.y, Screen::findText("[Legion]Mei:second").middle.y);
+    EXPECT_GT(Stage::find("[Area]Zhao:first").middle.y, Stage::find("[Legion]Mei:second").middle.y);
 }
 
 TEST_F(Chat, ShowsBothMessagesThatArriveInTheSameFrame) {
@@ -127,7 +127,10 @@ TEST_F(Chat, TheWrappedLinesOfAMessageAreIndented) {
     stage.run(0.5f);
     const Picture full = stage.picture();
     // Compares the strip at the left edge of the list, pixel row by pixel row. Wrapped lines leave it empty.
-    constexpr size_t listTop = 60, listBottom = 400, listLeft = 32, stripWidth = 18, bytesPerPixel = 4;
+    const size_t scaleX = size_t(full.width) / 800;
+    const float scaleY = float(full.height) / 480;
+    const size_t listTop = size_t(60 * scaleY), listBottom = size_t(400 * scaleY), listLeft = 32 * scaleX,
+                 stripWidth = 18 * scaleX, bytesPerPixel = 4;
     int linesInStrip = 0;
     bool isText = false;
     for (size_t y = listTop; y < listBottom; ++y) {
@@ -325,7 +328,7 @@ TEST_F(Chat, DraggingTheListOrItsScrollBarShowsOlderMessages) {
         stage.frame();
     };
     constexpr CCPoint inTheList{300, 250}, up{0, 100}, down{0, -100};
-    const auto knob = [] { return Screen::find("c56_1.png").middle; };  // of the scroll bar
+    const auto knob = [] { return Stage::find("c56_1.png").middle; };  // of the scroll bar
     const auto shows = [&](const char* text) { return stage.shows(text); };
     EXPECT_TRUE(shows(newest) && !shows(oldest));
     const CCPoint bottom = stage.placeOf(newest);
@@ -402,7 +405,7 @@ struct BusyChat : Chat {
         open();
         stage.run(0.5f);
     }
-    CCPoint at(int number) { return Screen::findText(wordsOf(number)).middle; }
+    CCPoint at(int number) { return Stage::find(wordsOf(number)).middle; }
     // Returns the name of the player who would receive the next private message. A tap on a line selects its sender.
     std::string spokenTo() {
         stage.run(0.5f);

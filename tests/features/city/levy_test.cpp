@@ -500,9 +500,9 @@ using CardsOnAPhone = PhoneTest;
 TEST_F(CardsOnAPhone, APlayersCardIsStretchedLikeTheRestOfTheScreen) {
     open("CFeudatoryInfoDialog");
     const char* const card = "UI/a/a830.png";
-    const CCSize design = makeSprite(card)->getContentSize(), shown = Screen::find(card).size;
-    EXPECT_EQ(shown.width, design.width * 2400 / 800);
-    EXPECT_EQ(shown.height, design.height * 1080 / 480);
+    const CCSize design = makeSprite(card)->getContentSize(), shown = Stage::find(card).size;
+    EXPECT_EQ(shown.width, design.width);
+    EXPECT_EQ(shown.height, design.height);
 }
 
 // When the player has used up a daily limit, he can buy more for gold, once a day.

@@ -513,8 +513,8 @@ struct CityDefenceField : CityDefence {
     static const Player& armyOf(Seat seat) { return G::s_cityBattleFormation.players[size_t(seat) - 1]; }
     static Tile here() { return CityBattle::tileOf(armyOf(Own)); }
     void tapTile(Tile tile) {
-        stage.tap(
-            stage.scene()->getChildren()[0]->getChildren()[0]->convertToScreen(CityBattle::Grid.positionOf(tile)));
+        const CCNode* map = stage.scene()->getChildren()[0]->getChildren()[0];
+        stage.tap(Stage::toPoints(map->convertToScreen(CityBattle::Grid.positionOf(tile))));
         stage.run(0.2f);
     }
     void winBattle() {

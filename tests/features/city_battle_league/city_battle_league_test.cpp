@@ -318,7 +318,7 @@ TEST_F(CityBattleLeague, AReplayWithoutAnAddressIsNotLoadedFromTheHostOfThePrevi
 TEST_F(CityBattleLeague, ATapReplaysTheTouchedBattleEvenIfANewOneIsAddedToTheList) {
     openLeague("player.league.log[2] = nil");  // leaves one battle, with one "View" button
     const std::string touched = CCDataUitls::convertReportIdToStr(G::s_tournamentLoadLog.logs[0].reportId);
-    const CCPoint link = Screen::find("View").middle;
+    const CCPoint link = Stage::find("View").middle;
     stage.touchDown(link);
     arrives(
         "table.insert(player.league.log, 1, { lord = 3, won = true, points = 1, merit = 1, time = now() })"

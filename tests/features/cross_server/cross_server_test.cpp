@@ -79,8 +79,9 @@ struct CrossBattle : VeteranTest {
     // Moves the map so that no menu covers the tile. Returns the tile's new position on the screen.
     CCPoint uncover(Tile tile) {
         const CCPoint at = CSBattle::Grid.positionOf(tile);
-        map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
-        return map()->convertToScreen(at);
+        const CCSize screen = map()->getParent()->getContentSize();
+        map()->setPosition(CCPoint{screen.width / 2, screen.height / 2} - at * map()->getScale());
+        return Stage::toPoints(map()->convertToScreen(at));
     }
     void tapTile(Tile tile) { tapBriefly(uncover(tile)); }
     const std::string endsBattle = "battle.endsAt = now() ";

@@ -59,7 +59,7 @@ struct Tasks : PlayerTest {
     void tapTwice(const char* button) { tapAgain(button, 2, 0.25f); }
     void tapThreeTimes(const char* button) { tapAgain(button, 3, 0.35f); }
     void tapAgain(const char* button, int taps, float interval) {
-        const CCPoint at = Screen::find(button).middle;
+        const CCPoint at = Stage::find(button).middle;
         for (int i = 0; i < taps; ++i) {
             stage.tap(at);
             stage.run(interval);

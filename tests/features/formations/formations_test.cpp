@@ -191,7 +191,7 @@ TEST_F(PhoneTest, ADoubleTapTakesAGeneralOutOfTheFormation) {
     const auto onBoard = [] { return GlobelValue::formations[1]->places.size(); };
     const size_t before = onBoard();
     stage.hasFinger = true;  // The finger moves a little during each tap. This must not count as dragging.
-    stage.tapTwice({Middle.x * 2400 / 800, Middle.y * 1080 / 480});  // This screen has 2400×1080 pixels.
+    stage.tapTwice(Middle);
     stage.settle();
     EXPECT_EQ(onBoard(), before - 1);
 }

@@ -31,6 +31,7 @@ struct GeneralPanels : PlayerTest {
     // Part of the explanation of Zhao Li's portrait: the leadership that he gains with each reincarnation
     static constexpr char Growth[] = "1.4";
 
+    GeneralPanels() : PlayerTest("newcomer", {800, 480}) {}  // the panels belong to the scene, so nothing scales them
     static void setMainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
     template <class Panel>
     Panel* addPanel() {
@@ -355,7 +356,7 @@ TEST_F(GeneralPanels, TheListScrollsToTheNextGeneralThatTheTowerOffers) {
     CCDirector::shared().setWinSize({800 * scale, 480 * scale});
     G::scaleX = G::scaleY = scale;
     open("CCGeneralChooseDialog", "player.tower.last = 1448");  // Lin Que comes after this general
-    const float middleOfCard = Screen::findText("Lin Que").middle.x / scale;
+    const float middleOfCard = Stage::find("Lin Que").middle.x;
     EXPECT_GT(middleOfCard, rowEnds - card);
     EXPECT_LT(middleOfCard, rowEnds - card / 3);  // otherwise, more than a sixth of the card is cut off
 }

@@ -796,7 +796,7 @@ TEST_F(BondsOfGenerals, TheListOfBondsStaysScrolledWhenTheReplyArrives) {
     stage.moveServer(3);
     openPanelOf(1);
     stage.run(0.5f);
-    const auto heightOfFirstBond = [this] { return nodeWith("Oath")->convertToScreen({}).y; };
+    const auto heightOfFirstBond = [this] { return Stage::toPoints(nodeWith("Oath")->convertToScreen({})).y; };
     const float before = heightOfFirstBond();
     dragVia({400, 200}, {400, 220}, {400, 300});
     stage.run(1);

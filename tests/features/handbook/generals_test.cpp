@@ -37,7 +37,8 @@ std::string sendsUsage(Part part, const std::vector<GeneralUsedInfo>& generals) 
 
 // The handbook has a list of generals for each country, and a list of the most popular ones. At the right, it shows the
 // selected general.
-struct HandBook : VeteranTest {
+struct HandBook : PlayerTest {
+    explicit HandBook(CCSize screen = {}) : PlayerTest("veteran", screen) {}
     static constexpr const char *HighlightedGeneral = "c346_2.png", *ClearSearch = "c355_1.png";
 
     void openBook(const std::string& before = "") {
@@ -51,7 +52,7 @@ struct HandBook : VeteranTest {
     }
     // Returns the position of a text. Also finds texts that are scrolled out of view.
     static std::optional<CCPoint> placeOf(const std::string& text) {
-        for (const Screen::Item& item : Screen::items())
+        for (const Screen::Item& item : Stage::items())
             if (item.node->shownText() == text) return item.anchor;
         return {};
     }
@@ -64,7 +65,7 @@ struct HandBook : VeteranTest {
     // Returns the id of the selected general. The handbook has requested his tags.
     int selectedGeneral() { return stage.lastSent<Packet_C2S_GeneralEvaluateInfo>().generalId; }
     // In the evaluation dialog, selects the tag "Reckless", which nobody has given yet.
-    void selectReckless() { stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0}); }
+    void selectReckless() { stage.tap(Stage::find("Reckless(0)").anchor - CCPoint{320, 0}); }
 
     static std::vector<int> idsOfButtons(const std::string& picture, const std::string& highlighted) {
         std::vector<int> ids;
@@ -112,7 +113,7 @@ struct SmallHandBook : HandBook {
     static int commandOf(int id) { return 900 + id; }
     static bool showsCommandOf(int id) { return placeOf(to_str(commandOf(id))).has_value(); }
 
-    static CCPoint searchField() { return Screen::find("UI/a/a846.png").middle; }
+    static CCPoint searchField() { return Stage::find("UI/a/a846.png").middle; }
     void search(const std::string& text) {
         stage.tap(searchField());
         stage.type(text);
@@ -258,7 +259,7 @@ TEST_F(HandBook, TheListOfGeneralsStaysScrolledWhenUsageRatesArrive) {
 
 TEST_F(HandBook, ADragThatBeginsOnTheSelectedGeneralKeepsHimHighlighted) {
     openBook();
-    const CCPoint selected = Screen::find(HighlightedGeneral).middle;
+    const CCPoint selected = Stage::find(HighlightedGeneral).middle;
     dragVia(selected, selected - CCPoint{0, 20}, selected - CCPoint{0, 60});
     expect({HighlightedGeneral});
 }
@@ -291,10 +292,10 @@ TEST_F(HandBook, ThePopularListStaysScrolledToItsTopWhenMoreGeneralsAreAdded) {
     };
     openBook(on(C_2_S_GENERAL_USED_INFO, sendsUsage(Earlier, generals(1, 5))));
     tap("Popular");
-    const CCPoint first = Screen::find("1").middle;  // the rank of the first general
+    const CCPoint first = Stage::find("1").middle;  // the rank of the first general
     arrivesInBook(sendsUsage(Last, generals(6, 14)));
     EXPECT_EQ(popular().size(), 14u);  // more than the list has room for
-    EXPECT_EQ(Screen::find("1").middle, first);
+    EXPECT_EQ(Stage::find("1").middle, first);
 }
 
 TEST_F(HandBook, ThePopularListContains20Generals) {
@@ -423,7 +424,12 @@ TEST_F(HandBookWithoutRates, CanBeClosedAfterATapOnTheEmptySkill) {
     EXPECT_FALSE(stage.shows("CCHandBookDialog"));
 }
 
-TEST_F(HandBook, AButtonScrolledOutOfViewIgnoresTaps) {
+// On a phone, the details scroll further.
+struct HandBookOnASmallScreen : HandBook {
+    HandBookOnASmallScreen() : HandBook({800, 480}) {}
+};
+
+TEST_F(HandBookOnASmallScreen, AButtonScrolledOutOfViewIgnoresTaps) {
     openBook();
     scrollToTheSkill();
     tap("Evaluate");

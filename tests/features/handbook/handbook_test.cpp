@@ -21,7 +21,7 @@ struct MaterialExchange : PlayerTest {
     }
     // Drags the knob of the slider to the end, for the largest amount.
     void chooseAll() {
-        const CCPoint knob = Screen::find("d1027.png").middle, beyondTheSlider = knob + CCPoint{1000, 0};
+        const CCPoint knob = Stage::find("d1027.png").middle, beyondTheSlider = knob + CCPoint{1000, 0};
         stage.touchDown(knob);
         stage.touchMove(beyondTheSlider);
         stage.touchUp(beyondTheSlider);
@@ -73,9 +73,9 @@ TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsCha
     dragVia({400, 150}, {400, 200}, {400, 900});  // so far that the list scrolls to its end
     stage.run(2);
     expect({"Rate 12:1"});
-    const CCPoint last = Screen::find("Rate 12:1").middle;
+    const CCPoint last = Stage::find("Rate 12:1").middle;
     setAmount(Buns, 24);
-    EXPECT_EQ(Screen::find("Rate 12:1").middle, last);
+    EXPECT_EQ(Stage::find("Rate 12:1").middle, last);
 }
 
 TEST_F(MaterialExchange, ASecondTapOnExchangeDoesNotRepeatTheExchange) {

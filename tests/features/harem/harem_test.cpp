@@ -205,7 +205,7 @@ TEST_F(HaremTest, ASearchForWomenDoesNotOpenATalkEvenIfAnEarlierRequestWasLost) 
     stage.run(Timeout);
     stage.server("player.harem.searches = 3");  // the next search finds Yue again
     moveOn();
-    expect({"TalkFindLayer", "Yue"});  // the results of the search, not the talk
+    expect({"Move on", "Yue"});  // the results of the search, not the talk
 }
 TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
     goToTown(NoTalkIsFree);
@@ -295,7 +295,7 @@ TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
 TEST_F(HaremTest, AfterAGoodbyeAWomanLeavesTheTownEvenIfSheHasJustBecomeAConfidant) {
     goToTown("lan.level = 15");                  // from this level, she can become a confidant
     taps({"Lan", "Befriend", "Goodbye", "OK"});  // "OK": he leaves without a talk
-    expect({"TalkFindLayer"});                   // the people in the town
+    expect({"Move on"});                         // the people in the town
     EXPECT_FALSE(stage.shows("Lan"));
 }
 
@@ -388,8 +388,8 @@ TEST_F(HaremTest, SayingGoodbyeAfterALostTalkDoesNotCountAsATalk) {
     lose(stage, C_2_S_BOSOM_FRIEND_TALK);
     tap("Talk");
     stage.run(Timeout);
-    taps({"Goodbye", "OK"});    // "OK": he leaves without a talk
-    expect({"TalkFindLayer"});  // the people in the town
+    taps({"Goodbye", "OK"});  // "OK": he leaves without a talk
+    expect({"Move on"});      // the people in the town
     EXPECT_EQ(loveOf(Lan), 165);
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 0u);
 }
@@ -569,7 +569,7 @@ TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
     searchAutomatically({YueBox}, "2");
     EXPECT_EQ(G::bosomFriendInfo.talkCount, 2u);
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);  // every fourth search finds Yue
-    expect({"TalkFindLayer"});                              // the people in the town
+    expect({"Move on"});                                    // the people in the town
     EXPECT_FALSE(isSearching());
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsWhenTheGoldRunsOut) {
@@ -621,7 +621,7 @@ TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     taps({"Show", "Area"});  // in the chat of his area
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, ChatChannel::Area);
     taps({"Back", "Chat", "[Mei]"});
-    expect({"WifeInfoLayer", "44"});
+    expect({"Love level", "44"});
     expect({"+32.3%", "+33%"});  // her effect now, and on the next level, in the table `WifeEffect`
 }
 TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
@@ -646,7 +646,7 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     children.push_back(children.at(indexOfChild));  // a second child
     children.back().generalId = firstPortrait;
     int chosen = -1;
-    addToScene(make<SendGiftLayer>(indexOfChild, [&chosen](int portrait) { chosen = portrait; }));
+    add(addToScene(make<Dialog>()), make<SendGiftLayer>(indexOfChild, [&chosen](int portrait) { chosen = portrait; }));
     tap("Choose");
     expect({"Choose a portrait first."});
     stage.tap(FirstPortrait);

@@ -37,7 +37,7 @@ struct Hunting : PlayerTest {
         stage.server(on(request, "after(12, function() " + reply + " end)"));
     }
     void shootAnimal() {
-        stage.tap(Screen::find("CCAnimalSprite").middle);
+        stage.tap(Stage::find("CCAnimalSprite").middle);
         stage.run(0.3f);
     }
     void killStag() {
@@ -242,8 +242,8 @@ TEST_F(Hunting, AHuntStartsEvenIfTheReplyIsLate) {
     tap("Free");
     stage.run(11);  // the game waits for ten seconds
     expect({"There are no more hunts today."});
-    stage.run(2);  // the reply arrives after 12 seconds
-    expect({"CCHuntingAnimalLayer"});
+    stage.run(2);             // the reply arrives after 12 seconds
+    expect({"DL_sj_1.png"});  // the sight of the bow
     EXPECT_FALSE(stage.shows("There are no more hunts today."));
 }
 

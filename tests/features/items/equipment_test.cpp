@@ -28,7 +28,10 @@ namespace {
 namespace G = GlobelValue;
 
 struct ItemGrids : PlayerTest {
-    ItemGrids() { stage.run(0.1f); }  // waits for the items
+    // The grids belong to the scene, so nothing scales them.
+    ItemGrids() : PlayerTest("newcomer", {800, 480}) {
+        stage.run(0.1f);  // waits for the items
+    }
 
     template <class Grid>
     Grid* put(CCPoint at, int selectedIndex) {
@@ -583,8 +586,8 @@ TEST_F(EquipmentOnAWideScreen, AFingerThatScrollsTheStorageDoesNotStartToDragAPi
     const auto before = pictures();
     const CCPoint piece = stage.placeOf(boots);
     stage.touchDown(piece);
-    stage.touchMove(piece + CCPoint{20, 50});  // mostly upwards, so the list scrolls
-    const CCPoint outsideTheList = piece + CCPoint{-600, 50};
+    stage.touchMove(piece + CCPoint{7, 22});  // mostly upwards, so the list scrolls
+    const CCPoint outsideTheList = piece + CCPoint{-200, 22};
     stage.touchMove(outsideTheList);
     EXPECT_EQ(pictures(), before);  // otherwise the finger would drag a picture of the piece along
     stage.touchUp(outsideTheList);

@@ -26,7 +26,8 @@ struct ItemCards : PlayerTest {
     static constexpr char EtchingSlot[] = "d787.png", Padlock[] = "d362.png";
     static constexpr char Command[] = "Cmd";  // one of the extra attributes
 
-    ItemCards() {
+    // The card belongs to the scene, so nothing scales it.
+    ItemCards() : PlayerTest("newcomer", {800, 480}) {
         stage.run(0.1f);  // waits for the items
         card = addToScene(make<ItemInfoPanel>());
     }

@@ -352,7 +352,7 @@ TEST_F(MailBox, TheMenuOfLinksStaysInsideTheLetter) {
     const float left = 473, right = 788, bottom = 10, top = 420;  // the borders of the letter
     for (const CCPoint corner : {CCPoint{480, 415}, {780, 415}, {480, 15}, {780, 15}}) {
         stage.tap(corner);
-        const Screen::Item menu = Screen::find("UI/a/a177.png");  // its background
+        const Screen::Item menu = Stage::find("UI/a/a177.png");  // its background
         ASSERT_TRUE(menu.node);
         EXPECT_GE(menu.middle.x - menu.size.width / 2, left);
         EXPECT_LE(menu.middle.x + menu.size.width / 2, right);

@@ -147,7 +147,7 @@ TEST_F(Market, ASecondPurchaseIsReducedToTheRestOfTheDailyLimit) {
 
 TEST_F(Market, TheSliderReturnsToZeroWhenAPurchaseUsesUpTheSilver) {
     openMarket({.silver = 90000});
-    const auto knob = [this] { return Screen::find("d387.png").middle.x; };  // the knob of the black market's slider
+    const auto knob = [this] { return Stage::find("d387.png").middle.x; };  // the knob of the black market's slider
     const float start = knob();
     tapIn(Black, Most);
     EXPECT_GT(knob(), start);

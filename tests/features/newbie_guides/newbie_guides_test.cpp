@@ -44,7 +44,7 @@ struct BeginnersGuide : PlayerTest {
         stage.tap(Anywhere);
         CCPoint at = Anywhere;
         for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
-            if (const Screen::Item found = Screen::find(highlight); found.node)
+            if (const Screen::Item found = Stage::find(highlight); found.node)
                 at = found.middle - CCPoint{found.size.width / 2 - 1, found.size.height / 2 - 1};
         stage.tap(at);
         stage.run(0.4f);
@@ -180,7 +180,7 @@ TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCi
 TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {
     visit("CCMainCtiyScene");
     follow();  // the welcome. The next step highlights the main hall.
-    const CCPoint hall = Screen::find("UI/QT012_2.png").middle, generalsButton{437, 53};
+    const CCPoint hall = Stage::find("UI/QT012_2.png").middle, generalsButton{437, 53};
     // The first tap comes while the guide talks. The third is in the highlight's right part, which ignores taps.
     for (const CCPoint at : {hall, generalsButton, hall + CCPoint{25, 0}}) {
         stage.tap(at);

@@ -6,7 +6,7 @@
 
 namespace {
 
-struct WarGuide : VeteranTest {
+struct WarGuide : PlayerTest {
     CCMenu* menu;
     int presses = 0, ends = 0;  // how often the button was pressed, and how often the guide has ended
     static constexpr const char *Guide = "77", *Skip = "c212_1.png", *Frame = "UI/QT012_3.png";
@@ -15,7 +15,7 @@ struct WarGuide : VeteranTest {
 
     // The guide has two steps: a text, and one that highlights a button. The table of guides doesn't have the step
     // between them, so the game must leave it out.
-    WarGuide() {
+    WarGuide() : PlayerTest("veteran", {800, 480}) {
         menu = addToScene(make<MyMenuNotPass>());
         add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), Button);
         auto* guide = make<CCNewBieGuide>(true);

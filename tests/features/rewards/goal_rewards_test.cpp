@@ -226,9 +226,9 @@ using StepChallengeOnAPhone = PhoneTest;
 TEST_F(StepChallengeOnAPhone, TheCardOfATappedItemAppearsInTheRightHalfOfTheScreen) {
     open("CCNewEveryStep");
     tap("Image/Item/dragon_halberd.png");
-    const CCPoint card = Screen::find("UI/a/a409.png").middle;
-    EXPECT_NEAR(card.x, 1500, 300);  // the screen has 2400×1080 points
-    EXPECT_NEAR(card.y, 540, 300);
+    const CCPoint card = stage.placeOf("UI/a/a409.png");
+    EXPECT_NEAR(card.x, 500, 100);
+    EXPECT_NEAR(card.y, 240, 130);
 }
 
 TEST_F(StepChallenge, TheTimeLeftFollowsTheServersClock) {

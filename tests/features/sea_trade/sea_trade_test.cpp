@@ -408,7 +408,7 @@ TEST_F(OtherPlayersShips, AShipThatSetsOutAgainStartsAtTheLeftEndOfItsLane) {
     announceShip(UpperLane, {.secondsToArrival = 500, .progress = 0});
     ASSERT_TRUE(appears(Sailing));
     const float leftEnd = 130;
-    EXPECT_NEAR(Screen::find(Sailing).middle.x, leftEnd, 3);
+    EXPECT_NEAR(Stage::find(Sailing).middle.x, leftEnd, 3);
 }
 
 TEST_F(OtherPlayersShips, IfTwoShipsAreTappedTheDetailsFromTheLastReplyAreShown) {
@@ -476,7 +476,7 @@ TEST_F(OtherPlayersShips, TheRaidersAppearAtTheRobbedShipEvenIfAnotherIsTapped) 
     stage.tap(LowerShip);
     stage.tap("Rob");  // is refused, because the raiders need a rest after each robbery
     ASSERT_TRUE(appears(Raiders));
-    EXPECT_NEAR(Screen::find(Raiders).middle.y, UpperShip.y, 1);
+    EXPECT_NEAR(Stage::find(Raiders).middle.y, UpperShip.y, 1);
 }
 
 TEST_F(OtherPlayersShips, ARobbedPlayerLosesHisProtectionWhenHeRobsAShipHimself) {

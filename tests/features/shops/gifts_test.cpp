@@ -159,8 +159,8 @@ TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
     constexpr float cellWidth = 237;
     constexpr float left = 154, right = 645, bottom = 55;  // the edges of the list
     int cells = 0;
-    for (const Screen::Item& item : Screen::items()) {
-        if (item.size.width != cellWidth) continue;
+    for (const Screen::Item& item : Stage::items()) {
+        if (std::abs(item.size.width - cellWidth) > 0.1f) continue;
         ++cells;
         EXPECT_GE(item.middle.x - item.size.width / 2, left);
         EXPECT_LE(item.middle.x + item.size.width / 2, right);

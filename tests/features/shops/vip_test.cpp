@@ -241,7 +241,7 @@ TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {
     stage.tap(firstReward);
     expect({"Silver*60000"});
     stage.tap(firstRewardOfSecondGift);
-    expect({"ItemInfoPanel"});
+    expect({"+1200"});  // the attack on the card of the item
 }
 
 TEST_F(Vip, TheMessageAboutAClaimedGiftMultipliesItsSilverByThePlayersLevel) {

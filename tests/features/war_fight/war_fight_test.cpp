@@ -290,7 +290,7 @@ TEST_F(War, TheGuideLeadsANewFollowerThroughAllPagesEvenIfHeTapsBeforeItHasSpoke
             // If the guide highlights something, he taps it. Otherwise he taps anywhere.
             CCPoint at{5, 200};
             for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
-                if (const Screen::Item found = Screen::find(highlight); found.node) at = found.middle;
+                if (const Screen::Item found = Stage::find(highlight); found.node) at = found.middle;
             tap(at);
         }
     };

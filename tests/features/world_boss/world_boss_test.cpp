@@ -256,7 +256,7 @@ TEST_F(WorldBoss, ADoubleTapClaimsAnAchievementOnce) {
 // A claim loads the ranking and the achievements again. Both lists must stay where the player has scrolled them.
 struct WorldBossLists : WorldBoss {
     WorldBossLists() { openFight("player.boss.damage = 99000000"); }  // enough for all achievements
-    static float heightOf(const std::string& text) { return Screen::findText(text).middle.y; }
+    static float heightOf(const std::string& text) { return Stage::find(text).middle.y; }
     void scrollAchievements() {
         dragVia({300, 130}, {300, 160}, {300, 190});
         stage.run(1);
@@ -362,7 +362,7 @@ TEST_F(WorldBoss, LongAndShortSkillNamesStartAtTheSamePosition) {
     const auto beginningOf = [&](int boss, const char* skill) {
         arrives(sendsBoss(boss));
         stage.run(0.2f);
-        const Screen::Item text = Screen::findText(skill);
+        const Screen::Item text = Stage::find(skill);
         EXPECT_TRUE(text.node) << skill;
         return text.middle.x - text.size.width / 2;
     };
@@ -387,10 +387,10 @@ TEST_F(WorldBoss, RankAndDamageAreShownInsideTheResultsPanel) {
     arrives(sends(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO,
                   Packet_S2C_CrossServerWorldBossRankInfo{.myRank = 2, .myDamage = 4321}));
     open("WorldBossRwardLayer");
-    const Screen::Item panel = Screen::find("UI/a/a498.png");
+    const Screen::Item panel = Stage::find("UI/a/a498.png");
     // The lines are 120 and 90 points above the middle of the panel.
     for (const auto& [text, above] : {std::pair{"4321", 120}, {"No. 2", 90}}) {
-        const Screen::Item shown = Screen::findText(text);
+        const Screen::Item shown = Stage::find(text);
         ASSERT_TRUE(shown.node) << text;
         EXPECT_LT(std::abs(shown.middle.x - panel.middle.x), panel.size.width / 2) << text;
         EXPECT_NEAR(shown.middle.y, panel.middle.y + float(above), 1) << text;

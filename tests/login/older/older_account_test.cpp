@@ -199,7 +199,7 @@ TEST_F(ServerListOnAPhone, ScrollsToTheOpenServer) {
     }
     DLogin::setServer(&ServerData::server_id, "25");
     open("DServer");
-    const float y = stage.placeOf("Server 25").y / GlobelValue::scaleY;
+    const float y = stage.placeOf("Server 25").y;
     EXPECT_TRUE(y > 270 && y < 370) << y;  // on the first two lines of the list
 }
 

@@ -23,7 +23,7 @@ struct ServerChoice : LoginTest {
     void roles(const std::string& rows) {
         answer("page('/restnew/server', function() return { " + rows + " }, { ErrorCode = 1000 } end)");
     }
-    CCPoint placeOf(const char* text) const { return Screen::findText(text).middle; }
+    CCPoint placeOf(const char* text) const { return Stage::find(text).middle; }
 };
 
 TEST_F(ServerChoice, AServerUnderMaintenanceShowsItsStateAndCannotBeChosen) {

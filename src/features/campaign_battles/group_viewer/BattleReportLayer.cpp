@@ -55,7 +55,7 @@ BattleReportLayer::BattleReportLayer(const GroupReplay& battle) : m_battle(battl
 void BattleReportLayer::OnClick(int duel) { watchDuel(m_battle, duel); }
 
 void BattleReportLayer::slide(Callback<CCNode*> done) {
-    const CCPoint in{0, 50}, out{0, CCDirector::shared().getWinSize().height};
+    const CCPoint in{0, 50 * G::scaleY}, out{0, CCDirector::shared().getWinSize().height};
     m_isSlidIn = !m_isSlidIn;
     stopAllActions();
     setPosition(m_isSlidIn ? out : in);

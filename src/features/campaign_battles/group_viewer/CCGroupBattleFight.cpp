@@ -16,9 +16,7 @@ static constexpr int Left = GroupReplay::Attackers, Right = GroupReplay::Defende
 // The field is rotated by -35 degrees. `Upright` rotates soldiers and texts back.
 static constexpr float Upright = 35, WalkSeconds = 4;
 
-static CCPoint entranceOf(int side) {
-    return side == Left ? CCPoint{230, -100 / G::scaleY} : CCPoint{460, -75 / G::scaleY};
-}
+static CCPoint entranceOf(int side) { return side == Left ? CCPoint{230, -100} : CCPoint{460, -75}; }
 static CCPoint fieldPlaceOf(int side) { return {side == Left ? 330.f : 380.f, entranceOf(side).y}; }
 
 CCAnimation* getSpriteFrames(const std::string& base, int count, int first) {
@@ -33,7 +31,7 @@ CCGroupBattleFight::CCGroupBattleFight(const GroupReplay::Duel& duel, CCGroupBat
     addTeam(Left);
     addTeam(Right);
     setRotation(-Upright);
-    scaleToScreen(this);
+    setAnchorPoint(BottomLeft);
 }
 void CCGroupBattleFight::addTeam(int side) {
     Team& team = m_teams[side];
@@ -53,7 +51,7 @@ void CCGroupBattleFight::addUnit(int side, const GeneralInfo& general) {
     if (general.pos < 1 || general.pos > 9 || team.units.contains(general.pos)) return;
     const auto row = float((general.pos - 1) / 3), column = float((general.pos - 1) % 3);
     auto* node = add(team.node, make<CCNode>(),
-                     side == Left ? CCPoint{15 * row + 45 * column, 74 - 42 * row - 16 * (G::scaleY - 1)}
+                     side == Left ? CCPoint{15 * row + 45 * column, 74 - 42 * row}
                                   : CCPoint{200 + 15 * row - 45 * column, 78 - 42 * row});
     node->setRotation(side == Left ? 0 : 180);
     for (int k = 0; k < 9; ++k) {
@@ -146,7 +144,7 @@ void CCGroupBattleFight::moveTeam(int side, std::vector<CCAction*> steps, void (
 void CCGroupBattleFight::setPos(std::array<bool, 2> walksIn, int lane) {
     constexpr CCPoint lanes[] = {{-10, 5}, {110, -70}, {-125, 90}, {230, -135}, {-240, 160}};
     m_lane = lane;
-    setPosition(G::scaleX * lanes[lane].x, G::scaleY * lanes[lane].y);
+    setPosition(lanes[lane]);
     for (const int side : {Left, Right}) {
         m_teams[side].node->setPosition(walksIn[side] ? entranceOf(side) : fieldPlaceOf(side));
         if (!walksIn[side]) continue;

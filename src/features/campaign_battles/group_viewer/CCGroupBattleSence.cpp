@@ -99,6 +99,7 @@ void CCGroupBattleSence::buildField() {
     for (const int side : {GroupReplay::Attackers, GroupReplay::Defenders})
         addChild(m_teamLists[side] = make<CCGroupBattleLayer>(*m_battle, side));
     m_field = add(this, make<CCNode>());
+    scaleToScreen(m_field);
     const auto arranged = m_battle->battleArrage();
     for (size_t lane = 0; lane < m_lanes.size(); ++lane) m_lanes[lane].duels = arranged[lane];
     m_menuLayer = add(this, make<battleMenuLayer>(this));

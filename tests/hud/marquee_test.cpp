@@ -8,7 +8,7 @@
 namespace {
 
 struct Marquee : ServerTest {
-    Marquee() { enterMap(); }
+    Marquee() : ServerTest({800, 480}) { enterMap(); }  // the marquee belongs to the scene, so nothing scales it
     void enterMap() {
         auto* map = make<CCScene>();
         add(map, make<CCPublicNoticeLayer>());

@@ -10,7 +10,7 @@ struct BattleGenerals : PlayerTest {
         nobody{1, 999, 1, "", 1, 1, 10, 10};
     CCPersonerBattleLayer* layer = make<CCPersonerBattleLayer>(std::make_shared<PersonalBattleData>(), stage.scene());
 
-    BattleGenerals() {
+    BattleGenerals() : PlayerTest("newcomer", {800, 480}) {  // the touched areas are in pixels
         add(stage.scene(), layer);
         stand(true, 5, hero, 1000, 150, 100);
         stand(false, 2, bandit, 5, -3, 150);

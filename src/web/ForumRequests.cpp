@@ -7,7 +7,7 @@
 using User = GameUserData;
 
 static WebRequest forum(const std::string& query) {
-    return httpGet(Settings::get("forum_address") + "/plugin.php?id=enjoy:send&" + query, "", "", "", "");
+    return httpGet(Settings::get("forum_address") + "/plugin.php?id=enjoy:send&" + query, {.address = ""});
 }
 static std::string forumSign(const char* action) { return md5(Settings::get("forum_plugin_key") + action); }
 

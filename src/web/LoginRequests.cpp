@@ -33,7 +33,7 @@ static WebRequest loginRequest(const std::string& account, const std::string& pa
         compose("/restnew/player/%s?version=%s&agent=%s&flag=%s,android&oauth=%s&sign=%s&is_full=1", account,
                 G::gameVersionName, G::current_chanel_flag, G::current_server_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
-    return httpGet(path, account, password);
+    return httpGet(path, {.user = account, .password = password});
 }
 bool CCGameHttp::loginGame(const std::string& account, const std::string& password) {
     return ask(loginRequest(account, password), [](const WebReply& reply) {
@@ -178,7 +178,7 @@ bool CCGameHttp::mobileRegistGame(const std::string& phone, const std::string& p
     Identity::markNew();
     const std::string body = compose("username=%s&password=%s&regfrom=android&agent=%s&mobilecode=%s", phone, password,
                                      G::current_chanel_flag, smsCode);
-    return ask(httpPost("/mobileapi/register", body, "", phone, password), [](const WebReply& reply) {
+    return ask(httpPost("/mobileapi/register", body, {.user = phone, .password = password}), [](const WebReply& reply) {
         const int32_t status = jsonNumber(jsonField(content(reply), "status"), -1);
         s_registErrorCode = status == 0   ? Registered
                             : status == 2 ? NameTaken

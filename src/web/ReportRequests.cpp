@@ -81,7 +81,7 @@ bool CCGameHttp::sendTaskMsg(const std::string& taskId) {
     const std::string body = compose(
         "adID=%s&" + std::string(G::s_imei.empty() ? "Android_ID" : "IMEI") + "=%s&taskID=%s&code=%s", advertiser,
         device, taskId, md5(advertiser + "," + device + "," + taskId + "," + Settings::get("advertising_key")));
-    const WebRequest request =
-        httpPost(Settings::get("advertising_path"), body, "null", "", "", Settings::get("advertising_address"));
+    const WebRequest request = httpPost(Settings::get("advertising_path"), body,
+                                        {.signParam = "null", .address = Settings::get("advertising_address")});
     return askInTurn(request, [](const WebReply& reply) { s_taskMsgEnd = reply.isAnswered() ? "true" : "false"; });
 }

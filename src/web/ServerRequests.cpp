@@ -124,7 +124,7 @@ bool CCGameHttp::loadGameServer_http(const std::string& userName) {
 bool CCGameHttp::recordLastLoginServer(const GameServerInfo& server) {
     if (User::s_vornId.empty() || User::s_vornPw.empty()) return false;
     return report(httpGet(compose("/mobile/enterMobileServer?serverid=%s&gameid=1", server[GameServerInfo::Id]),
-                          User::s_vornId, User::s_vornPw));
+                          {.user = User::s_vornId, .password = User::s_vornPw}));
 }
 bool CCGameHttp::recordLastLoginServer_quolta(const GameServerInfo& server) {
     const std::string &id = server[GameServerInfo::Id], time = now();
@@ -177,7 +177,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
         compose("/restnew/server?fcm=1&timestamp=%s&server_id=%s&flag=%s,android&agent=%s&oauth=%s&sign=%s", now(),
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
-    ask(httpGet(path, account, password), [=](const WebReply& reply) {
+    ask(httpGet(path, {.user = account, .password = password}), [=](const WebReply& reply) {
         s_getPlayerDataErrorCode = codeOfRoles(reply);
         const Json::Value answer = content(reply);
         if (s_getPlayerDataErrorCode == RolesLoaded && answer.isArray() && !answer.empty()) {

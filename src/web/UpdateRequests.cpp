@@ -53,7 +53,7 @@ bool CCGameHttp::getGameUpdateInfo(UpdateCallback selector) {
     if (agent == "quolta") asker += compose("&aid=%s", G::s_quolta_aid);
     if (channel == "keptobrun") asker += compose("&flag=%s", G::tobrun_channel);
     const auto get = [asker](const std::string& path) {
-        return httpGet(path + asker, "", "", "", Settings::get("update_address"));
+        return httpGet(path + asker, {.address = Settings::get("update_address")});
     };
     const auto answer = [selector](const WebReply& reply) {
         selector(reply.status, G::isNeedUpdate, UpdateInfo(G::gameUpdateInfo));

@@ -99,18 +99,16 @@ void identify(WebRequest& request, const std::string& path, const std::string& s
     sign(request, path, signParam);
 }
 
-WebRequest httpGet(const std::string& path, const std::string& user, const std::string& password,
-                   const std::string& signParam, const std::string& address) {
+WebRequest httpGet(const std::string& path, const RequestOptions& options) {
     std::string sent = path;
     std::ranges::replace(sent, ' ', '-');
-    WebRequest request{"GET", address + sent, {}, ""};
-    identify(request, sent, signParam, user, password);
+    WebRequest request{"GET", options.address + sent, {}, ""};
+    identify(request, sent, options.signParam, options.user, options.password);
     return request;
 }
-WebRequest httpPost(const std::string& path, std::string body, const std::string& signParam, const std::string& user,
-                    const std::string& password, const std::string& address) {
-    WebRequest request{"POST", address + path, {}, std::move(body)};
-    identify(request, path, signParam, user, password);
+WebRequest httpPost(const std::string& path, std::string body, const RequestOptions& options) {
+    WebRequest request{"POST", options.address + path, {}, std::move(body)};
+    identify(request, path, options.signParam, options.user, options.password);
     return request;
 }
 WebRequest httpPut(const std::string& path, std::string body, const std::string& user, const std::string& password) {
@@ -127,7 +125,7 @@ WebRequest postForm(const std::string& path, const Form& form) {
         body += (body.empty() ? "" : "&") + name + "=" + valueText(value);
         signParam += name + "=" + value;
     }
-    return httpPost(path, body, signParam.empty() ? "null" : signParam);
+    return httpPost(path, body, {.signParam = signParam.empty() ? "null" : signParam});
 }
 
 WebRequest accountQuery(const std::string& address, const std::string& loginName) {

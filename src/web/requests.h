@@ -14,14 +14,15 @@ const std::string& webAddress();
 template <class... Values>
 std::string compose(const std::string& format, const Values&... values);
 
-// Requests with the header lines that the web services expect. If there are a user and a password, they are sent as
-// Basic authorization. If `signParam` isn't empty, the signature also covers this text and the time. Pass "null" to add
-// only the time. `httpGet` replaces blanks in the path with "-".
-WebRequest httpGet(const std::string& path, const std::string& user = "", const std::string& password = "",
-                   const std::string& signParam = "", const std::string& address = webAddress());
-WebRequest httpPost(const std::string& path, std::string body, const std::string& signParam = "",
-                    const std::string& user = "", const std::string& password = "",
-                    const std::string& address = webAddress());
+// Options for requests: httpGet(path, {.user = account, .password = password}).
+struct RequestOptions {
+    std::string user{}, password{};  // sent as Basic authorization if neither is empty
+    std::string signParam{};  // if set, the signature also covers this text and the time; "null" adds only the time
+    std::string address = webAddress();  // "" if the path is a whole URL
+};
+// Requests with the header lines that the web services expect. `httpGet` replaces blanks in the path with "-".
+WebRequest httpGet(const std::string& path, const RequestOptions& options = {});
+WebRequest httpPost(const std::string& path, std::string body, const RequestOptions& options = {});
 WebRequest httpPut(const std::string& path, std::string body, const std::string& user = "",
                    const std::string& password = "");
 // The signature covers the names and values of the form.

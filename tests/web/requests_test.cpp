@@ -14,7 +14,7 @@ using Lines = std::vector<std::string>;
 TEST_F(Web, GetAndPostRequestsNameTheDeviceAndAreSigned) {
     CCGameHttp::s_http_gameCode = "gameCode:a,,regFrom:b";
     CCGameHttp::s_http_tempinfo = "serverid:1";
-    const WebRequest get = httpGet("/a b", "zhao", "pass");
+    const WebRequest get = httpGet("/a b", {.user = "zhao", .password = "pass"});
     EXPECT_EQ(get.url, Settings::get("web_address") + "/a-b");
     EXPECT_EQ(get.headers, (Lines{"content-type:application/x-www-form-urlencoded", "Authorization:Basic emhhbzpwYXNz",
                                   "devicename:Tablet 9", "sysversion:13", "serverid:1", "gameCode:a", "regFrom:b",

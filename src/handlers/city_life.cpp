@@ -34,8 +34,8 @@ void delete_cd_time(const Packet_S2C_DeleteCDTime& message) {
 void levied(const CollectionResult& result, uint32_t eventId) {
     auto& levy = G::collectionInfo;
     if (eventId) levy.events.push_back(eventId);
-    levy.stat0 = result.stat0;
-    levy.stat4 = result.stat4;
+    levy.trust = result.trust;
+    levy.taxes = result.taxes;
     G::isHaveContribute = !result.lacksDevotion;
     G::isHaveGoldenCoins = !result.lacksGold;
 }

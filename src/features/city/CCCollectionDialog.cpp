@@ -123,8 +123,8 @@ void CCCollectionDialog::showAll() {
 }
 void CCCollectionDialog::updateCollectionInfo() {
     const auto& levy = G::collectionInfo;
-    const int64_t stats[] = {levy.stat0, levy.stat1, int64_t(levy.stat2), levy.stat3,
-                             levy.stat4, levy.stat5, levy.stat6};
+    const int64_t stats[] = {levy.trust, levy.trade, int64_t(levy.land), levy.order,
+                             levy.taxes, levy.guard, levy.yield};
     for (size_t i = 0; i < std::size(stats); ++i) m_statLabels[i]->setString(to_str(stats[i]));
     m_levyIncome = Levy::income();
     m_incomeLabel->setString(to_str(m_levyIncome));

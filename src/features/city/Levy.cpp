@@ -17,16 +17,16 @@ int64_t Levy::income() {
     constexpr int festivalKind = 0, leviesPower = 4;
     const auto& city = G::collectionInfo;
     const double areaYield = G::worldAreaInfo.worldId == G::charInfo.worldId ? G::worldAreaInfo.yield : 0;
-    double silver = float(2 * G::mainLevel()) + float(city.stat1);
-    silver += double(city.stat1) * city.stat1 / 400;
+    double silver = float(2 * G::mainLevel()) + float(city.trade);
+    silver += double(city.trade) * city.trade / 400;
     silver = silver * 10 + 150;
-    silver *= 1 + 0.005f * float(city.stat4);
-    silver *= 1 + 0.007f * float(city.stat3);
-    silver *= float(city.stat0) / 250 + 0.6f;
-    silver *= std::trunc((1 + city.stat2 * 0.0004 + areaYield / 3000) * 20000) / 20000;
+    silver *= 1 + 0.005f * float(city.taxes);
+    silver *= 1 + 0.007f * float(city.order);
+    silver *= float(city.trust) / 250 + 0.6f;
+    silver *= std::trunc((1 + city.land * 0.0004 + areaYield / 3000) * 20000) / 20000;
     silver = G::s_getFestivalAddValue(festivalKind, int32_t(std::clamp(silver, 0., 2e9)));
     silver *= 1 + CCDataTools::getExPowerByConfig(leviesPower) / 100;
-    silver = std::trunc(silver * double(float(city.stat6) / 700));
+    silver = std::trunc(silver * double(float(city.yield) / 700));
     silver *= (1 + city.factor2) * (1 + city.factor1);
     return silver > 0 ? int64_t(std::min(silver, 2e9)) : 0;
 }
@@ -62,7 +62,7 @@ void Levy::endEvent(uint32_t eventId) { dropFirst(G::collectionInfo.events, even
 bool Levy::isEventAccepted() { return s_isAccepted; }
 
 static void event_select(const uint8_t& result) {
-    constexpr int32_t support = 5, oneLevyMore = 9;
+    constexpr int32_t trust = 5, oneLevyMore = 9;
     s_isAccepted = result == 0;
     G::LevyAnswer answer{};
     if (!G::levyAnswers.empty()) {
@@ -75,7 +75,7 @@ static void event_select(const uint8_t& result) {
     auto& city = G::collectionInfo;
     for (size_t i = 0; i < std::size(G::collectionRewards); i += 2) {
         const int32_t type = G::collectionRewards[i], value = G::collectionRewards[i + 1];
-        if (type == support) city.stat0 = uint8_t(std::clamp(city.stat0 + value, 0, 100));
+        if (type == trust) city.trust = uint8_t(std::clamp(city.trust + value, 0, 100));
         if (type == oneLevyMore) --city.leviesUsed;
     }
 }

@@ -28,7 +28,7 @@ static float masterBonus() {
         if (skill.skillId == skillOfSales) return float(skill.points) * 0.01f + 1;
     return 1;
 }
-static float levyRate() { return float(G::collectionInfo.stat6) / 1500; }
+static float levyRate() { return float(G::collectionInfo.yield) / 1500; }
 // Returns the silver for one piece of metal, before `levyRate` and `masterBonus` are applied. Gold has the price of
 // iron with quality 200.
 static double baseValue(Metal metal) {

@@ -46,13 +46,13 @@ struct Packet_S2C_MoveinRes {
 };
 
 struct Packet_S2C_LoadCollectionInfo {
-    uint8_t stat0{};
-    int16_t stat3{}, stat4{}, stat5{};
+    uint8_t trust{};
+    int16_t order{}, taxes{}, guard{};
     int16_t leviesAllowed{}, leviesUsed{};  // today's limit, and how much of it is used; forced levies don't count
-    int32_t stat6{};
+    int32_t yield{};
     uint32_t forcedPrice{};
-    uint32_t stat1{};
-    double stat2{}, unknown11{}, factor1{}, factor2{}, unknown14{};
+    uint32_t trade{};
+    double land{}, unknown11{}, factor1{}, factor2{}, unknown14{};
     List<uint32_t, int16_t> events;  // events that the player hasn't answered yet
 };
 static_assert(wireSize<Packet_S2C_LoadCollectionInfo> == 65);

@@ -37,7 +37,7 @@ struct Packet_C2S_ForceCollection {
     static constexpr uint32_t cmdId = C_2_S_FORCE_COLLECTION;
 };
 struct CollectionResult {
-    uint8_t stat0{}, stat4{};
+    uint8_t trust{}, taxes{};
     uint8_t lacksGold{}, lacksDevotion{};  // 0 if the levy has also brought gold or devotion
 };
 struct Packet_S2C_Collection : CollectionResult {

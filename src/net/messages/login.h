@@ -56,7 +56,8 @@ struct Packet_C2S_UpdateDefaultAccount {
 };
 static_assert(4 + wireSize<Packet_C2S_UpdateDefaultAccount> == 42);
 
-// One of several characters that have the same login name.
+// One of several characters that have the same login name. In the sample world, the captions of `stat1` to `stat4` are
+// "Level", "Souls", "Merit" and "Power". Other packages can have other captions.
 struct AccountInfo {
     Text<30> title;
     uint64_t roleId{};

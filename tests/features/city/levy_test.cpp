@@ -236,7 +236,7 @@ struct LevyRewards : Levy {
     enum Reward { Trust = 5, OneLevyMore = 9 };
 
     static constexpr uint8_t TrustBefore = 10, LeviesBefore = 3;  // before the answer
-    uint8_t& trust = GlobelValue::collectionInfo.stat0;
+    uint8_t& trust = GlobelValue::collectionInfo.trust;
 
     LevyRewards() {
         trust = TrustBefore;

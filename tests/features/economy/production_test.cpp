@@ -214,7 +214,7 @@ TEST_F(Production, TheSkillGoodTradeDoublesThePriceOfIronAt100Points) {
     G::buildings[Building::Smeltery].reset();
     G::buildings[Building::Forge].reset();
     constexpr int normalRate = 1500;
-    G::collectionInfo.stat6 = normalRate;
+    G::collectionInfo.yield = normalRate;
     const int goodTrade = 23;
     // A piece of iron is worth 1300 silver. Even without a forge, 0.45% are added, and the sum is rounded down.
     for (const auto& [points, price] : {std::pair<uint16_t, const char*>{0, "1305"}, {100, "2610"}}) {

@@ -138,6 +138,7 @@ TEST_F(City, AnImpossibleLevelUpShowsTheReason) {
         {Building::Main, 81, 81, 900000, "Your city can grow no further here."},
         // From level 100 on, the main building needs campaigns, and the area no longer matters.
         {Building::Main, 100, 100, 900000, "Pass campaign 32 first."},
+        {Building::Main, 110, 110, 900000, "Pass campaign 37 first."},
         {Building::Main, 194, 194, 900000, "Pass campaign 90 first."},
         {Building::Main, 210, 210, 9000000, "This is the highest level."},
     };

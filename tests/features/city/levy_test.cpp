@@ -116,12 +116,16 @@ TEST_F(Levy, AForcedLevyNeedsEnoughGold) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
 }
 TEST_F(Levy, IsImpossibleWithoutRoomForTheSilver) {
+    constexpr uint32_t treasuryHolds = 2450000;
     openLevy();
-    GlobelValue::charInfo.silver = 4000000;  // more than the treasury holds
+    GlobelValue::charInfo.silver = treasuryHolds - UsualSilver + 1;
     stage.sent.clear();
     tap("Levy"), tap("Force");
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
+    GlobelValue::charInfo.silver = treasuryHolds - UsualSilver;
+    tap("Levy");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Collection>());
 }
 TEST_F(Levy, IgnoresFurtherTapsBeforeTheReply) {
     openLevy("unanswered(C_2_S_FORCE_COLLECTION)");

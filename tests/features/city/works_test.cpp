@@ -18,11 +18,13 @@ struct CityWorks : PlayerTest {
 TEST_F(CityWorks, GoldFreesABusyBuilder) {
     open("CCBuildingTeamDialog", SecondIsBusy);
     const uint32_t gold = GlobelValue::charInfo.gold;
+    expect({"00:40:00"});
     tapCell(SecondBuilder);
     expect({"10 gold"});
     GlobelValue::charInfo.gold = 10;  // just enough
     tap("OK");
     EXPECT_EQ(GlobelValue::buildTime.builders[1].left(), 0);
+    EXPECT_FALSE(stage.shows("00:40:00"));
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
 
@@ -51,6 +53,7 @@ TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {
         tapCell(cell);
         expect({price});
         tap("OK");
+        expect({"You have another builder."});
     }
     EXPECT_EQ(GlobelValue::buildTime.count, 5);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 50 - 100 - 150);  // each builder costs more than the last one

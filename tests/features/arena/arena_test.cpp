@@ -844,6 +844,9 @@ TEST_F(Arena, AnExchangeWithoutEnoughPointsIsRefused) {
     tap("Exchange");
     expect({"Not enough points"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
+    GlobelValue::s_athleticsGetIntegral.points = 150;
+    tap("Exchange");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 
 TEST_F(Arena, TheShopAllowsThreeExchangesADay) {

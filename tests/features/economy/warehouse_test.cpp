@@ -120,6 +120,7 @@ TEST_F(ItemWarehouse, AnOpenGiftShowsTheAmountOfTheSilverUnderAFinger) {
 TEST_F(ItemWarehouse, UnpackingAGiftPutsItsContentsIntoTheWarehouse) {
     openWith(Gift + "changesLast = true");  // the contents arrive after the reply
     const uint32_t silver = G::charInfo.silver;
+    G::buildings[0]->level = 20;  // the lowest level for this gift
     tap("Open");
     tap("Unpack");
     EXPECT_EQ(G::charInfo.silver, silver + 8000);

@@ -256,6 +256,9 @@ TEST_F(GoalRewards, ARewardForOwningFoodNeedsThatFood) {
     GlobelValue::charInfo.food = 499;
     tap(SecondReward);  // "Own Food*500"
     expect({"You do not own enough Food."});
+    GlobelValue::charInfo.food = 500;
+    tap(SecondReward);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawActivityReward>());
 }
 
 TEST_F(GoalRewards, TheListOfRewardsForOwningGoodsDoesNotScrollWhenOneIsClaimed) {

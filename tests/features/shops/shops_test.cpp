@@ -350,14 +350,16 @@ TEST_F(Shops, APackCanBeOrderedEvenIfOthersBuySomeDuringTheTap) {
 }
 
 TEST_F(Shops, APackAboveThePlayersLevelOrVipLevelCannotBeBought) {
-    for (auto neededLevel : {&G::DiscountShopItem::level, &G::DiscountShopItem::viplevel}) {
-        auto& pack = G::s_activityDiscountShopItems.at(0);
-        const auto before = std::exchange(pack.*neededLevel, 999);
-        open("CCDiscountShopDialog");
-        stage.tap(FirstPack);
-        EXPECT_FALSE(stage.shows(Question));
-        pack.*neededLevel = before;
-        tap(CloseDialog);
+    using Pack = G::DiscountShopItem;
+    for (const auto& [needed, own] :
+         {std::pair{&Pack::level, G::mainLevel()}, {&Pack::viplevel, int(G::charInfo.vipLevel)}}) {
+        for (const int level : {own + 1, own}) {
+            G::s_activityDiscountShopItems.at(0).*needed = level;
+            open("CCDiscountShopDialog");
+            stage.tap(FirstPack);
+            EXPECT_EQ(stage.shows(Question), level == own);
+            closeScreens();
+        }
     }
 }
 

@@ -574,12 +574,14 @@ struct SmallTavern : TavernTest {
 };
 
 TEST_F(SmallTavern, ATalkUsesUpAFreeOne) {
+    G::buildings[0]->level = 11;  // the lowest level for a talk
     expect({"Shen Zhou", "Free talks: 6"});
     tap("Talk");
     expect({"My sword is yours. Send for me.", "Free talks: 5"});
 }
 
 TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
+    G::buildings[0]->level = 10;  // the lowest level for another guest
     tap("Next guest");
     expect({"[Shen Zhou]"});  // in the question whether the player wants to leave him
     tap("OK");
@@ -591,6 +593,7 @@ TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {
     G::charInfo.gold = 10;
     for (const char* button : {"Next guest", "OK", "OK"}) tap(button);
     EXPECT_FALSE(stage.shows("Shen Zhou"));
+    G::buildings[0]->level = 11;
     tap("Talk");
     expect({"Wait for the next guest."});
     stage.run(1.5f);

@@ -135,7 +135,7 @@ bool initSchedule() {
     if (stageOf(guide) != 0 || !isOfChain(guide) || !NewBieGuideLayer::belongsHere(guide, lesson)) return true;
     const MapLayer* campaign = mapOf<CCGameCampainSence>();
     const bool isLoaded = G::isloadGenerals && G::isloadFormationInfo && (!campaign || campaign->m_isReady);
-    if (!isLoaded || isMapCovered()) return false;
+    if (!isLoaded || isMapCovered() || findOverlay<CCNode>(Tag)) return false;
     if (lesson == 0 && !isPrepared(guide)) {
         setStage(--guide, 0);
         setChainPlace({guide, 0});

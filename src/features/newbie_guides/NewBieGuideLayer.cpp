@@ -147,7 +147,8 @@ bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
     });
     if (isHit) {
         panMap(m_steps[size_t(m_currentStep)]);  // the map may have moved since the step began
-        letThrough(touch);
+        // The main guides lead to an army, so the player must not skip a part of them.
+        letThrough(touch, Guides::isOfChain(m_guideId));
     }
     if (m_tapAnywhere) nextStepCallback(false);
     return !isHit;

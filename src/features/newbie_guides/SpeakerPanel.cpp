@@ -89,14 +89,22 @@ GuideLayer::GuideLayer() {
     addChild(make<DragStopper>());
     Notifications::shared().add(this, Notifications::TapTaken, [this] {
         if (m_letThroughAt != touchedAt()) return;
-        m_letThroughAt = -1;
-        highlightPressed();
+        goOn();
     });
 }
 void GuideLayer::registerWithTouchDispatcher() {
     TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
 }
-void GuideLayer::letThrough(const CCTouch* touch) { m_letThroughAt = touch->beganAt(); }
+void GuideLayer::letThrough(const CCTouch* touch, bool needsButton) {
+    constexpr double patience = 8;
+    m_letThroughAt = touch->beganAt();
+    if (m_firstTryAt < 0) m_firstTryAt = m_letThroughAt;
+    if (!needsButton && m_letThroughAt - m_firstTryAt > patience) goOn();
+}
+void GuideLayer::goOn() {
+    m_letThroughAt = m_firstTryAt = -1;
+    highlightPressed();
+}
 
 std::vector<CCXMLData> Guides::highlightsOf(const CCXMLData& step) {
     std::vector<CCXMLData> all = step.children("Rect");

@@ -43,15 +43,20 @@ public:
     void registerWithTouchDispatcher() override;
 
 protected:
-    // Call it from `ccTouchBegan`, and return false there, if the touch lies on a highlight.
-    void letThrough(const CCTouch* touch);
+    // Call it from `ccTouchBegan`, and return false there, if the touch lies on a highlight. If nothing takes the taps
+    // for eight seconds, the guide goes on, unless `needsButton` is true. Otherwise the player would be stuck if he
+    // lacks the button, for example because all his armies are fighting.
+    void letThrough(const CCTouch* touch, bool needsButton = false);
     // Runs when the highlighted button has taken a tap, but before the button reacts to it.
     virtual void highlightPressed() = 0;
 
 private:
     friend class DragStopper;
 
+    void goOn();
+
     double m_letThroughAt = -1;  // when the last touch on a highlight began
+    double m_firstTryAt = -1;    // when the first touch on the present highlight began
 };
 
 namespace Guides {

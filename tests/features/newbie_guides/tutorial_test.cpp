@@ -40,7 +40,7 @@ struct Tutorial : PlayerTest {
             if (stage.shows("CCMainCtiyScene")) places.push_back("The border fort");
         }
         for (const char* place : places)
-            if (const Screen::Item found = Screen::find(place); found.node) return found.middle;
+            if (const Screen::Item found = Stage::find(place); found.node) return found.middle;
         return Anywhere;
     }
     void tapNext() {
@@ -81,7 +81,7 @@ TEST_F(Tutorial, EndsWithAnArmyEvenIfThePlayerTapsBeforeTheServerAnswers) {
 TEST_F(TutorialOnAWideScreen, EndsWithAnArmyEvenIfASecondFingerRestsOnTheScreen) {
     stage.hasFinger = true;
     open("CCMainCtiyScene");
-    stage.touchDown({30, 500}, 1);
+    stage.touchDown({10, 220}, 1);
     playTo(Finished);
     expectArmy();
 }

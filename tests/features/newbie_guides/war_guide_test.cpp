@@ -86,15 +86,21 @@ TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
 }
 
 struct Highlights : PlayerTest {
-    // Highlights a place of this dialog, and taps it. True if the guide ends.
-    bool endAfterATapOn(const char* dialog, CCPoint place) {
-        bool hasEnded = false;
+    bool hasEnded = false;
+
+    // Opens a guide that ends after this highlight.
+    void highlight(CCPoint place) {
+        hasEnded = false;
         auto* guide = addToScene(make<CCNewBieGuide>(true));
         const int anyStep = 3;
         guide->loadStep("77", 0, anyStep);
         guide->showRect(place, 1, 1, true);
-        guide->beginShow([&] { hasEnded = true; });
+        guide->beginShow([this] { hasEnded = true; });
         stage.frame();
+    }
+    // Highlights a place of this dialog, and taps it. True if the guide ends.
+    bool endAfterATapOn(const char* dialog, CCPoint place) {
+        highlight(place);
         stage.tap(place);
         EXPECT_TRUE(stage.shows(dialog));
         closeScreens();
@@ -112,6 +118,20 @@ TEST_F(Highlights, WaitForATapThatTheDialogUses) {
     open("CCRecruitDialog");
     const CCPoint emptyCorner{790, 240};
     EXPECT_FALSE(endAfterATapOn("CCRecruitDialog", emptyCorner));
+}
+
+// For example, a button may be missing because all armies of the player are fighting.
+TEST_F(Highlights, AreLeftAfterEightSecondsIfNothingTakesTheTaps) {
+    const CCPoint emptyCorner{790, 240};
+    open("CCRecruitDialog");
+    highlight(emptyCorner);
+    for (int seconds = 0; seconds < 8; ++seconds) {
+        stage.tap(emptyCorner);
+        EXPECT_FALSE(hasEnded) << seconds;
+        stage.run(1.01f);
+    }
+    stage.tap(emptyCorner);
+    EXPECT_TRUE(hasEnded);
 }
 
 // The selected place of a formation is disabled, so the player can't select it again.

@@ -164,10 +164,10 @@ static void received(FileQueue& queue, const WebReply& reply) {
         return askHost(queue, reply.isSpoilt ? reachable(other) : other);
     }
     if (addPartner(queue)) return askHost(queue, reachable(0));
-    // True if the hosts work, but don't have the right version of this file.
-    const bool areBehind = reply.status == 404 || std::ranges::any_of(queue.coming, [](const WantedFile& one) {
-                               return !one.bytes.empty() && !one.isRight;
-                           });
+    const auto isOld = [](const WantedFile& one) { return !one.bytes.empty() && !one.isRight; };
+    // True if both hosts work, but don't have the right version of this file.
+    const bool areBehind = std::ranges::none_of(s_hosts, &ResourceHost::isSilent) &&
+                           (reply.status == 404 || std::ranges::any_of(queue.coming, isOld));
     if (areBehind) askAtNextStart(queue.coming);
     if (finish(std::exchange(queue.coming, {}))) s_patience = patienceAfterSuccess;
     if (s_patience <= 0) {

@@ -44,8 +44,8 @@ public:
     // for files that need no further check until the next update.
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
-    // Files whose right version isn't on the hosts. If the device has an older version, it is used until the next
-    // start.
+    // Files that the hosts don't have in the right version, and those that were given up after many such answers. If
+    // the device has an older version, it is used until the next start.
     static inline std::set<std::string> s_notOnHosts;
 
     static int64_t receivedBytes();  // since the start of the game

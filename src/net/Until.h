@@ -1,6 +1,6 @@
 // Resets data about the player when it expires. Add a row beside the code that fills the data:
 //
-//     static const Until NAMELESS(EachLogin, G::itemMap, G::itemList);  // resets them to their declared values
+//     static const Until NAMELESS(EachLogin, G::itemMap, G::itemList);  // resets them
 //     static const Until NAMELESS(NewDay, [] { G::charInfo.harvestCount = harvestsOfADay(); });
 #pragma once
 #include <algorithm>

@@ -247,9 +247,9 @@ TEST_F(OverlayButtons, TheGuideAtTheWarsIconStaysUntilThePlayerTapsTheIcon) {
     hud->m_iconMenu->delayFirstWarFightDialog(icon);
     stage.run(2);
     stage.tap(CCPoint{500, 300});
-    EXPECT_TRUE(stage.shows("CCNewBieGuide"));
+    EXPECT_TRUE(stage.shows("UI/QT012_2.png"));
     stage.tap(CCPoint{347, 292});  // taps the upper right part of the circle around the icon
-    EXPECT_FALSE(stage.shows("CCNewBieGuide"));
+    EXPECT_FALSE(stage.shows("UI/QT012_2.png"));
 }
 
 TEST_F(OverlayButtons, TappingTheIconOfAWarRewardShowsHowMuchSilverThePlayerReceives) {

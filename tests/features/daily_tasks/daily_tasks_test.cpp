@@ -68,7 +68,11 @@ struct Tasks : PlayerTest {
     }
     // Like the "Go" button of the daily task for city battles
     void goToCityBattle() {
-        static_cast<CCNewDaylyTaskList*>(Screen::find("CCNewDaylyTaskList").node)->menuCityBattleEnter();
+        CCNewDaylyTaskList* list = nullptr;
+        for (const Screen::Item& item : Screen::items())
+            if (auto* found = dynamic_cast<CCNewDaylyTaskList*>(item.node)) list = found;
+        ASSERT_TRUE(list);
+        list->menuCityBattleEnter();
         stage.run(0.2f);
     }
 };

@@ -77,7 +77,7 @@ TEST_F(War, InHisFirstWarThePlayerIsGuidedToChooseALord) {
     ASSERT_TRUE(appears("WarFightMasterChooseLayer"));
     stage.run(1.5f);
     for (int step = 1; step <= 4; ++step) {
-        ASSERT_TRUE(stage.shows("CCNewBieGuide")) << step;
+        ASSERT_TRUE(stage.shows("SpeakerPanel")) << step;
         tapAt({700, 100});  // continues the guide
         stage.run(2);
     }

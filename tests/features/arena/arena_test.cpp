@@ -605,7 +605,7 @@ TEST_F(Arena, TheOpenArenaShowsTheForceFromBetterInsignia) {
 }
 
 TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
-    for (const uint32_t id : {15, 16}) addGeneral(id);  // with them, there are too many generals for one page
+    for (const uint32_t id : {21, 22}) addGeneral(id);  // with them, there are too many generals for one page
     enter("", "CCAthleticsChooseDialog");
     expect({"1/2", "Nobody", "Pang Su"});  // the first choice, and a general
     tap(PreviousPage);
@@ -618,7 +618,7 @@ TEST_F(Arena, TheRightArrowOpensTheNextPageOfDefenders) {
 }
 
 TEST_F(Arena, TheFirstGeneralOfAnOpenedPageIsSelected) {
-    for (const uint32_t id : {15, 16}) addGeneral(id);  // these two are on the second page. Their strength is 100.
+    for (const uint32_t id : {21, 22}) addGeneral(id);  // these two are on the second page. Their strength is 100.
     GlobelValue::s_loadAthleticsInfo.powerBonus = 150;  // from the insignia
     enter("", "CCAthleticsChooseDialog");
     tap(NextPage);

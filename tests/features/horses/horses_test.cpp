@@ -139,9 +139,9 @@ TEST_F(Stable, EachRushRaisesTheHourlyExperienceFromTraining) {
 
 TEST_F(Stable, AchievementsBringAHorseInTrainingMoreExperience) {
     openWith(atRest(Grey, 2, 0));
-    EXPECT_FALSE(stage.shows("By achievements: 1035"));
+    EXPECT_FALSE(stage.shows("By achievements: 1140"));
     tapBriefly("Train");
-    expect({"By achievements: 1035"});  // in an hour: 0.6 for each of the player's 1725 achievement points
+    expect({"By achievements: 1140"});  // in an hour: 0.6 for each of the player's 1900 achievement points
 }
 
 TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {

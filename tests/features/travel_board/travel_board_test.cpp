@@ -650,8 +650,10 @@ TEST_F(TravelBoard, AnAdventureShowsItsReward) {
               {Reward::Material, "value='3'", "You receive Materials x3"},
               {Reward::Item, "value='14'", "You receive Small grain chest"}};
     for (const auto& [type, value, text] : cases) {
-        setTable(XML_NAME::RichNPC, "<A><Adventure ident='1' name='A fortune teller'><Talk/><Reward costType='" +
-                                        to_str(int(type)) + "' " + value + "/></Adventure></A>");
+        setTable(XML_NAME::RichNPC,
+                 "<A><Adventure ident='1' name='A fortune teller' icon='RichNPC/teller.png'><Talk/>"
+                 "<Reward costType='" +
+                     to_str(int(type)) + "' " + value + "/></Adventure></A>");
         stepOn(Adventure, on(C_2_S_GET_TRAVEL_RESULT, "send(S_2_C_MEET_ADVENTURE, u32(1))"));
         expect({"A fortune teller", text});
     }

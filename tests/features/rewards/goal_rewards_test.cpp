@@ -60,6 +60,7 @@ TEST_F(ReturningPlayer, TheChestForTheThirdDayCanBeOpenedOnTheThirdDay) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BackActivityDrawDaysReward>());
     tap(ReadyChest);
     EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawDaysReward>().days, 3);
+    expect({"You receive Training order*1"});
     EXPECT_FALSE(stage.shows(ReadyChest));
 }
 
@@ -67,9 +68,11 @@ TEST_F(ReturningPlayer, AFinishedTaskBringsItsReward) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Victory] = 3, [Task.Levy] = 2 }");
     for (const char* progress : {"3/3", "2/5"})  // in the tasks "Win a battle" and "Levy the city"
         EXPECT_EQ(std::ranges::count(stage.texts(), progress), 1);
+    tap({650, 278});                              // "Levy the city" isn't finished yet
     tap({650, 343});                              // takes the reward for the first task, "Win a battle"
     expect({"You receive Merit*1000", "Taken"});  // 5 for each of the player's 200 levels
     EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawEventReward>(), 1);
 }
 
 TEST_F(ReturningPlayer, TheDialogClosesWhenTheEventEnds) {
@@ -104,11 +107,11 @@ TEST_F(ReturningPlayer, AClaimCanBeRepeatedAfter30SecondsWithoutAReply) {
 
 TEST_F(GoalRewards, ALegionGiftBringsSilver) {
     open("CCCorpsBattlesGiftDialog",
-         "local battles, drawn = 5, 3 player.counts.ever[Task.Team], player.goals.legionGifts = battles, drawn "
+         "local battles, drawn = 5, 4 player.counts.ever[Task.Team], player.goals.legionGifts = battles, drawn "
          "sendLegionGifts()");
-    expect({"Battles: 5   Gifts left: 2"});
+    expect({"Battles: 5   Gifts left: 1"});
     tap("Draw");
-    expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
+    expect({"Battles: 5   Gifts left: 0", "The gift is yours.", "You receive Silver*20000"});
     EXPECT_EQ(silverWon(), 20000);  // the gift for a player of level 200
 }
 
@@ -136,6 +139,7 @@ TEST_F(GoalRewards, AClaimedLegionGiftIsAnnouncedEvenIfABattleEndsBeforeTheReply
 TEST_F(StepChallenge, AWonStepCosts50GoldAndBringsItsReward) {
     openWithOneStepLeft();
     tap(DrawStep);
+    expect({"Draw for 50 gold?"});
     tap("OK");
     stage.run(1);                     // until the animation of the battle ends
     expect({"You win Silver*5000"});  // the reward of the first step
@@ -163,6 +167,9 @@ TEST_F(StepChallenge, ASecondTapDuringABattleBeginsNoOther) {
         EXPECT_FALSE(stage.shows("CCOKDialog"));
     }
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDrawReward>(), 1);
+    stage.run(1);  // until the battle ends
+    tap(DrawStep);
+    expect({"CCOKDialog"});
 }
 
 TEST_F(StepChallenge, ABattleNeedsGoldAndVipLevel2) {
@@ -176,7 +183,9 @@ TEST_F(StepChallenge, ABattleNeedsGoldAndVipLevel2) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityDrawReward>());
     GlobelValue::charInfo.gold = 50;
     GlobelValue::charInfo.vipLevel = 2;
-    tap("Fight"), tap("OK");
+    tap("Fight");
+    expect({"Fight for 50 gold?"});
+    tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityDrawReward>());
 }
 
@@ -244,11 +253,17 @@ TEST_F(StepChallenge, TheTimeLeftFollowsTheServersClock) {
 
 TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays) {
     open("CCActivityDialog");
-    expect({"Own Silver*1000\n2/2"});  // how often the player can still claim the reward
+    expect({"Full granaries", "Own Silver*1000\n2/2"});  // how often the player can still claim the reward
     for (int tries = 0; tries < 3; ++tries) tap(FirstReward);
     expect({"Own Silver*1000\n0/2", "You receive Gold*20"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
     EXPECT_EQ(goldWon(), 2 * 20);
+}
+
+TEST_F(GoalRewards, AnEventThatDoublesTheRewardsOfBattlesSaysSo) {
+    const Packet_S2C_LoadPlayerActivityInfo daysOfGlory{.kind = 3};  // the third event in the table "BuiltIn"
+    open("CCActivityDialog", on(C_2_S_LOAD_PLAYER_ACTIVITY_INFO, sends(S_2_C_LOAD_PLAYER_ACTIVITY_INFO, daysOfGlory)));
+    expect({"Days of glory", "Battles*2"});
 }
 
 TEST_F(GoalRewards, ARewardForOwningFoodNeedsThatFood) {

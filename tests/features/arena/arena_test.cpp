@@ -11,6 +11,7 @@
 #include "engine/Screen.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/chat.h"
 #include "net/messages/generals.h"
 #include "net/messages/server.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -208,6 +209,8 @@ TEST_F(Arena, APlayerAtRank1IsNotOfferedHimselfAsAnOpponent) {
 TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     enter();
     tap("Fight");
+    tap("d611.png");  // the button "Skip"
+    expect({"Your general wins the duel: morale +12"});
     leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
     const std::string& replayed = GlobelValue::reportId;
@@ -297,6 +300,7 @@ TEST_F(Arena, BuyingAChallengeDoesNotStartTheFight) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
+    expect({"1"});  // the challenges that are left
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
 }
 
@@ -560,6 +564,15 @@ TEST_F(Arena, LeavingWithASavedDefenderAsksNothing) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
+TEST_F(Arena, AFightNeedsNoConfirmationAfterAChangedFormationIsSaved) {
+    enter();
+    GlobelValue::s_isAthleticsNeedSave = true;  // the player has changed his formation
+    tap(SaveDefender);
+    tap("OK");
+    tap("Fight");
+    leaveDuel();
+}
+
 TEST_F(Arena, TheConfirmedDefenderIsSavedEvenIfTheSelectionChangesBeforeTheReply) {
     enter();
     chooseDefender("Gao Lin");
@@ -589,8 +602,9 @@ TEST_F(Arena, TheOpenArenaShowsTheNewForceOfTheDefender) {
     enter();
     expect({"246"});
     GlobelValue::generalMap[Defender].strength += 100;
+    GlobelValue::generalMap[Defender].addStrength += 20;  // from the tavern
     stage.run(UntilShown);
-    expect({"346"});
+    expect({"366"});
 }
 
 TEST_F(Arena, TheOpenArenaShowsTheForceFromBetterInsignia) {
@@ -744,6 +758,14 @@ TEST_F(Arena, TheRankingShowsThePlayersOwnDetails) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "newcomer"), 2);  // in the ranking and in the details
 }
 
+TEST_F(Arena, TheRankingShowsTheDetailsOfAnotherPlayer) {
+    enter("", "CCAthleticsRankDialog");
+    const CCPoint viewBestPlayer{688, 371};
+    tap(viewBestPlayer);
+    expect({"CCAthleticsTipsDialog", "Champion"});  // his title
+    expect({"1", atRank(1, "level").c_str(), atRank(1, "force").c_str()});
+}
+
 TEST_F(Arena, TheRankingOpensEvenIfThePlayersOwnDetailsNeverArrive) {
     enter("unanswered(C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO)", "CCAthleticsRankDialog");
     expect({"1/20", "Qian Bo"});  // the first page, and the best player
@@ -779,6 +801,16 @@ TEST_F(Arena, TheHistoryReplaysBattlesOfTheBestPlayers) {
     leaveBattle();
     // Otherwise the player couldn't share the duel after the battle.
     EXPECT_TRUE(GlobelValue::s_athleticsReportIdMap.contains(GlobelValue::reportId));
+}
+
+TEST_F(Arena, APastBattleCanBeShownInTheChat) {
+    enter(hasFought({{.secondsAgo = 60, .isAttacker = false}}));
+    tap(History);
+    tap("Post");
+    expect({"Show this battle"});
+    tap("Area");  // a chat channel
+    const std::string message = stage.lastSent<Packet_C2S_ChatMsg>().content.text.str();
+    EXPECT_TRUE(message.ends_with(",Li,newcomer")) << message;  // first the attacker, then the defender
 }
 
 TEST_F(Arena, TheHistoryButtonReturnsWhenTheHistoryCloses) {
@@ -840,7 +872,8 @@ TEST_F(Arena, AGeneralCanBeExchangedOnlyOnce) {
 
 TEST_F(Arena, AnExchangeWithoutEnoughPointsIsRefused) {
     enter("arena.points = 149", "CCAthleticsExchangeDialog");
-    tap(TrainingOrder);  // costs 150 points
+    tap(TrainingOrder);
+    expect({"Training order", "150"});  // the selected item, and its price in points
     tap("Exchange");
     expect({"Not enough points"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
@@ -849,11 +882,15 @@ TEST_F(Arena, AnExchangeWithoutEnoughPointsIsRefused) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 
-TEST_F(Arena, TheShopAllowsThreeExchangesADay) {
+TEST_F(Arena, TheShopAllowsThreeExchangesADayUpToVipLevel12) {
     enter("arena.exchanges = 3", "CCAthleticsExchangeDialog");
+    GlobelValue::charInfo.vipLevel = 12;
     tap("Exchange");
     expect({"You can exchange no more today"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
+    GlobelValue::charInfo.vipLevel = 13;  // allows six
+    tap("Exchange");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 
 TEST_F(Arena, TheOpenShopShowsThePointsEarnedOvernight) {
@@ -910,6 +947,7 @@ TEST_F(Arena, TheRulesShowTheRewardsForRank1AndForThePlayersRank) {
     enter();
     tap("Rules");
     expect({"Rank 1: ", "Gold*120", ",Silver*18000"});  // 600 silver for each of the player's 30 levels
+    expect({"Rank 7: "});                               // the lowest rank with a row of its own
     expect({"Your rank is ", "Gold*80"});               // the ranks from 11 to 100 get as much
 }
 

@@ -107,8 +107,8 @@ TEST_F(Tasks, TheRewardOfADailyTaskCanBeDoubledFor20Gold) {
 }
 
 TEST_F(Tasks, ARewardCannotBeDoubledWithTooLittleGold) {
-    open("CCNewDaylyTaskDialog", FinishedSharpBlades);
-    tap(DoubleReward);
+    open("CCNewDaylyTaskDialog", FinishedSharpBlades + "player.doubleReward = 1");
+    expect({Tick});         // the player has ticked the box before
     G::charInfo.gold = 19;  // it costs 20
     tap("Take");
     expect({"You do not have enough gold"});
@@ -209,7 +209,7 @@ TEST_F(Tasks, TheNextMainTaskAppearsWhenAFinishedOneIsRewarded) {
     tap("Take");
     EXPECT_EQ(G::charInfo.silver, silver + 1000);  // the reward for "First steps"
     EXPECT_FALSE(stage.shows("First steps"));
-    expect({"The ferry"});
+    expect({"Silver*1000", "The ferry"});
 }
 
 TEST_F(Tasks, AnAcceptedMainTaskCanBeCancelled) {
@@ -285,6 +285,7 @@ TEST_F(Tasks, TheChestOfAFinishedDailyTaskBringsTheRewardAndTheNextTask) {
     expect({"1/1", "10"});   // ten tasks are left today
     stage.tap("c76_1.png");  // the chest
     stage.run(0.3f);
+    expect({"You get [Tactics book]", "You get 2 wolf etchings"});
     expect({"You get Gold*600"});      // 20 for each of the 30 levels of the main building
     expect({"The first sword", "9"});  // the next task, and how many are left now
 }

@@ -23,3 +23,15 @@ TEST_F(CheckIn, TheLettersButtonOpensTheMailsAndMarksThemAsSeen) {
     expect({"CCMailAllDialog", "Reports"});  // the dialog, and one of its tabs
     EXPECT_FALSE(GlobelValue::isHasNewMail);
 }
+
+TEST_F(CheckIn, TheOtherButtonsOpenTheirDialogs) {
+    for (const auto& [button, dialog] : {std::pair{"Vitality", "CCVitalityDialog"},
+                                         {"Ranks", "CCRankDialog"},
+                                         {"Feats", "CCAchievementDialog"},
+                                         {"Events", "CCActivityDialog"}}) {
+        open("CCCheckInDialog");
+        tap(button);
+        expect({dialog});
+        closeScreens();
+    }
+}

@@ -131,6 +131,8 @@ TEST_F(Hunting, EndsWhenAllPointsAreUsed) {
     expect({"Free", "2"});  // he can begin the next hunt, and has two left today
     EXPECT_FALSE(stage.shows("CCHuntingAnimalLayer"));
     EXPECT_FALSE(stage.shows(WaitIndicator));
+    tap("Free");
+    expect({"70"});  // the points for the next hunt
 }
 
 TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
@@ -141,8 +143,10 @@ TEST_F(Hunting, LeavingARunningHuntNeedsAConfirmation) {
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
 }
 
-TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
-    GlobelValue::charInfo.vipLevel = 0;
+// Quick hunts are free from VIP level 2, or with a main building of level 110.
+TEST_F(Hunting, AQuickHuntCosts10GoldAtVipLevel1) {
+    GlobelValue::charInfo.vipLevel = 1;
+    GlobelValue::buildings[0]->level = 109;
     openHunting();
     GlobelValue::charInfo.gold = 9;
     tap("Quick");
@@ -156,6 +160,19 @@ TEST_F(Hunting, AQuickHuntCosts10GoldWithoutVip) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingStart>().mode, FastHunt);
 }
 
+TEST_F(Hunting, ADoubleHuntCosts30GoldAndATripleHunt60) {
+    GlobelValue::charInfo.vipLevel = 3;
+    GlobelValue::buildings[0]->level = 140;
+    openHunting();
+    tap("Double");
+    expect({"You bring home twice as much.", "30 gold"});
+    tap("Cancel");
+    tap("Triple");
+    expect({"You bring home three times as much.", "60 gold"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingStart>().mode, TripleHunt);
+}
+
 TEST_F(Hunting, AQuickHuntBringsItsRewardsAtOnce) {
     const Packet_S2C_HuntingFinish rewards{.silver = 4000, .merit = 300, .orders = 1};
     const Packet_S2C_HuntingExp learnt{.generalId = MeiLan, .exp = 50000};
@@ -163,10 +180,13 @@ TEST_F(Hunting, AQuickHuntBringsItsRewardsAtOnce) {
     tap("Quick");
     tap("OK");
     expect({"You bring home 4000 silver,300 merit,1 orders", "Mei Lan has learnt 50000 exp"});
+    expect({"4000", "300", "1"});  // the contents of the bag
 }
 
 TEST_F(Hunting, AfterTheLastHuntOfTheDayNoOtherIsOffered) {
     openHunting("player.hunts = 1");
+    expect({"Hunts left", "1"});
+    EXPECT_FALSE(stage.shows("There are no more hunts today."));
     tap("Quick");
     tap("OK");
     stage.run(2);  // until the dialog offers the next hunt, if one is left
@@ -179,7 +199,7 @@ TEST_F(Hunting, AQuickHuntIsFreeAtVipLevel2) {
     GlobelValue::charInfo.gold = 0;
     openHunting();
     tap("Quick");
-    expect({"Do you want to go on a quick hunt?"});
+    expect({"Do you want to go on a quick hunt?", "Your huntsmen shoot for you."});
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
 }
@@ -215,6 +235,12 @@ TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
     EXPECT_FALSE(stage.shows("Free"));  // the button is hidden while the game waits
     stage.run(10);
     expect({"The server does not answer.", "Free"});
+}
+
+TEST_F(Hunting, NoErrorAppearsAfter10SecondsIfTheServerHasReplied) {
+    hunt({Tiger});
+    stage.run(10);
+    EXPECT_FALSE(stage.shows("The server does not answer."));
 }
 
 TEST_F(Hunting, CanBeClosedAfter10SecondsIfItsDataDoesNotArrive) {

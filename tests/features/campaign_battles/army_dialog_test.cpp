@@ -81,6 +81,23 @@ TEST_F(ArmyDialog, ShowsTheNameAndTheRewardsOfTheArmy) {
     expect({merit.c_str(), "Leather coat", "Common"});  // "Common" is the chance of the coat
 }
 
+TEST_F(ArmyDialog, ShowsTheMaterialThatTheArmyMayDrop) {
+    open(SupplyCamp, Open);
+    expect({"Oak beam", "Common"});  // The chance is 0.5. A better one would have another name.
+}
+
+TEST_F(ArmyDialog, ShowsHowManyMaterialsAHardArmyDrops) {
+    open(NightWatch);
+    expect({"Oak beam", "Amount", "20"});
+}
+
+TEST_F(ArmyDialog, ShowsTheSoulsThatStrengthenAnEliteArmy) {
+    const auto map = CCGameEntityManager::getEliteMap(1);
+    G::army = map.object(1);
+    addToScene(make<CCArmyDialog>(FirstCampaign, CCArmyDialog::Elite, map.troop(1)));
+    expect({"Dragon", "+8%", "Rosefinch", "+120", "Tiger", "+90", "Basalt", "-5%"});
+}
+
 TEST_F(ArmyDialog, ATapOnTheDrumExplainsTheBonusInThisCampaign) {
     open(PalisadeGuards, Open);
     const char* const drum = "Image/ResType/drum_01.png";
@@ -106,6 +123,7 @@ TEST_F(ArmyDialog, AVictoryOverAHardArmyShowsTheMeritEvenIfThereAreOtherRewards)
     tap("Attack");
     EXPECT_EQ(G::charInfo.merit, merit + NightWatchMerit);
     expect({("Victory! Merit +" + std::to_string(NightWatchMerit)).c_str()});
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
 }
 
 TEST_F(ArmyDialog, ANewDayBringsNewAttacksEvenIfTheDialogStaysOpen) {
@@ -128,6 +146,7 @@ TEST_F(ArmyDialog, TheDoubleSpoilsEventDoublesTheMeritForAHardArmy) {
 }
 
 TEST_F(ArmyDialog, TheAttackButtonOpensTheReplayOfTheBattle) {
+    G::charInfo.orders = 1;  // as many as a battle costs
     open(HillWatch, Open);
     tap("Attack");
     const auto request = stage.lastSent<Packet_C2S_RequestBattle_PVE>();
@@ -145,6 +164,7 @@ TEST_F(ArmyDialog, TheReplayOfTheFirstBattleAgainstAnArmyCannotBeSkipped) {
         EXPECT_EQ(stage.shows(skipButton), status == Beaten);
         CCDirector::shared().popScene();  // closes the replay
         stage.run(0.3f);
+        EXPECT_FALSE(stage.shows("CCArmyDialog"));
     }
 }
 
@@ -193,6 +213,7 @@ TEST_F(ArmyDialog, ALateResultDoesNotCloseTheDialogOfAnotherArmy) {
 TEST_F(ArmyDialog, AVictoryIsShownAsTextIfThePlayerSwitchesReplaysOff) {
     open(RoadGuards, Beaten);
     tap(CheckBox);  // switches them off
+    expect({Tick});
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsBeamAndScrolls));
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));  // closes after each attack
@@ -250,6 +271,7 @@ TEST_F(ArmyDialog, ThePlayerCanAttackAgainIfHeDoesNotWatchHisDefeat) {
     open(HillWatch, Open);
     tap("Attack");
     tap("Cancel");  // when the game asks whether he wants to watch the battle
+    EXPECT_FALSE(stage.shows("CCProgress"));
     skipPause();
     tap("Attack");
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattle_PVE>(), 2);
@@ -436,10 +458,22 @@ TEST_F(ArmyDialog, AfterTheWarningAboutSoldiersAnotherWarnsAboutMissingEquipment
     EXPECT_TRUE(hasAttacked());
 }
 
+TEST_F(ArmyDialog, ThePlayerCanEquipABareGeneralInsteadOfAttacking) {
+    G::buildings[0]->level = 60;  // at lower levels, the game doesn't warn about missing equipment
+    open(HillWatch, Open);
+    tap("Attack");
+    expect({"Equip the bare general first? (Cancel: fight)"});
+    tap("OK");
+    expect({"CCEquipmentDialog"});
+    EXPECT_FALSE(hasAttacked());
+}
+
 TEST_F(ArmyDialog, AnExtraAttackCosts8GoldAfterOneResetOfTheDailyAttacks) {
     stage.server(attacksUsed(SupplyCamp, 5) + resetsToday(SupplyCamp, 1));
     open(SupplyCamp, Beaten);
     expect({"0/5"});
+    tap("Attack");  // is ignored, because no ordinary attack is left
+    EXPECT_FALSE(hasAttacked());
     tap("Extra attack");
     expect({"8 gold"});
     G::charInfo.gold = 7;
@@ -460,6 +494,7 @@ TEST_F(ArmyDialog, TheSweepButtonUsesUpAllDailyAttacksOnAHardArmy) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_RequestBattleHard_PVE>(), 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 1);
     expect({"0/5", "Reset"});
+    EXPECT_FALSE(stage.shows("Attack"));
     EXPECT_FALSE(stage.shows("Sweep"));
 }
 

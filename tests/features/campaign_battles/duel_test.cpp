@@ -145,7 +145,7 @@ TEST_F(Duel, AThrustMakesTheLoserFallInAnotherWay) {
     const int unknown = 255;
     for (const int kind : {Slash, 1, 2, 3, 4, Thrust, 6, 7, 8, unknown}) {
         for (const bool skips : {false, true}) {
-            watch(100, 100, {{Slash, 10}, {kind, 200}});
+            watch(100, 100, {{Slash, 10}, {kind, 100}});
             if (skips) tap(Skip);
             EXPECT_TRUE(endsWith(DefenderWins));
             EXPECT_TRUE(stage.shows(kind == Thrust ? HasFallenByThrust : HasFallen)) << kind << " " << skips;

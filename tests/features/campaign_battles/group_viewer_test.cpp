@@ -51,8 +51,9 @@ TEST_F(GroupViewer, TheReplayShowsHowManyTeamsAreStillWaiting) {
 }
 
 TEST_F(GroupViewer, TheReplayEndsWithThePlayersRewardsAndLosses) {
+    const char* const attackersWin = "TZTX002_10.png";  // a banner
     watch(BeatsTwo);
-    ASSERT_TRUE(comesWithin(40, "Replay"));
+    ASSERT_TRUE(comesWithin(40, attackersWin));
     // The report of this battle grants 70 silver.
     EXPECT_TRUE(std::ranges::any_of(
         stage.texts(), [](const std::string& text) { return text.starts_with("Result: Silver*70  Soldiers*-"); }));
@@ -64,7 +65,8 @@ TEST_F(GroupViewer, TheReplayButtonShowsTheBattleFromTheBeginning) {
     stage.run(1);
     tap("Replay");
     expect({"We 1/1", "They 2/2"});  // all teams are waiting again
-    EXPECT_TRUE(comesWithin(16, "veteran holds the field"));
+    EXPECT_FALSE(stage.shows("Replay"));
+    EXPECT_TRUE(comesWithin(40, "Replay"));  // when the battle has ended again
 }
 
 TEST_F(GroupViewer, TenThousandStrikesWithoutAHitDoNotFreezeTheReplay) {

@@ -43,6 +43,19 @@ TEST_F(BattleRoom, ShowsTheDefendersAndTheNumberOfTeamsOnEachSide) {
     expect({"veteran", "9/50"});      // the player and eight other attackers
 }
 
+TEST_F(BattleRoom, ShowsTheTimeUntilTheBattle) {
+    join("Iron mine");
+    arrives(sends(S_2_C_MUTIL_BATTLER_PVP_ADD_REP, Protocol::Packet_S2C_MutiBattlerPVPAddRep{.start = {90}}));
+    stage.run(1);
+    expect({"Begins in", "01:29"});
+}
+
+TEST_F(BattleRoom, TheDraftButtonOpensTheDraft) {
+    join("Iron mine");
+    tap("Draft");
+    expect({"CCDraftDialog"});
+}
+
 TEST_F(BattleRoom, AfterAVictoryThePlayersLegionHoldsTheCity) {
     join("Iron mine");
     EXPECT_EQ(holderOfIronMine(), "River Guard");

@@ -67,9 +67,27 @@ struct TeamLobby : VeteranTest {
 };
 
 TEST_F(TeamLobby, ShowsTheTeamSizeAndTheRewardsForTheArmy) {
-    expect({"Rope bridge", "2-3", "80", "Common"});  // the team size, the merit, and the chance of an item
-    expect({"1/2"});                                 // the page of the list of teams
-    EXPECT_EQ(crowdedTexts(), "");                   // no text overlaps another
+    expect({"Rope bridge", "2-3", "80"});  // the team size and the merit
+    expect({"Iron nails", "Common"});      // the material that the army may drop, and its chance
+    expect({"1/2"});                       // the page of the list of teams
+    EXPECT_EQ(crowdedTexts(), "");         // no text overlaps another
+}
+
+TEST_F(TeamLobby, ListsTheLeaderLevelAndSizeOfEachTeam) {
+    expect({"Zhao Ning", "109", "2/3"});
+    expect({"Sun Wan(free)", "107", "1/3"});  // this team fights without a military order
+}
+
+TEST_F(TeamLobby, TheLeaderDecidesWhoMayJoinHisTeam) {
+    tap("All");
+    expect({"Land"});  // only players of his own country
+    tap("No");         // switches "Local" on: only players of his own server
+    expect({"Yes"});
+    formTeam(1);
+    const auto team = stage.lastSent<Packet_C2S_CreateNpcMutiBattle>();
+    const uint32_t ownCountry = 2;
+    EXPECT_EQ(team.teamType, ownCountry);
+    EXPECT_EQ(team.optionFlag, 1);
 }
 
 TEST_F(TeamLobby, ATeamOfOneCannotStartTheBattle) {
@@ -82,13 +100,17 @@ TEST_F(TeamLobby, CannotBeClosedWhileThePlayerIsInATeam) {
     expect({CloseDialog});
     formTeam(1);
     EXPECT_FALSE(stage.shows(CloseDialog));
+    tap("Dissolve");
+    expect({CloseDialog, "New team"});
 }
 
 TEST_F(TeamLobby, TheInviteButtonPostsALinkToTheTeamInTheChat) {
     formTeam(1);
     tap("Invite");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
-              "Rope bridge - who comes along? 1 so far. " + linkTo(ownTeam()));
+    const auto invitation = stage.lastSent<Packet_C2S_ChatMsg>();
+    EXPECT_EQ(invitation.channel, ChatChannel::World);
+    EXPECT_EQ(invitation.content.text.str(), "Rope bridge - who comes along? 1 so far. " + linkTo(ownTeam()));
+    expect({"The invitation has been sent."});
 }
 
 TEST_F(TeamLobby, ASecondTapOnTheInviteButtonIsRefused) {
@@ -137,6 +159,9 @@ TEST_F(TeamLobby, ClosesWhenTheBattleBegins) {
     EXPECT_TRUE(replayOpens());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());  // tells the server that the lobby is closed
     EXPECT_TRUE(GlobelValue::teamInfoList.empty());               // the teams in the lobby
+    CCDirector::shared().popScene();                              // closes the replay
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }
 
 TEST_F(TeamLobby, AMemberWithAWideSpaceInTheNameCanBeDismissed) {
@@ -155,6 +180,7 @@ TEST_F(TeamLobby, AVictoryIsShownAsTextIfReplaysAreSwitchedOff) {
     const uint32_t lost = soldiers - GlobelValue::charInfo.soldiers;
     // Each victory over this army brings 80 merit.
     expect({("Result: Merit*80  Soldiers*-" + std::to_string(lost) + " ").c_str()});
+    EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
 TEST_F(TeamLobby, AnotherTeamCanFightAfterAVictoryShownAsText) {
@@ -193,11 +219,13 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
 
 TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
     const int forAnotherCountry = 2, forAnotherLegion = 3, forAnotherServer = 0;  // rows in the list of teams
+    expect({"Everybody", "Iron Wolves"});                                         // a legion
     joinRow(forAnotherCountry);
     expect({"This team is for another country."});
     joinRow(forAnotherLegion);
     expect({"This team is for another legion."});
     tap(NextTeams);
+    expect({"Its server"});
     joinRow(forAnotherServer);
     expect({"This team is for its own server."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
@@ -209,6 +237,17 @@ TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
     const uint64_t fifthTeam = 81;
     arrives(dissolvesTeam("s2", fifthTeam));
     expect({"1/1"});  // the other four teams fit on one page
+}
+
+TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeFormingATeam) {
+    const char* const beaten = "2";  // only the first victory over an army needs no order
+    GlobelValue::army.overwrite("passStatus", beaten);
+    GlobelValue::charInfo.orders = 0;
+    tap("New team");
+    expect({"You have too few military orders."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateNpcMutiBattle>());
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CreateNpcMutiBattle>());
 }
 
 TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeJoiningATeam) {

@@ -52,16 +52,16 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
 }
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
-    arrives("player.investSilver = 5000 sendStocks()");
+    arrives("player.investSilver = 500 sendStocks()");
     addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment));
     tapAt(SecondInvestment);
     expect({"Invest 500 silver in Granaries, to get 800 back?"});
     tapAndWait("OK");
-    expect({"4500"});
+    expect({"It is bought.", "0"});  // The investment has cost all of his silver.
     Clock::advance(86400);
     stage.run(1);
     stage.settle();
-    expect({"5300"});  // 4500 + 800
+    expect({"800"});
     EXPECT_EQ(goldWon(), 0);
 }
 
@@ -72,6 +72,14 @@ TEST_F(Gifts, AnInvestmentCannotBeBoughtTwice) {
     expect({"Invested"});
     tapAt(SecondInvestment);
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to invest
+}
+
+TEST_F(Gifts, AnInvestmentOfAnEarlierDayIsMarked) {
+    constexpr uint32_t secondInvestment = 1 << 1;  // each investment is a bit
+    arrives(sends(S_2_C_INVESTMENT_INFO,
+                  Packet_S2C_InvestmentInfo{.kind = Activity::Investment, .state = secondInvestment}));
+    open("CCInvestmentDialog");
+    expect({"Invested"});
 }
 
 TEST_F(Gifts, AnInvestmentInGoldDoesNotMarkTheSameInvestmentInSilver) {
@@ -120,7 +128,8 @@ TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
 
 TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {
     open("CCLoginRewardDialog");
-    GlobelValue::charInfo.gold = 100;  // just enough
+    GlobelValue::charInfo.gold = 100;    // just enough
+    GlobelValue::charInfo.vipLevel = 3;  // just enough
     tapAndWait("Take x2");
     expect({"You receive Silver*20000", "You receive Merit*200"});  // the single gift has 10000 silver and 100 merit
     EXPECT_EQ(silverWon(), SilverOfDoubleGift);
@@ -189,9 +198,12 @@ TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
 TEST_F(Gifts, ARechargeRewardCanBeClaimedOnce) {
     open("CCChargeRewardLayer", HasRecharged200);
     tapAt(FirstReward);
-    for (int i = 0; i < 2; ++i) tapAndWait("Claim");
+    expect({"Silver", "20000"});
+    tapAndWait("Claim");
+    expect({"The reward is yours."});
+    tapAndWait("Claim");
     EXPECT_EQ(stage.timesSent<Packet_C2S_PayActivityDrawReward>(), 1);
-    EXPECT_EQ(silverWon(), 20000);  // the first reward
+    EXPECT_EQ(silverWon(), 20000);
     tapAndWait("Back");
     tapAt(FirstReward);
     EXPECT_FALSE(stage.shows("Back"));  // The page of the claimed reward doesn't open again.
@@ -255,6 +267,7 @@ TEST_F(Gifts, TheRewardsForAStageOfTheFestivalAreShownAndGranted) {
     expect({"Gold*50", "Merit*2000"});
     tapAndWait("Take it");
     EXPECT_EQ(goldWon(), 50);
+    EXPECT_FALSE(stage.shows("CCFestivalReward"));
 }
 
 TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
@@ -271,11 +284,26 @@ TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawFestivalGift>(), 1);
 }
 
+TEST_F(Gifts, TheFestivalShowsItsNameAndThePlayersPointsAndGifts) {
+    const Packet_S2C_LoadFestivalInfo festival{.name = "Moon festival", .points = 340, .gifts = 3};
+    open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
+    expect({"Moon festival", "340", "3"});
+}
+
 TEST_F(Gifts, TheFestivalsBonusesAreShownInWholePercent) {
     const Packet_S2C_LoadFestivalInfo festival{.bonuses = {0.29, 0, 0.125}};
     open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
     // As a floating-point number, 0.29 * 100 is a little less than 29. The screen must still show 29, but 12.5 as 12.
     expect({"29%", "12%"});
+}
+
+TEST_F(Gifts, EachDialogHasACloseButton) {
+    for (const char* dialog :
+         {"CCInvestmentDialog", "CCChargeRewardLayer", "CCLoginRewardDialog", "CCFestivalReward", "CCGiftDrawDialog"}) {
+        open(dialog);
+        tapAndWait(CloseDialog);
+        EXPECT_FALSE(stage.shows(dialog)) << dialog;
+    }
 }
 
 TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {

@@ -55,8 +55,8 @@ std::string sendsGoods(std::initializer_list<int32_t> idents) {
 
 TEST_F(Shops, ABoughtWeaponLiesInTheStore) {
     open("CCShopDialog");
-    stage.tap(CCPoint{135, 370});  // the steel glaive
-    expect({"9000"});              // its price in silver
+    stage.tap(CCPoint{135, 370});      // the steel glaive
+    expect({"Steel glaive", "9000"});  // its name and its price in silver
     G::charInfo.silver = 8999;
     tap("Buy");
     expect({"Not enough silver"});
@@ -64,6 +64,17 @@ TEST_F(Shops, ABoughtWeaponLiesInTheStore) {
     tap("Buy");
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
     expect({"You have bought [Steel glaive]. It lies in the store"});
+}
+
+TEST_F(Shops, NothingCanBeBoughtWhileTheStoreIsFull) {
+    for (const char* shop : {"CCShopDialog", "CCMallDialog", "CCSuperBusinessDialog"}) {
+        open(shop, "player.jades[1] = 100");
+        G::charInfo.storageUsed = G::charInfo.storageSize;
+        tap("Buy");
+        expect({"The store is full"});
+        closeScreens();
+    }
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyEquipment>());
 }
 
 TEST_F(Shops, TappingTheBuyButtonAgainBeforeTheReplyOrdersNothing) {
@@ -272,7 +283,7 @@ std::string sendsTotal(const DiscountGift& pack) {
 std::string sendsPacksOfSale(int64_t end) {
     return sends(S_2_C_ACTIVITY_INFO, Packet_S2C_ActivityInfo{Activity::DiscountShop, Clock::now(), end, "[]"});
 }
-constexpr char SeventySilver[] = "1x1x70", EightySilver[] = "1x1x80";  // rewards in a pack
+constexpr char SeventySilver[] = "1x0x70", EightySilver[] = "1x0x80";  // rewards in a pack
 
 TEST_F(Shops, APlayerCanBuyAPackOnlyTwice) {
     open("CCDiscountShopDialog");
@@ -369,7 +380,17 @@ TEST_F(Shops, TheMessageAboutABoughtPackNamesItsContents) {
     stage.tap(FirstPack);
     tap("OK");
     stage.run(0.1f);
-    expect({"You have drawn Silver*70"});
+    expect({"The pack is yours", "You have drawn Silver*70"});
+}
+
+TEST_F(Shops, HoldingThePictureOfAPackShowsItsContents) {
+    G::s_activityDiscountShopItems.at(1).reward = {SeventySilver};
+    open("CCDiscountShopDialog");
+    const CCPoint picture = stage.placeOf("Image/Item/LB004.png");  // of the second pack
+    stage.touchDown(picture);
+    expect({"Silver*70"});
+    stage.touchUp(picture);
+    EXPECT_FALSE(stage.shows("Silver*70"));
 }
 
 TEST_F(Shops, TwoPacksBoughtInQuickSuccessionAreBothAnnounced) {
@@ -423,9 +444,10 @@ TEST_F(Shops, ASecondOrderForAPackShowsThatTheFirstIsStillRunning) {
 
 TEST_F(Shops, EquipmentCanBeBoughtWithPurpleJades) {
     open("CCSuperBusinessDialog", "player.jades[1] = 100");
+    expect({"Purple sword", "60", "100"});  // the selected item, its price, and the player's jades
     tap("Buy");
     tap("OK");
-    expect({"40", "[Purple sword]"});  // The sword costs 60 jades.
+    expect({"40", "[Purple sword]"});
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
 }
 
@@ -443,6 +465,24 @@ TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {
     open("CCSuperBusinessDialog", "player.jades[1] = 59");
     tap("Buy");  // The sword costs 60 jades.
     expect({"Not enough purple jades"});
+    G::clientPurpleNum = 60;
+    tap("Buy");
+    EXPECT_TRUE(stage.shows(Question));
+}
+
+TEST_F(Shops, TheJadeMerchantDescribesTheTappedItem) {
+    open("CCSuperBusinessDialog");
+    const CCPoint secondSword{240, 165}, armour{60, 295};
+    stage.tap(secondSword);
+    expect({"Amber sword"});
+    stage.tap(armour);
+    expect({"Purple mail"});
+}
+
+TEST_F(Shops, TheJadeMerchantAlsoExchangesMaterials) {
+    open("CCSuperBusinessDialog");
+    tap("Materials");
+    expect({"CCMaterialExchangeDialog"});
 }
 
 TEST_F(Shops, EquipmentCanBeBoughtEvenIfAJadeExchangeGotNoReply) {

@@ -1,6 +1,9 @@
 // Tests the VIP levels with their gifts, the change of the name, and the rewards for the first recharge.
+#include <algorithm>
+
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "net/messages/login.h"
 #include "net/messages/recharge.h"
 #include "state/event_details.h"
 #include "state/GlobelValue.h"
@@ -61,7 +64,7 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     tap("Buy");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 900);  // the price of the gift
-    expect({"You receive VIP chest*1", Bought});
+    expect({"The gift is yours", "You receive VIP chest*1", Bought});
     EXPECT_FALSE(stage.shows("Buy"));
 }
 
@@ -146,15 +149,25 @@ TEST_F(Vip, TheNameOfAnotherPlayerIsRefusedAndStaysInTheField) {
 }
 
 TEST_F(Vip, RenamingThePlayerCosts200GoldAndLogsHimInAgain) {
-    open("CVIPPay");
-    const uint32_t gold = G::charInfo.gold;
+    open("CVIPPay", "player.gold = 200 sendStocks()");
     tap("Rename");
     rename("Li-Bai");
     stage.tap("OK");  // accepts the price
     EXPECT_TRUE(stage.until([&] { return stage.shows(LoginScreen); }));
     logIn("veteran");
     EXPECT_EQ(G::accinfo.roleName.str(), "Li-Bai");
-    EXPECT_EQ(G::charInfo.gold, gold - 200);
+    EXPECT_EQ(G::charInfo.gold, 0u);
+}
+
+TEST_F(Vip, TheDiceSuggestAnotherName) {
+    open("CVIPPay");
+    stage.server(on(C_2_S_RAND_NAME, sends(S_2_C_RAND_NAME, Protocol::Packet_S2C_RandName{.name = "Li-Bai"})));
+    tap("Rename");
+    expect({"Li-Bai"});
+    stage.server(on(C_2_S_RAND_NAME, sends(S_2_C_RAND_NAME, Protocol::Packet_S2C_RandName{.name = "Du-Fu"})));
+    const char* const dice = "f179_1.png";
+    tap(dice);
+    expect({"Du-Fu"});
 }
 
 TEST_F(Vip, ALateNameSuggestionDoesNotReplaceTheTypedName) {
@@ -184,6 +197,7 @@ TEST_F(Vip, AfterRenamingThePlayerTheGameLogsInAgainEvenIfTheReplyIsLate) {
 TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
     logIn("newcomer");  // the veteran doesn't have this event
     open("FirstRechargeDialog");
+    expect({" silver ", " merit ", "100000"});
     G::accinfo.rechargeTotal = 99;
     tap("Take");
     expect({"Please recharge first"});
@@ -195,6 +209,19 @@ TEST_F(Vip, TheFirstRechargeGiftNeedsARechargeOf100Gold) {
     EXPECT_EQ(G::charInfo.silver, silver + 100000);  // the gift
     open("FirstRechargeDialog");
     expect({"Taken"});
+}
+
+TEST_F(Vip, TheRechargeButtonsOpenThePayment) {
+    for (const char* dialog : {"CVIPPay", "FirstRechargeDialog", "CSupperFirstRechargeDialog"}) {
+        stage.device.calls.clear();
+        open(dialog);
+        tap("Recharge");
+        EXPECT_TRUE(std::ranges::any_of(stage.device.calls, [](const std::string& call) {
+            return call.starts_with("payFromSdk");
+        })) << dialog;
+        closeScreens();
+        stage.run(1);  // Otherwise the game would ignore the next tap as a double tap.
+    }
 }
 
 // There are two gifts for large recharges. The first one needs 100,000 gold, and the second one 101,000.

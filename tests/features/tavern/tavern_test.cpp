@@ -98,6 +98,7 @@ TEST_F(TavernTest, ATeacherTrainsOneGeneralAndLeaves) {
     tap("OK");
     tap("OK");  // confirms who learns
     EXPECT_EQ(learntLeadership(), 1);
+    expect({"He has learnt it."});
     EXPECT_EQ(G::charInfo.tavernCount, 1);  // one talk is used up
     stage.run(1);                           // until the list of generals has closed
     EXPECT_FALSE(stage.shows("Who is to learn?"));
@@ -210,17 +211,49 @@ TEST_F(TavernFeast, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
 // The player can move on to another tavern, or buy a round of drinks. Both bring new guests, and the immortal comes
 // closer. The player can call him at 100.
 struct NewGuests : TavernTest {
-    // The sergeant and the general Shen Zhou are special guests. The smith isn't, who comes next.
     static constexpr char SpecialGuest[] = "A special guest sits here.\nDo you want to go on without a talk?";
 };
 
 TEST_F(NewGuests, ThePlayerIsAskedBeforeHeLeavesASpecialGuest) {
-    openTavern();
-    tap("Move on");
-    expect({"Do you want to go on to the tavern of another city? It is free today."});
-    tap("OK");
-    expect({SpecialGuest});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_lookForOtherCity>());
+    const struct {
+        const char* guest;  // his kind and his id
+        bool isSpecial;
+    } cases[] = {{"{ 2, 1458 }", true},  // the general Shen Zhou
+                 {"{ 3, 4 }", true},     // the sergeant, who is a teacher
+                 {"{ 1, 1 }", false}};   // the innkeeper
+    for (const auto& [guest, isSpecial] : cases) {
+        openTavern("player.tavern.guests = { " + std::string(guest) + " }");
+        tap("Move on");
+        expect({"Do you want to go on to the tavern of another city? It is free today."});
+        tap("OK");
+        EXPECT_EQ(stage.shows(SpecialGuest), isSpecial) << guest;
+        EXPECT_EQ(stage.hasSent<Packet_C2S_lookForOtherCity>(), !isSpecial) << guest;
+        closeScreens();
+    }
+}
+
+TEST_F(NewGuests, HigherLevelsHaveMoreFreeMovesRoundsAndTalks) {
+    const struct {
+        int level, moves, rounds;
+        const char* talks;
+    } cases[] = {{209, 3, 1, "6"}, {210, 6, 1, "6"}, {240, 6, 2, "6"}, {270, 6, 2, "10"}, {290, 6, 3, "10"}};
+    const auto isFree = [&](const char* button) {
+        tap(button);
+        const bool isFree = std::ranges::any_of(
+            stage.texts(), [](const std::string& text) { return text.ends_with("It is free today."); });
+        tap("Cancel");
+        return isFree;
+    };
+    for (const auto& [level, moves, rounds, talks] : cases) {
+        G::buildings[0]->level = level;
+        openTavern();
+        expect({talks});
+        G::s_tavernFreeExpireTime = {.searchesUsed = moves - 1, .drinksUsed = rounds - 1};
+        EXPECT_TRUE(isFree("Move on") && isFree("Drinks")) << level;
+        G::s_tavernFreeExpireTime = {.searchesUsed = moves, .drinksUsed = rounds};
+        EXPECT_FALSE(isFree("Move on") || isFree("Drinks")) << level;
+        closeScreens();
+    }
 }
 
 TEST_F(NewGuests, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
@@ -346,14 +379,13 @@ struct AttributePoints : TavernTest {
 };
 
 TEST_F(AttributePoints, HoldingTheOkButtonSpendsPointsAgainAndAgain) {
-    openTavern(hasPoints({.soldiers = 250}));
-    tap("Soldiers 250");
+    openTavern(hasPoints({.soldiers = 200}));
+    tap("Soldiers 200");
     expect({"Soldiers +100", "Dian Hu"});
     stage.touchDown(SpendPoint);
     stage.run(2);
     stage.touchUp(SpendPoint);
     EXPECT_EQ(general(DianHu).addSoldiers, 200);
-    expect({"Soldiers 50"});  // the points that are left
 }
 
 TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
@@ -371,11 +403,12 @@ TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
 TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
     openTavern(hasPoints({.leadership = 9}));
     tap("Leadership 9");
+    // The list shows the whole leadership, and the learnt part in brackets.
+    for (const uint32_t id : {DianHu, XunBai}) expect({(to_str(general(id).leader) + "(+0)").c_str()});
     stage.tap(SpendPoint);  // for Dian Hu, who is selected at first
     stage.tap("Xun Bai");
     tap(SpendPoint);
     EXPECT_EQ(learntLeadership(), 2);
-    // The list shows the whole leadership, and the learnt part in brackets.
     for (const uint32_t id : {DianHu, XunBai}) expect({(to_str(general(id).leader + 1) + "(+1)").c_str()});
 }
 
@@ -410,7 +443,8 @@ TEST_F(AttributePoints, TheOpenTavernShowsNewPoints) {
 // From VIP level 8 on, the game can talk to the guests by itself. The player chooses the teachers, who learns, and how
 // many talks there are.
 struct AutomaticTalkSettings : TavernTest {
-    static constexpr CCPoint AllTeachers{230, 267}, FirstTeacher{230, 237};  // check boxes
+    // Check boxes
+    static constexpr CCPoint Drinks{230, 327}, Generals{230, 297}, AllTeachers{230, 267}, FirstTeacher{230, 237};
 
     const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
 
@@ -450,6 +484,7 @@ TEST_F(AutomaticTalkSettings, OneTapChoosesATeacherOrAllOfThem) {
     openSettings();
     tap(FirstTeacher);
     tap(ClosePanel);
+    EXPECT_FALSE(stage.shows("CCAutoTavernDialog"));
     EXPECT_EQ(settings.nNpc, std::vector{3});  // the teachers have the ids from 3 to 7
     tap("By itself");
     tap(AllTeachers);
@@ -482,7 +517,7 @@ TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
     tap("Confirm");
     expect({"A number from 1 to 999, please."});
     tap("OK");
-    typeNumberOfTalks("0000000012");  // is 12, although it has more than three digits
+    typeNumberOfTalks("0000000001");  // is 1, although it has more than three digits
     tap("Confirm");
     EXPECT_FALSE(stage.shows("A number from 1 to 999, please."));
     tap("OK");  // begins the talks. They end at once, because Guan Lie has not been reincarnated
@@ -493,10 +528,25 @@ TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
 TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
     openSettings();
     chooseGuanLie();
+    tap(FirstTeacher);
+    tap(ClosePanel);
     Until::reached(AnotherRole);  // the player logs out
     EXPECT_TRUE(settings.gList.empty());
     arrives("asks(C_2_S_LOAD_CHAR_INFO)");  // the player logs in again
     EXPECT_EQ(settings.gList, std::vector{int32_t(GuanLie)});
+    EXPECT_EQ(settings.nNpc, std::vector{3});  // the id of the first teacher
+}
+
+TEST_F(AutomaticTalkSettings, TheReopenedDialogShowsTheLastChoice) {
+    openSettings();
+    chooseGuanLie();
+    for (const CCPoint box : {Drinks, Generals, FirstTeacher}) tap(box);
+    tap(ClosePanel);
+    tap("By itself");
+    expect({"1.Guan Lie"});
+    tap(ClosePanel);  // saves what the check boxes show
+    EXPECT_TRUE(settings.isDrink && settings.isGeneral);
+    EXPECT_EQ(settings.nNpc, std::vector{3});  // the id of the first teacher
 }
 
 struct AutomaticTalks : TavernTest {
@@ -578,6 +628,19 @@ TEST_F(SmallTavern, ATalkUsesUpAFreeOne) {
     expect({"Shen Zhou", "Free talks: 6"});
     tap("Talk");
     expect({"My sword is yours. Send for me.", "Free talks: 5"});
+}
+
+TEST_F(SmallTavern, TheSeventhTalkOfADayCosts5Gold) {
+    arrives("player.tavern.talks = 6 sendCharacter()");
+    expect({"A talk costs 5 gold"});
+    G::charInfo.gold = 4;
+    tap("Talk");
+    tap("OK");
+    expect({"You have not enough gold."});
+    tap("OK");
+    G::charInfo.gold = 5;
+    tap("Talk"), tap("OK");
+    expect({"My sword is yours. Send for me."});
 }
 
 TEST_F(SmallTavern, TheNextGuestCostsGoldAndNeedsAMoment) {

@@ -31,8 +31,8 @@ struct Market : PlayerTest {
 
     // The three panels, by the y position of their lower edges
     enum Panel { Black = 20, Sale = 145, Buy = 270 };
-    // `More` and `Less` change the amount by 1000. `Most` selects as much as the player can trade.
-    enum Button { Less = 195, More = 577, Most = 688, Order = 691 };
+    // `More` and `Less` change the amount by 1000. `Most` selects as much as the player can trade, and `None` nothing.
+    enum Button { None = 98, Less = 195, More = 577, Most = 688, Order = 691 };
 
     void tapIn(Panel panel, Button button) {
         stage.tap({25.f + float(button), float(panel) + (button == Order ? 28.f : 86.f)});
@@ -126,6 +126,14 @@ TEST_F(Market, TheLessButtonStopsAtZero) {
     tapIn(Black, Less);
     tapIn(Black, Order);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyIllegalMarketFood>());  // the amount is 0
+}
+
+TEST_F(Market, TheNoneButtonSetsTheAmountToZero) {
+    openMarket();
+    tapIn(Buy, Most);
+    tapIn(Buy, None);
+    tapIn(Buy, Order);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyFood>());
 }
 
 TEST_F(Market, TheCostOfTheSelectedAmountAppearsWhenThePriceArrives) {

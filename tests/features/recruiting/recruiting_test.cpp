@@ -327,6 +327,12 @@ TEST_F(Recruiting, TheRecruitsCanBeFilteredByRankAndSkill) {
     EXPECT_EQ(shown(), "Jiang Wu, ");
 }
 
+TEST_F(Recruiting, TheHandbookOpensFromTheListOfRecruits) {
+    open("CCRecruitDialog");
+    tap("Handbook");
+    expect({"CCHandBookDialog"});
+}
+
 struct RecruitSearch : Recruiting {
     static constexpr CCPoint NameField{491, 275}, BesideTheKeyboard{400, 470};
     // The dialog shows the price of the selected recruit.

@@ -186,6 +186,7 @@ TEST_F(Technologies, TheStudyAllButtonRaisesAllTechnologiesAsFarAsTheAcademyAllo
     studyAll();
     EXPECT_EQ(levels(), (std::vector{6, 6, 4, 4}));
     expect({"Your academy cannot teach more"});
+    EXPECT_FALSE(stage.shows("CCProgress"));  // the player can go on
 }
 
 TEST_F(Technologies, StudyingAllStopsWithoutEnoughMeritEvenIfTheNewMeritArrivesAfterTheReply) {
@@ -224,7 +225,7 @@ TEST_F(Technologies, TheDialogReopensWithTheLastSelectedTechnology) {
     stage.tap(Masonry);
     tap(CloseDialog);
     open("CCTechDialog");
-    expect({"Masonry"});
+    expect({"Masonry", "Raises the defence of the walls"});
 }
 
 // The ships' technologies remember their selection in the same variable, and their list is longer.
@@ -383,6 +384,7 @@ TEST_F(ResourceWarehouse, UsingAResourceNeedsALevelOfTheMainBuilding) {
         {{Reward::Material, 1, StarDust}, 120, "CCGeneralDialog"},
         {{Reward::SkillCard, 1, 1}, 120, "CCGeneralDialog"},
         {{Reward::AttributeStone, 1, 1}, 110, "CCIntensifyDialog"},
+        {{Reward::Material, 1, OakBeam}, 130, "CCSeaShipBuildingDilaog"},
     };
     for (const auto& [resource, needed, opened] : cases) {
         enter({resource}, needed - 1);
@@ -490,8 +492,8 @@ TEST_F(ResourceWarehouse, TwoSlowTapsOnAResourceAreNotTakenForADoubleTap) {
 
 TEST_F(ResourceWarehouse, ANewSelectionIsLostWhenTheStockIsReloaded) {
     enter({{Reward::PurpleJade, 2}, {Reward::Feats, 1}});
-    expect({"Purple jade"});  // is selected at first
-    stage.tap("*1");          // selects the feats
+    expect({"Purple jade", "2"});  // are selected at first
+    stage.tap("*1");               // selects the feats
     EXPECT_FALSE(stage.shows("Purple jade"));
     changeStock();
     stage.run(0.3f);  // until the dialog has loaded the stock again
@@ -504,7 +506,7 @@ TEST_F(ResourceWarehouse, TheStockIsRequestedAgainIfItChangesBeforeTheReply) {
     stage.server(on(C_2_S_LOAD_RESOURCE_WAREHOUSE, sendsStock({{Reward::Feats, 4}})));
     arrives(sendsStock({{Reward::Feats, 5}}));  // the late reply, with the amount from before the change
     stage.run(0.5f);                            // until the dialog has loaded the stock again
-    expect({"*4"});
+    expect({"*4", "4"});                        // in the list, and beside it
 }
 
 TEST_F(ResourceWarehouse, AnUnscrolledWarehouseReopensAtTheTopEvenIfItHoldsMoreThanBefore) {

@@ -49,7 +49,7 @@ TEST_F(Production, ANewLevelOfTheWorkshopRaisesThePriceOfSilk) {
     open("CCWorkShopDialogNew", "player.workshop.progress, player.workshop.silk = 5, 9");
     expect({"5/6", "1080"});  // 9 pieces * 120 silver
     tap("Produce");
-    expect({"0/8", "1300"});  // 10 pieces * 130 silver
+    expect({"4", "0/8", "1300"});  // the new level, the progress towards the next one, and 10 pieces * 130 silver
 }
 
 TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
@@ -75,6 +75,15 @@ TEST_F(Production, AForcedProductionCanAlsoMakeTwoPiecesAtOnce) {
     tap("OK");
     EXPECT_EQ(silk(), 1 + 2);
     EXPECT_EQ(G::charInfo.gold, gold - 10 - 1);  // 10 for not waiting, and 1 for the second piece
+}
+
+TEST_F(Production, TheWorkshopReopensWithTheChosenNumberOfPieces) {
+    open("CCWorkShopDialogNew");
+    tap(TwoPieces);
+    tap(CloseDialog);
+    open("CCWorkShopDialogNew");
+    tap("Produce");
+    EXPECT_EQ(silk(), 2);
 }
 
 TEST_F(Production, SellingTheSilkBringsTheShownSilver) {
@@ -170,6 +179,20 @@ TEST_F(Production, SmeltingAddsAPieceOfIron) {
     tap("Smelt");
     stage.run(1.1f);  // until the animation ends
     expect({"Left: 7", "1/240", "Wrought iron: 11"});
+}
+
+TEST_F(Production, TheSmelteryReopensWithTheTickedOptions) {
+    const CCPoint doubleIron{465, 405}, addGold{465, 370};
+    for (const CCPoint option : {doubleIron, addGold}) {
+        open("CSmeltingDialog");
+        tap(option);
+        expect({Tick});
+        tap(CloseDialog);
+        open("CSmeltingDialog");
+        expect({Tick});
+        tap(option);  // unticks it
+        tap(CloseDialog);
+    }
 }
 
 TEST_F(Production, AfterTheFreeSmeltsThePlayerCanBuyOneFor10Gold) {
@@ -282,8 +305,8 @@ TEST_F(Production, MeltingTurnsUpToTenCrystalsIntoTenSoulsEach) {
     expect({"0", "120"});
 }
 
-TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
-    open("CCSmeltDilaog", "player.souls = 0");
+TEST_F(Production, CrystalsMeltInAWhiteFireFromVipLevel4On) {
+    open("CCSmeltDilaog", "player.souls, player.resources['11'] = 0, 20");  // 11 is the type of the crystals
     G::charInfo.vipLevel = 3;
     const CCPoint higherFire{515, 128}, whiteFire{515, 56};
     stage.tap(higherFire);
@@ -292,6 +315,10 @@ TEST_F(Production, APlayerWithVipLevel3CannotMeltCrystalsInAWhiteFire) {
     tap("Melt");
     // Ten crystals bring ten souls each. The higher fire is still lit, and doubles them.
     EXPECT_EQ(G::charInfo.souls, 10u * 10 * 2);
+    G::charInfo.vipLevel = 4;
+    tap(whiteFire);
+    tap("Melt");
+    EXPECT_EQ(G::charInfo.souls, 10u * 10 * 2 + 10 * 10 * 3);  // the white fire triples them
 }
 
 TEST_F(Production, LateRepliesDoNotReduceTheRemainingCrystalsBelowZero) {
@@ -318,14 +345,32 @@ TEST_F(Production, TheInviteAllButtonNeedsVipLevel8) {
 }
 
 TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
-    open("CTravelDialog");
+    open("CTravelDialog", "player.gold = 40 sendStocks()");
     expect({"Merchants: 1, reward x1"});
-    const uint32_t gold = G::charInfo.gold;
     tap("Invite all");
     tap("OK");
-    expect({"Merchants: 4, reward x6"});     // all four together multiply the reward by six
-    EXPECT_EQ(G::charInfo.gold, gold - 40);  // the first invitation is free, and the others cost 20
+    expect({"Merchants: 4, reward x6"});  // all four together multiply the reward by six
+    EXPECT_EQ(G::charInfo.gold, 0u);      // the first invitation is free, and the others cost 20
     EXPECT_FALSE(isInviting());
+    tap("Invite");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the game doesn't offer another invitation
+}
+
+TEST_F(Production, TheInviteAllButtonStopsWhenThePlayerCannotPayTheNextInvitation) {
+    open("CTravelDialog", "player.gold = 19 sendStocks()");
+    tap("Invite all");
+    tap("OK");
+    expect({"Merchants: 2, reward x2", "You do not have enough gold"});  // only the first invitation is free
+    EXPECT_FALSE(isInviting());
+}
+
+TEST_F(Production, TheStopButtonEndsTheInvitationOfMerchants) {
+    open("CTravelDialog");
+    tap("Invite all");
+    stage.tap("OK");
+    stage.tap("Stop");  // before the first reply
+    stage.settle();
+    expect({"Merchants: 2, reward x2"});
 }
 
 TEST_F(Production, After30CaravansTheNextOneCosts20Gold) {
@@ -377,6 +422,7 @@ TEST_F(Production, AnInvitationThatIsNoLongerFreeMustBeConfirmedAgainEvenIfConfi
     tap("Invite");
     expect({"Invite merchants for free?"});
     G::etchedHouseCaravanInfo.refreshCount = 1;  // only the first invitation of a day is free
+    G::charInfo.gold = 20;                       // just enough for the second one
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
     expect({"Invite merchants for 20 gold?"});  // the game asks nevertheless: he has only agreed to a free invitation

@@ -118,13 +118,37 @@ TEST_F(ItemWarehouse, AnOpenGiftShowsTheAmountOfTheSilverUnderAFinger) {
 }
 
 TEST_F(ItemWarehouse, UnpackingAGiftPutsItsContentsIntoTheWarehouse) {
-    openWith(Gift + "changesLast = true");  // the contents arrive after the reply
+    openWith(Gift + "player.storage.size = 4 changesLast = true");  // a gift needs three free slots
     const uint32_t silver = G::charInfo.silver;
     G::buildings[0]->level = 20;  // the lowest level for this gift
     tap("Open");
     tap("Unpack");
     EXPECT_EQ(G::charInfo.silver, silver + 8000);
     expect({"Cloud boots"});
+    EXPECT_FALSE(stage.shows("Unpack"));
+}
+
+TEST_F(ItemWarehouse, AChestIsUsedWithoutOpeningItFirst) {
+    const std::string silverPurse = "newItem(15) ";
+    openWith(silverPurse);
+    const uint32_t silver = G::charInfo.silver;
+    tap("Use");
+    EXPECT_EQ(G::charInfo.silver, silver + 5000);
+    expect({"0/60"});  // the purse is gone
+}
+
+TEST_F(ItemWarehouse, ADemotionOrderOpensTheDialogThatDemotesAGeneral) {
+    const std::string demotionOrder = "newItem(240) ";
+    openWith(demotionOrder);
+    tap("Use");
+    expect({"CCGeneralDemoteDialog"});
+}
+
+TEST_F(ItemWarehouse, AWaitingItemCanBeTakenInIfOneSlotIsFree) {
+    openWith(WaitingSword + "player.storage.size = 1");
+    expect({"0/1"});
+    tap("Take in");
+    expect({"1/1", "It is in the warehouse now"});
 }
 
 TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheWarehouseIsFull) {
@@ -149,11 +173,13 @@ TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
     expect({"Take it down to level 1 first"});
     tap("To level 1");
     tap("OK");
+    expect({" worked"});
     const uint32_t silver = G::charInfo.silver;
     tap("Sell");
+    expect({"Do you want to sell "});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + BootsPrice);
-    expect({"0/60"});  // the warehouse is empty
+    expect({"0/60", " has been sold"});  // the warehouse is empty
 }
 
 TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {

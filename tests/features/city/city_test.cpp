@@ -88,6 +88,21 @@ TEST_F(City, TheLevyButtonOpensTheLevyInsteadOfThePopup) {
     expect({"CCCollectionDialog"});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
+TEST_F(City, TheSoulsAndThePatrolHaveAButtonInTheTowerAndTheGates) {
+    setLevel(Building::Main, 60);  // needed for the souls
+    const struct {
+        int building;
+        const char *button, *dialog;
+    } cases[] = {{Building::Tower, "Souls", "CCNewGeneralSoulDialog"},
+                 {Building::EastGate, "Patrol", "CCPatrolDialog"},
+                 {Building::NorthGate, "Patrol", "CCPatrolDialog"}};
+    for (const auto& [building, button, dialog] : cases) {
+        openBuilding(building);
+        tap(button);
+        expect({dialog});
+        closeScreens();
+    }
+}
 TEST_F(City, TheGeneralsHaveAGiftTabFromLevel100OfTheMainBuilding) {
     pass(1);  // the button "Generals" needs this campaign
     for (const int level : {99, 100}) {

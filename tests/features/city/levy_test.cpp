@@ -100,9 +100,9 @@ TEST_F(Levy, AfterTheDailyLimitOnlyForcedLeviesForGoldArePossible) {
 }
 TEST_F(Levy, EachForcedLevyCosts5GoldMoreThanTheLastOne) {
     openLevy();
-    expect({"20"});  // the price of the next forced levy
+    expect({"20", "80"});  // the price of the next forced levy, and the people's trust
     tap("Force");
-    expect({"25"});
+    expect({"25", "79"});
 }
 TEST_F(Levy, AForcedLevyNeedsEnoughGold) {
     openLevy();
@@ -345,6 +345,7 @@ TEST_F(Conscription, AReopenedDialogStartsAtZeroEvenIfTheLastDraftGotNoReply) {
 }
 TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     open("CCDraftDialog");
+    expect({"2 left"});  // free drafts of today
     stage.tap(Amount);
     stage.type("400");
     stage.run(0.2f);
@@ -451,6 +452,14 @@ TEST_F(PaymentQuestions, OnlyQuestionsForThePlayersLevelAreListed) {
     openSettings();
     expect({Levy, Fights});
     EXPECT_FALSE(stage.shows(Horses));
+}
+TEST_F(PaymentQuestions, AQuestionThatIsAlreadySwitchedOffHasATick) {
+    openSettings();
+    EXPECT_FALSE(stage.shows(Tick));
+    tap(CloseDialog);
+    dontAskAgain(CostNotice::LevyCoolDown);
+    openSettings();
+    expect({Tick});
 }
 TEST_F(PaymentQuestions, OneCheckBoxSwitchesAllListedQuestionsOffAndOn) {
     using enum CostNotice;

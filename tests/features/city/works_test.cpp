@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "state/city.h"
@@ -45,6 +47,13 @@ TEST_F(CityWorks, GoldEndsTheCoolDownOfTheResearch) {
     EXPECT_EQ(GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Technology].left(), 0);
 }
 
+TEST_F(CityWorks, LeviesAndHarvestsAreMarkedWhenTheLastOneOfTheDayIsUsedUp) {
+    GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed = 6;
+    GlobelValue::charInfo.harvestCount = 0;
+    open("CCBuildingTeamDialog");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Used up"), 2);
+}
+
 TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {
     open("CCBuildingTeamDialog", "player.vip = 3 sendAccount()");
     const uint32_t gold = GlobelValue::charInfo.gold;
@@ -88,8 +97,9 @@ TEST_F(CityWorks, TheHarvestAndHireButtonsIgnoreFurtherTapsBeforeTheReply) {
 TEST_F(CityWorks, ASecondHarvestIsImpossibleDuringTheCoolDown) {
     const Protocol::Packet_S2C_FramHarvest harvest{.amount = 6900, .coolDown = 1800};
     open("CCBuildingTeamDialog", on(C_2_S_FRAM_HARVEST, sends(S_2_C_FRAM_HARVEST, harvest)));
+    expect({"Ripe 3/5"});  // the harvests left today
     tapCell(Harvest);
-    expect({"The harvest brought 6900 food."});
+    expect({"The harvest brought 6900 food.", "30:00 2/5"});
     stage.sent.clear();
     tapCell(Harvest);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_FramHarvest>());

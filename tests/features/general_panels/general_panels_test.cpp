@@ -30,6 +30,7 @@ struct GeneralPanels : PlayerTest {
     static constexpr char AreaChannel[] = "Area";  // one of the chat channels that this button lists
     // Part of the explanation of Zhao Li's portrait: the leadership that he gains with each reincarnation
     static constexpr char Growth[] = "1.4";
+    static constexpr char SoldierTypes[] = "Cavalry,Archers";  // part of the explanation of his occupation
 
     GeneralPanels() : PlayerTest("newcomer", {800, 480}) {}  // the panels belong to the scene, so nothing scales them
     static void setMainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
@@ -56,9 +57,12 @@ TEST_F(GeneralPanels, AGeneralsAttributesIncludeReincarnationsAndTraining) {
 }
 
 TEST_F(GeneralPanels, TheLargePanelAddsTheBonusOfThePlayersHorses) {
-    G::rankPowerAtriInfo.horseEffect28 = 20;  // for the second attribute
+    auto& horses = G::rankPowerAtriInfo;
+    horses.horseEffect27 = 10;  // leadership
+    horses.horseEffect28 = 20;  // strength
+    horses.horseEffect29 = 30;  // intellect
     addPanel<CCGeneralInfoPanelNew>()->updateGeneralInfo(ZhaoLi);
-    expect({"111"});  // 91 + 20
+    expect({"158", "111", "94"});  // 88 + 60 from a bond + 10, 91 + 20, and 64 + 30
 }
 
 TEST_F(GeneralPanels, AnOwnGeneralIsShownWithHisLevelSoldiersAndSkill) {
@@ -126,10 +130,10 @@ TEST_F(LinkedGenerals, TheAttributesGrowWithTheReincarnationsInTheLink) {
 }
 
 TEST_F(LinkedGenerals, TheAttributesIncludeTheBonusesInTheLink) {
-    const int reincarnations = 0, level = 1, usual = 0, soldiers = 777, seaLevel = 0;
+    const int reincarnations = 10, level = 1, usual = 0, soldiers = 777, seaLevel = 0;
     panel->showGeneral150(ZhaoLi, reincarnations, level, {10, 20, 30, soldiers}, "", usual, usual, seaLevel);
-    expect({"98", "111", "94"});  // 88 + 10, 91 + 20, and 64 + 30
-    expect({"0/777"});            // The link has the total number of his soldiers.
+    expect({"112", "124", "107"});  // 88 + 10 * 1.4 + 10, 91 + 10 * 1.3 + 20, and 64 + 10 * 1.3 + 30
+    expect({"0/777"});              // The link has the total number of his soldiers.
     expectNotOwn();
 }
 
@@ -137,14 +141,15 @@ TEST_F(GeneralPanels, HoldingThePortraitTheOccupationOrTheSkillShowsAnExplanatio
     const CCPoint portrait{222, 349}, occupation{222, 137}, skill{222, 110};
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
     EXPECT_TRUE(showsWhileHeld(portrait, Growth));
-    EXPECT_TRUE(showsWhileHeld(occupation, "Leads:"));
+    EXPECT_TRUE(showsWhileHeld(occupation, SoldierTypes));
     EXPECT_TRUE(showsWhileHeld(skill, "Strikes all troops of one column"));
 }
 
 TEST_F(GeneralPanels, TheLargePanelAlsoExplainsTheAttributes) {
-    const CCPoint leadership{169, 230}, portrait{222, 350};
+    const CCPoint leadership{169, 230}, portrait{222, 350}, occupation{222, 122};
     open("CCGeneralInfoPanelNew");
     EXPECT_TRUE(showsWhileHeld(leadership, "Leadership: how much damage the soldiers do and take."));
+    EXPECT_TRUE(showsWhileHeld(occupation, SoldierTypes));
     EXPECT_TRUE(showsWhileHeld(portrait, Growth));
 }
 
@@ -287,6 +292,14 @@ TEST_F(GeneralPanels, TheUpgradeAndBondsButtonsAppearAtMainBuildingLevel100) {
     }
 }
 
+TEST_F(GeneralPanels, TheUpgradeButtonOpensTheUpgradeOfTheGeneralsSkill) {
+    setMainBuilding(100);  // needed for this button
+    open("CCGeneralInfoPanelNew");
+    dragVia({223, 150}, {223, 200}, {223, 300});  // scrolls down to it
+    tap("Upgrade");
+    expect({"GeneralSkillUpgradePanel"});
+}
+
 struct SkillDialog : GeneralPanels {
     SkillDialog() { open("CCSkillInfoDialog"); }
     void watch(const Packet_S2C_BattleRes& reply) {
@@ -343,11 +356,11 @@ TEST_F(Confidants, AConfidantsBonusGrowsWithHerHappiness) {
 
 TEST_F(Confidants, AHiddenPanelIsNotUpdated) {
     panel->updateInfo(Noble);
-    expect({"12"});  // her level
+    expect({"Qin", "12"});  // her name and level
     panel->setVisible(false);
     panel->updateInfo(Common);
     panel->setVisible(true);
-    expect({"12"});  // The other one has level 1.
+    expect({"Qin", "12"});  // The other one has level 1.
 }
 
 // The list must scroll until the next general to recruit is at its right end, also on a large screen.

@@ -39,7 +39,7 @@ struct MailBox : PlayerTest {
     static constexpr CCPoint LetterText{600, 220};
     // A tick in the box before a letter selects it for the button "Delete".
     static constexpr CCPoint FirstBox{40, 375}, ThirdBox{40, 241};
-    static constexpr CCPoint TitleField{600, 364}, TextField{600, 250};  // of a new letter
+    static constexpr CCPoint RecipientField{600, 389}, TextField{600, 250};  // of a new letter
     // The tabs of the mail box
     static constexpr char AllLetters[] = "CCMailAllDialog", LettersOfPlayers[] = "CCMailPlayerDialog",
                           BattleReports[] = "CCMailBattleDialog";
@@ -98,6 +98,7 @@ struct MailBox : PlayerTest {
 TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
     openBox();
     expect({"[Court] Find", "[Battle] Ambush", "1/2"});  // the first and the last letter of the page
+    expect({"Read", "New"});                             // only the first letter is read
     expect({"The court", "On your way home you have found Dragon halberd*1. It is in your store."});
     EXPECT_TRUE(isRead("Find"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);  // tells the server that the open letter is read
@@ -486,15 +487,15 @@ TEST_F(MailBox, ALetterWithoutATextIsNotSent) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SendMail>());
 }
 
-TEST_F(MailBox, ALetterCanBeSentWithoutATitle) {
+TEST_F(MailBox, ANewLetterCanBeSentWithoutATitle) {
     openBox();
-    tap("[Player] Hello");
-    tap("Answer");
-    stage.tap(TitleField);
-    stage.type("");  // deletes "Re: Hello"
+    tap("Write");
+    stage.tap(RecipientField);
+    stage.type("Qian Bo");
     stage.tap(TextField);
     stage.type("Without a title");
     tap("Send");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().recipient.exact(), "Qian Bo");
     EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().title, "");
 }
 
@@ -505,8 +506,10 @@ TEST_F(MailBox, TheReplyToALetterAppearsInTheOpenMailBox) {
     stage.tap(TextField);
     stage.type("Yes");
     tap("Send");
-    tap("OK");                    // closes the notice that the letter is sent
-    tap("Close");                 // returns from the new letter to the mail box
+    tap("OK");     // closes the notice that the letter is sent
+    tap("Close");  // returns from the new letter to the one that he has answered
+    expect({TextOfHello});
+    EXPECT_FALSE(stage.shows("Send"));
     stage.run(6);                 // the sample server's lords reply after five seconds
     expect({"[Player] Re: He"});  // the list shows the first six characters of a title
 }

@@ -159,6 +159,16 @@ TEST_F(Gifts, MaterialsInTheLoginGiftAreListedWithNameAndCount) {
     expect({"Star dust x 6"});  // twice three, because this is the double gift
 }
 
+TEST_F(Gifts, TheLoginGiftForThePlayersLevelIsListed) {
+    const std::string silver = "[[1,500,1]]", threeStarDust = "[[24,20,3]]";
+    // The player has level 200.
+    arrives(sendsLoginGift(R"({"limit":{"1":[0,0]},"reward":{"100":)" + silver + R"(,"200":)" + threeStarDust +
+                           R"(,"201":)" + silver + "}}"));
+    open("CCLoginRewardDialog");
+    tapAt(FirstLoginGift);
+    expect({"Star dust x 3"});
+}
+
 TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
     const std::string silver = "[1,500,1]", another = "," + silver;
     const std::string sevenRewards = silver + another + another + another + another + another + another;
@@ -271,9 +281,13 @@ TEST_F(Gifts, TheRewardsForAStageOfTheFestivalAreShownAndGranted) {
 }
 
 TEST_F(Gifts, TheFestivalRewardForAStageNotYetReachedCannotBeTaken) {
-    open("CCFestivalReward", "player.goals.festivalStage = 9");  // needs more points than the player has
-    tapAndWait("Take it");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_FestivalActivityDrawReward>());
+    for (const int points : {299, 300}) {
+        const Packet_S2C_FestivalActivityLoad state{.progress = points, .target = 300};
+        open("CCFestivalReward", on(C_2_S_FESTIVAL_ACTIVITY_LOAD, sends(S_2_C_FESTIVAL_ACTIVITY_LOAD, state)));
+        tapAndWait("Take it");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_FestivalActivityDrawReward>(), points == 300);
+        closeScreens();
+    }
 }
 
 TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
@@ -285,9 +299,11 @@ TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
 }
 
 TEST_F(Gifts, TheFestivalShowsItsNameAndThePlayersPointsAndGifts) {
-    const Packet_S2C_LoadFestivalInfo festival{.name = "Moon festival", .points = 340, .gifts = 3};
+    constexpr int32_t day = 86400, hour = 3600;
+    const Packet_S2C_LoadFestivalInfo festival{
+        .name = "Moon festival", .points = 340, .gifts = 3, .remaining = {2 * day + hour}};
     open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
-    expect({"Moon festival", "340", "3"});
+    expect({"Moon festival", "340", "3", "Left: 2 d"});
 }
 
 TEST_F(Gifts, TheFestivalsBonusesAreShownInWholePercent) {

@@ -39,6 +39,12 @@ struct Shops : VeteranTest {
     // In the shop of the discount event. All players together can buy 100 of each pack, and each player can buy two.
     // The first pack costs 80 gold, and the others have bought seven of it.
     static constexpr CCPoint FirstPack{220, 230}, FourthPack{220, 80};
+
+    // True if a text on the screen contains this part of it.
+    bool showsTextWith(const std::string& part) const {
+        return std::ranges::any_of(stage.texts(),
+                                   [&](const std::string& text) { return text.find(part) != text.npos; });
+    }
 };
 
 enum Month { January, March = 2 };
@@ -240,9 +246,7 @@ TEST_F(Shops, TheCountdownToNewGoodsContinuesWhileTheGameIsInTheBackground) {
     open("CCNewMallDialog");
     Clock::advance(10 * 60);
     stage.run(1.1f);
-    // A little less than 20 minutes are left until 9:30.
-    EXPECT_TRUE(
-        std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.find("00:19:5") != text.npos; }));
+    EXPECT_TRUE(showsTextWith("00:19:5"));  // A little less than 20 minutes are left until 9:30.
 }
 
 TEST_F(Shops, NewGoodsArriveWhenTheCountdownEnds) {
@@ -319,6 +323,18 @@ TEST_F(Shops, SimultaneousPurchasesOfOtherPlayersAllReduceThePacksLeft) {
     arrives(sendsTotal({.index = 0, .bought = 20}) + sendsTotal({.index = 3, .bought = 40}));
     stage.run(0.1f);
     expect({"For all 80/100", "For all 60/100"});
+}
+
+TEST_F(Shops, TheDiscountShopAndThePirateTraderShowTheTimeLeft) {
+    open("CCDiscountShopDialog");
+    G::s_activityDiscountShop.endTime = uint32_t(Clock::now() + 3600);
+    stage.run(1.1f);
+    EXPECT_TRUE(showsTextWith("0:59:5"));
+    closeScreens();
+    open("CPariteBusinessDialog");
+    G::pariteBusiness.endTime = uint32_t(Clock::now() + 3600);
+    stage.run(1.1f);
+    EXPECT_TRUE(showsTextWith("Leaves in 0d 00h 59m 5"));
 }
 
 TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEndsByTheServersClock) {
@@ -483,6 +499,7 @@ TEST_F(Shops, TheJadeMerchantAlsoExchangesMaterials) {
     open("CCSuperBusinessDialog");
     tap("Materials");
     expect({"CCMaterialExchangeDialog"});
+    EXPECT_FALSE(stage.shows("CCSuperBusinessDialog"));
 }
 
 TEST_F(Shops, EquipmentCanBeBoughtEvenIfAJadeExchangeGotNoReply) {

@@ -102,6 +102,7 @@ TEST_F(Vip, ARefusedGiftShowsNoSuccessMessage) {
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_BuyVipRewardGift>());
     EXPECT_FALSE(stage.shows("You receive VIP chest*1"));
+    EXPECT_FALSE(stage.shows(Bought));
 }
 
 TEST_F(Vip, TheGiftOfAVipLevelCannotBeBoughtWithTooLittleGold) {

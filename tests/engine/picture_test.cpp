@@ -5,12 +5,13 @@
 #include <sys/resource.h>
 #include <zlib.h>
 
-#include <array>
+#include <functional>
 
 namespace {
 
-// Makes a progressive JPEG, which consists of several scans, and appends the last scan `repeated` more times.
-std::string sharpening(int side, int repeated) {
+// Makes a JPEG with the given side, in which all pixels are equal. `setUp` can change how it is written.
+std::string jpeg(int side, std::vector<JSAMPLE> pixel, J_COLOR_SPACE space,
+                 const std::function<void(jpeg_compress_struct&)>& setUp) {
     jpeg_compress_struct writer;
     jpeg_error_mgr error;
     writer.err = jpeg_std_error(&error);
@@ -19,17 +20,24 @@ std::string sharpening(int side, int repeated) {
     unsigned long length = 0;
     jpeg_mem_dest(&writer, &bytes, &length);
     writer.image_width = writer.image_height = JDIMENSION(side);
-    writer.input_components = 3, writer.in_color_space = JCS_RGB;
+    writer.input_components = int(pixel.size()), writer.in_color_space = space;
     jpeg_set_defaults(&writer);
-    jpeg_simple_progression(&writer);
+    setUp(writer);
     jpeg_start_compress(&writer, TRUE);
-    std::vector<JSAMPLE> row(size_t(side) * 3, 200);
+    std::vector<JSAMPLE> row;
+    for (int x = 0; x < side; ++x) row.insert(row.end(), pixel.begin(), pixel.end());
     for (JSAMPROW start = row.data(); writer.next_scanline < writer.image_height;)
         jpeg_write_scanlines(&writer, &start, 1);
     jpeg_finish_compress(&writer);
-    std::string picture(reinterpret_cast<const char*>(bytes), length);
+    const std::string picture(reinterpret_cast<const char*>(bytes), length);
     jpeg_destroy_compress(&writer);
     std::free(bytes);
+    return picture;
+}
+// Makes a progressive JPEG, which consists of several scans, and appends the last scan `repeated` more times.
+std::string sharpening(int side, int repeated) {
+    std::string picture =
+        jpeg(side, {200, 200, 200}, JCS_RGB, [](jpeg_compress_struct& writer) { jpeg_simple_progression(&writer); });
     const std::string end = picture.substr(picture.size() - 2), last = picture.substr(picture.rfind("\xff\xda"));
     picture.resize(picture.size() - 2);
     while (repeated--) picture += last.substr(0, last.size() - 2);
@@ -46,28 +54,12 @@ TEST(PortraitFromTheWeb, IsRefusedIfItIsHugeOrSlowToUnpack) {
 }
 
 // Makes a JPEG of one pixel for printing. Its values are cyan, magenta, yellow and black.
-std::string printed(std::array<JSAMPLE, 4> inks, J_COLOR_SPACE space, bool hasAdobeMarker) {
-    jpeg_compress_struct writer;
-    jpeg_error_mgr error;
-    writer.err = jpeg_std_error(&error);
-    jpeg_create_compress(&writer);
-    unsigned char* bytes = nullptr;
-    unsigned long length = 0;
-    jpeg_mem_dest(&writer, &bytes, &length);
-    writer.image_width = writer.image_height = 1;
-    writer.input_components = 4, writer.in_color_space = JCS_CMYK;
-    jpeg_set_defaults(&writer);
-    jpeg_set_colorspace(&writer, space);
-    jpeg_set_quality(&writer, 100, TRUE);
-    writer.write_Adobe_marker = hasAdobeMarker;
-    jpeg_start_compress(&writer, TRUE);
-    JSAMPROW row = inks.data();
-    jpeg_write_scanlines(&writer, &row, 1);
-    jpeg_finish_compress(&writer);
-    const std::string picture(reinterpret_cast<const char*>(bytes), length);
-    jpeg_destroy_compress(&writer);
-    std::free(bytes);
-    return picture;
+std::string printed(std::vector<JSAMPLE> inks, J_COLOR_SPACE space, bool hasAdobeMarker) {
+    return jpeg(1, std::move(inks), JCS_CMYK, [=](jpeg_compress_struct& writer) {
+        jpeg_set_colorspace(&writer, space);
+        jpeg_set_quality(&writer, 100, TRUE);
+        writer.write_Adobe_marker = hasAdobeMarker;
+    });
 }
 TEST(JpegForPrinting, ADarkRedStaysDarkRed) {
     const std::string files[] = {printed({0, 255, 255, 155}, JCS_CMYK, false),

@@ -238,7 +238,10 @@ TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
 }
 
 TEST_F(Hunting, NoErrorAppearsAfter10SecondsIfTheServerHasReplied) {
-    hunt({Tiger});
+    openHunting();
+    stage.run(10);
+    EXPECT_FALSE(stage.shows("The server does not answer."));
+    tap("Free");
     stage.run(10);
     EXPECT_FALSE(stage.shows("The server does not answer."));
 }

@@ -100,7 +100,12 @@ TEST_F(Patrols, ThePrizesButtonListsTheSpecialCombinationsOfTargets) {
     expect({"Harbour", "Gate", "Smuggler"});
     // The list multiplies the 400 silver by a fixed 18, but the patrol itself by the player's level.
     expect({"Silver 7200"});
-    expect({"Rampart", "Teahouse", "Sentry"});  // the other special combination
+    expect({"Rampart", "Teahouse", "Sentry", "Steel glaive"});  // the other special combination, and its prize
+}
+
+TEST_F(Patrols, TheDialogNamesTheItemThatASpecialCombinationBrings) {
+    openPatrol("patrol.drawn = { 1, 2, 2 }");  // the rampart, the teahouse and the sentry
+    expect({"Prize:", "Steel glaive"});
 }
 
 TEST_F(Patrols, ASecondTargetCannotBeReplacedBeforeTheReplyToTheFirst) {
@@ -158,9 +163,10 @@ TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     openPatrol("patrol.free = 3 player.vip = 0");
     const uint32_t gold = G::charInfo.gold;
     tap("Automatic");
-    enterNumberOfPatrols("3");
+    expect({"3"});                           // without another number, all free patrols take place
     stage.server("player.patrol.free = 2");  // the assistant, which does daily chores, has used one
     tap("OK");
+    EXPECT_FALSE(stage.shows("PatrolAutoPanel"));  // the dialog for automatic patrols
     expectFreePatrols(0);
     EXPECT_FALSE(isAutomatic());
     EXPECT_FALSE(stage.shows(Question));
@@ -191,11 +197,16 @@ TEST_F(Patrols, TheGameRemembersTheSettingsOfAutomaticPatrols) {
     tap("Automatic");
     chooseTarget(Area, "Harbour");
     chooseTarget(Location, "Gate");
-    enterNumberOfPatrols("4");
+    enterNumberOfPatrols("3");
+    tap(Plus);
     tap("OK");
+    logIn("veteran");  // the server has stored the settings
     const int any = 0, gate = 1, harbour = 2;
     EXPECT_EQ(G::s_autoPatrolConfig,
               (std::map<std::string, int32_t>{{"area", harbour}, {"location", gate}, {"person", any}, {"count", 4}}));
+    openPatrol();
+    tap("Automatic");
+    expect({"Any"});  // the person
 }
 
 TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {

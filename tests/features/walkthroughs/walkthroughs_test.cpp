@@ -118,6 +118,16 @@ TEST_F(Victories, VictoriesInATowerAreRequestedByTheFloor) {
     EXPECT_EQ(listed(), VictoriesOfWu);
 }
 
+TEST_F(Victories, AVictoryInATowerCanBeReplayed) {
+    const int floor = 17;
+    const Packet_S2C_TowerNpcGuide victories{.guides = {{.name = "Zhao", .level = 31, .reportKey = 1}}};
+    stage.server(on(C_2_S_TOWER_NPC_GUIDE, sends(S_2_C_TOWER_NPC_GUIDE, victories)));
+    addToScene(make<CCTowerGLDialog>(floor, SelectedAtFirst));
+    stage.settle();
+    tap("Zhao lv31");
+    EXPECT_TRUE(replay(stage));
+}
+
 TEST_F(Victories, TheRowsDisappearIfTheServerSendsAnEmptyList) {
     const int floor = 17;
     chooseWu(make<CCTowerGLDialog>(floor, SelectedAtFirst));

@@ -1,5 +1,6 @@
-
 #include "state/npc_team.h"
+
+#include <algorithm>
 
 #include "engine/Clock.h"
 #include "features/campaign_battles/npc_team/ArmyGroupMember.h"
@@ -76,6 +77,7 @@ TEST_F(TeamLobby, ShowsTheTeamSizeAndTheRewardsForTheArmy) {
 TEST_F(TeamLobby, ListsTheLeaderLevelAndSizeOfEachTeam) {
     expect({"Zhao Ning", "109", "2/3"});
     expect({"Sun Wan(free)", "107", "1/3"});  // this team fights without a military order
+    EXPECT_FALSE(stage.shows("No team has been formed yet."));
 }
 
 TEST_F(TeamLobby, TheLeaderDecidesWhoMayJoinHisTeam) {
@@ -234,6 +236,7 @@ TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
 TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
     tap(NextTeams);
     expect({"2/2"});  // the second page has only the fifth team
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Join"), 1);
     const uint64_t fifthTeam = 81;
     arrives(dissolvesTeam("s2", fifthTeam));
     expect({"1/1"});  // the other four teams fit on one page

@@ -67,12 +67,19 @@ struct GeneralsDialog : PlayerTest {
 };
 
 TEST_F(GeneralsDialog, AdvancingSoldiersReplacesBothTypesWithTheNextRank) {
-    openWith();  // with militia and spearmen
+    openWith("one.level = 40");  // with militia and spearmen
     tap("Advance");
     EXPECT_EQ(general().soldierType1, Spearmen);
     EXPECT_EQ(general().soldierType2, Guards);
     EXPECT_EQ(general().battleSoldierType, Spearmen);  // the general still leads his first type
     expect({"Guards"});
+}
+
+TEST_F(GeneralsDialog, MilitiaCannotAdvanceBelowLevel40) {
+    openWith("one.level = 39");
+    tap("Advance");
+    expect({"He has to have level 40 for that"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TransferSoldier>());
 }
 
 TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
@@ -171,14 +178,25 @@ TEST_F(GeneralsDialog, ABookAMedalAndASoulBeastLetAGeneralLeadMoreSoldiers) {
 
 TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
     GlobelValue::buildings[0]->level = 100;  // the main building. Generals above its level can't train
+    GlobelValue::charInfo.vipLevel = 2;      // just enough
     openWith(CanBeReborn);
     open("CCTrainDialog");
     tap("Train");
-    tap(CheckBox);         // switches automatic reincarnation on
+    tap(CheckBox);  // switches automatic reincarnation on
+    expect({Tick});
     Clock::advance(3600);  // once an hour, the general gets experience
     stage.run(1);
     EXPECT_EQ(general().reincarnationCount, 1);
     EXPECT_EQ(general().level, 1);
+}
+
+TEST_F(GeneralsDialog, AHeadStartNeedsVipLevel4) {
+    for (const uint8_t vip : {3, 4}) {
+        GlobelValue::charInfo.vipLevel = vip;
+        open("CCGeneralDialog");
+        EXPECT_EQ(stage.shows("Head start"), vip == 4);
+        closeScreens();
+    }
 }
 
 TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) {
@@ -192,7 +210,7 @@ TEST_F(GeneralsDialog, AGeneralReincarnatedForGoldAndMeritStartsAgainAtLevel80) 
 // The 80 levels need 1000 * (1² + 2² + … + 80²) = 173,880,000 experience. With a drill ground of level 25, one gold
 // pays for 2,500,000. One merit pays for 10,000, but the game calculates with floats, and so the last merit gets lost.
 TEST_F(GeneralsDialog, AHeadStartCosts69GoldAnd17387Merit) {
-    openForHeadStart();
+    openForHeadStart(CanBeReborn);
     const struct {
         uint32_t gold, merit;
         const char* refusal;
@@ -238,6 +256,7 @@ TEST_F(GeneralsDialog, ReinforcingTheVanguardIntoIronGuardsCostsMaterials) {
     tap("Reinforce");
     expect({"This takes 5*Star dust,1*River pearl. Go on?"});
     tap("OK");
+    expect({"They have been reinforced"});
     EXPECT_EQ(general().soldierType1, IronGuard);
     const int32_t starDust = 20;
     EXPECT_EQ(GlobelValue::shipMaterialMap[starDust], 0);
@@ -265,6 +284,10 @@ TEST_F(GeneralsDialog, TheGetSomeButtonIsLockedBelowLevel170) {
     GlobelValue::buildings[0]->level = 169;  // the main building
     tap("Get some");
     expect({"Open from level 170 on"});
+    tap("OK");
+    GlobelValue::buildings[0]->level = 170;
+    tap("Reinforce"), tap("Get some");
+    expect({"CCSuperCampaignDialog"});
 }
 
 TEST_F(GeneralsDialog, TheNextSoldiersToReinforceAppearEvenIfThePlayerSelectsThemBeforeTheReply) {
@@ -293,6 +316,7 @@ TEST_F(GeneralsDialog, SoldiersAreReinforcedEvenIfThePlayerGoesBackBeforeTheRepl
     stage.settle();
     EXPECT_EQ(general().soldierType2, IronRiders);
     tap("Reinforce");
+    expect({"Back"});                      // the page is open again
     EXPECT_FALSE(stage.shows("Lancers"));  // they aren't offered again
 }
 

@@ -96,6 +96,7 @@ TEST_F(RebuildSoldiersDialog, TheBackButtonReturnsToTheGeneralsDialog) {
     openRebuild();
     tap("Back");
     expect({"CCGeneralDialog"});
+    EXPECT_FALSE(stage.shows("CCRebuildDialog"));
 }
 
 TEST_F(RebuildSoldiersDialog, AnOfferCannotBeAcceptedWhileTheNextOneIsOnItsWay) {

@@ -53,6 +53,27 @@ TEST_F(TrainDialog, LongerAndHarderTrainingCostsMoreSilver) {
     expect({"Steady", "2000"});
 }
 
+TEST_F(TrainDialog, HardTrainingCosts5Gold) {
+    open("CCTrainDialog");
+    tap("Easy");
+    tap("Steady");
+    expect({"Hard", "Gold", "5"});
+    G::charInfo.gold = 4;
+    tap("Train");
+    expect({"You do not have enough gold"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
+    stage.run(0.6f);  // until the next tap no longer counts as part of a double tap
+    G::charInfo.gold = 5;
+    tap("Train");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AddTrainGeneral>());
+}
+
+TEST_F(TrainDialog, TheExperienceOfAGeneralIsShownWithWhatHisNextLevelNeeds) {
+    first().level = 50, first().exp = 1234;
+    open("CCTrainDialog");
+    expect({"1234", "2500000"});  // the next level needs 1000 * 50²
+}
+
 TEST_F(TrainDialog, AGeneralTrainsForTheChosenTime) {
     open("CCTrainDialog");
     tap("8 hours");  // changes to 12 hours
@@ -79,11 +100,13 @@ TEST_F(TrainDialog, ATrainingGeneralTakesOneOfTheTrainingPlaces) {
     expect({"1/4"});
 }
 
-TEST_F(TrainDialog, TheTimeCannotBeChangedDuringTheTraining) {
+TEST_F(TrainDialog, TheTimeAndTheEffortCannotBeChangedDuringTheTraining) {
     open("CCTrainDialog");
     startTraining();
     tap("8 hours");  // before the training, this would have changed the time to 12 hours
     EXPECT_FALSE(stage.shows("12 hours"));
+    tap("Easy");
+    EXPECT_FALSE(stage.shows("Steady"));
 }
 
 TEST_F(TrainDialog, StoppingATrainingMustBeConfirmed) {
@@ -181,11 +204,16 @@ TEST_F(TrainManyDialog, NobodyTrainsIfNoGeneralIsChosen) {
 
 TEST_F(TrainManyDialog, OnlyTheChosenGeneralTrains) {
     openIt();
+    tap("8 hours");  // changes to 12 hours
+    tap("Easy");     // changes to "Steady"
     tap(SelectSecond);
     tap("Confirm");
-    expect({"Shall they train for 8 hours? Effort: Easy"});
+    expect({"Shall they train for 12 hours? Effort: Steady"});
     tap("OK");
     stage.run(1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AddTrainGeneral>().timeType, TwelveHours);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AddTrainGeneral>().intensity, Steady);
+    EXPECT_FALSE(stage.shows("CCAKeyTrainDialog"));
     for (size_t i = 0; i < G::generalList.size(); ++i) EXPECT_EQ(isTraining(i), i == 1) << i;
 }
 
@@ -359,11 +387,15 @@ TEST_F(Insight, KeepsItsCoolDownAfterAReplyWithoutOne) {
 
 TEST_F(Insight, MustBeConfirmedIfItCostsGold) {
     openAndTrain();
+    const int level = first().level;
+    const uint32_t gold = G::charInfo.gold;
     tap(ForGold);
     expect({"This insight costs 1 gold. Do you want it?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
     tap("OK");
     expect({"Paid with 1 gold"});
+    EXPECT_EQ(first().level, level + 1);
+    EXPECT_EQ(G::charInfo.gold, gold - 1);
 }
 
 TEST_F(Insight, CostsAtMost10Gold) {
@@ -474,7 +506,8 @@ TEST_F(GeneralRewards, TheDialogShowsHowManyGiftsThePlayerHas) {
 
 TEST_F(GeneralRewards, TheNextRewardLevelLetsTheGeneralLead50MoreSoldiers) {
     open("CCAwardDialog", setsRewards(2, 475));
-    expect({"475/500", "100", "150"});  // the experience, and the extra soldiers at this level and at the next
+    expect({"2", "475/500"});  // the reward level and its experience
+    expect({"100", "150"});    // the extra soldiers at this level and at the next
     const int32_t before = first().maxSoldiers;
     tap(Meat);                 // brings 30 experience
     expect({"0/700", "150"});  // the next level begins without experience
@@ -714,6 +747,10 @@ TEST_F(AttackAll, FightsOneArmyAfterAnother) {
     expect({"1-Fort at night could not be beaten"});  // another army of the same campaign
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
+    stage.run(1.5f);
+    stage.sent.clear();
+    tap("Attack all");  // This is possible again.
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
 }
 
 TEST_F(AttackAll, EndsWhenThePlayerHasTooFewMilitaryOrders) {

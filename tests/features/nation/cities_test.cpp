@@ -262,6 +262,20 @@ TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
     tap(listOfWaysToPay);
     tap("Gold");
     expect({"Gold takes level 181 and VIP 8."});
+    G::charInfo.vipLevel = 8, G::buildings[0]->level = 181;
+    tap(listOfWaysToPay);
+    tap("Gold");
+    expect({"100"});  // the price in gold
+}
+
+TEST_F(CityDialog, ThePriceOfAnInvestmentRisesWithThePlayersLevel) {
+    for (const auto& [level, silver] :
+         {std::pair{80, "50000"}, {81, "100000"}, {150, "100000"}, {151, "200000"}, {180, "200000"}, {181, "500000"}}) {
+        G::buildings[0]->level = level;
+        open(InvestmentDialog);
+        EXPECT_TRUE(stage.shows(silver)) << level;
+        closeScreens();
+    }
 }
 
 TEST_F(CityDialog, AHarvestInTheLegionsCityBringsTheShownSilver) {

@@ -9,6 +9,7 @@
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
 #include "state/nation_politics.h"
+#include "state/PlayerQueries.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -20,14 +21,18 @@ enum Country : uint8_t { Shu = 1, Wu, Wei };
 
 // The player has one vassal, and a lord called Qian Bo.
 struct Vassals : VeteranTest {
-    static constexpr CCPoint AskLordForSilver{180, 140};
+    static constexpr CCPoint AskLordForSilver{180, 140}, AskLordForMerit{180, 60};
     // The lord has already given all his silver of today. The game doesn't know it, as if the replies were lost.
     static constexpr const char* LordHasNoSilver = "local silver = 1 player.favours[silver] = 0";
 };
 
 TEST_F(Vassals, TheThirdPlaceForAVassalOpensAtLevel240) {
+    G::buildings[0]->level = 239;
     open("UnderlingsDialog");
     expect({"The second place is free", "Place 3 opens at level 240"});
+    G::buildings[0]->level = 240;
+    open("UnderlingsDialog");
+    expect({"The third place is free"});
 }
 
 TEST_F(Vassals, TheTributeToTheLordIsShownInPercent) {
@@ -74,6 +79,17 @@ TEST_F(Vassals, TheReleaseButtonIsHiddenBeforeTheVassalsHaveLoaded) {
     EXPECT_FALSE(stage.shows("Release"));
 }
 
+TEST_F(Vassals, TheLordGives5000SilverAnd200Merit) {
+    open("UnderlingsDialog");
+    const uint32_t silver = G::charInfo.silver, merit = G::charInfo.merit;
+    tap(AskLordForSilver);
+    expect({"Your lord gives you 5000 silver."});
+    tap(AskLordForMerit);
+    expect({"Your lord gives you 200 merit."});
+    EXPECT_EQ(G::charInfo.silver, silver + 5000);
+    EXPECT_EQ(G::charInfo.merit, merit + 200);
+}
+
 TEST_F(Vassals, AGiftOfZeroSilverFromTheLordShowsNoMessage) {
     open("UnderlingsDialog", LordHasNoSilver);
     tap(AskLordForSilver);
@@ -104,16 +120,21 @@ struct RankDialog : VeteranTest {};
 TEST_F(RankDialog, TheSalaryIsPaidOnceADay) {
     open("CCOfficialDialog");
     tap("Salary");
+    expect({"You get 10000 silver "});
     tap("Salary");
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawSalary>(), 1);
 }
 
 TEST_F(RankDialog, TheSalaryCannotBeDrawnIfThereIsNoRoomForTheSilver) {
+    constexpr int salary = 10000;
     open("CCOfficialDialog");
-    G::charInfo.silver = 2'000'000'000;
+    G::charInfo.silver += uint32_t(silverRoom() - salary + 1);  // leaves room for 9999 silver
     tap("Salary");
     expect({"Your treasury cannot hold more silver."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
+    --G::charInfo.silver;
+    tap("Salary");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawSalary>());
 }
 
 TEST_F(RankDialog, TheSalaryButtonIgnoresTapsIfTheAssistantHasDrawnTheSalary) {
@@ -213,9 +234,15 @@ TEST_F(StateAffairs, TheOrderOfPoliticsAndTheCanalsEachDoubleTheFeats) {
 
 TEST_F(StateAffairs, AContributionHasAMinimumAmount) {
     openAffairs();
+    G::charInfo.silver = 1'999'990;
+    tap(GiveMore);  // adds 199999 silver
     tap("Give");
     expect({"Give at least 200000"});  // 1000 for each of the player's 200 levels
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ContributeAffairs>());
+    G::charInfo.silver = 2'000'000;
+    tap(Minus), tap(GiveMore);  // 200000 silver
+    tap("Give");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ContributeAffairs>());
 }
 
 TEST_F(StateAffairs, TheChosenAmountStaysWhenTheDataOfTheAffairsArrives) {
@@ -259,7 +286,7 @@ TEST_F(Treasury, ALargessNeeds200Gold) {
     tap("Treasury");
     EXPECT_FALSE(stage.shows("Largess"));
     tap(AddGold), tap("OK");
-    expect({"219", "Largess"});
+    expect({"The treasury has grown.", "219", "Largess"});
 }
 
 TEST_F(Treasury, ALargessCosts200Gold) {
@@ -345,7 +372,7 @@ TEST_F(CountryWar, ADismissedMemberLeavesTheRoster) {
     openWarPage();
     expect({"Enrolled 20/150"});
     tap("Dismiss"), tap("OK");
-    expect({"Enrolled 19/150"});
+    expect({"He is dismissed.", "Enrolled 19/150"});
 }
 
 TEST_F(CountryWar, TheSecondMemberOfAPageIsDismissedIfHeIsSelected) {
@@ -437,8 +464,9 @@ TEST_F(CountryWar, ADismissedMemberCanEnrolAgainAfterAWaitingTime) {
 TEST_F(CountryWar, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     openWarPage(HoldsNoOffice);
     tap("Enrol");
+    expect({"You have enrolled."});
     tap("Resign"), tap("OK");
-    expect({"00:30"});  // the time until he can enrol again
+    expect({"You have resigned.", "00:30"});  // the time until he can enrol again
     tap("Enrol");
     EXPECT_EQ(stage.timesSent<Packet_C2S_JoinSuperMember>(), 1);
 }
@@ -501,6 +529,7 @@ TEST_F(WarsDialog, ADeclaredWarCanBeEnteredOnceItBegins) {
     send(Packet_C2S_StartPlunderWar{.target = Wei});  // the sample server begins this war after ten seconds
     stage.settle();
     open("CCPlunderWarDialog");
+    expect({"Wu on Wei"});
     tap(EnterWar);
     expect({"The war has not begun yet."});
     tap("OK");

@@ -108,6 +108,10 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
         {OrdersSpent, 0, own.silver, 200, "You receive Silver*200"},
         {TotalRecharge, 1, own.gold, 60, "The reward is yours."},
     };
+    stage.server(R"(
+        local counts = player.counts.events
+        -- exactly as much as the rewards for smelting, gold, orders and recharges need
+        counts[Task.Smelt], counts[spending(Gold)], counts[spending(Orders)], counts[Task.Recharge] = 100, 500, 1, 600)");
     for (const auto& claim : claims) {
         SCOPED_TRACE(claim.type);
         show(claim.type);
@@ -170,6 +174,7 @@ TEST_F(Activities, TheDiscountEventDoesNotShowTheCountdownOfTheSmeltingEvent) {
     show(Discounts);
     expect({"Time: "});  // this event shows its dates instead
     EXPECT_FALSE(showsAWeek());
+    EXPECT_EQ(times("1. Jars: 20% off"), 1);
 }
 
 TEST_F(Activities, OneRechargeUnlocksRewardsInTwoEvents) {
@@ -397,9 +402,12 @@ TEST_F(Activities, AnEndedEventLeavesTheListButItsRewardsStayVisible) {
 
 TEST_F(Activities, OpeningAnEventRequestsDetailsThatWereLostAtTheLogin) {
     G::s_demoteInfo = G::s_demoteInfoExt = G::s_activityOtherBroadCastInfo = {};  // forgets the details
-    for (const int type : {Demotion, Rebuild, Announced}) {
+    for (const auto& [type, shown] : {std::pair<int, const char*>{Demotion, "Han Duo"},
+                                      {Rebuild, "Han Duo"},
+                                      {Announced, "Gold*50,Silver*20000"}}) {
         show(type);
         EXPECT_FALSE(stage.shows("CCProgress")) << "the page still waits: " << type;
+        EXPECT_EQ(times(shown), 1);
     }
     EXPECT_EQ(G::s_demoteInfo.type, Demotion);
     EXPECT_EQ(G::s_demoteInfoExt.type, Rebuild);
@@ -580,7 +588,9 @@ TEST_F(ItemExchange, AnItemCanBeExchangedForMerit) {
     const int held = G::getStorageItemsNumById(TrainingOrder);
     const uint32_t merit = G::charInfo.merit;
     show(Exchange);
+    EXPECT_EQ(times((to_str(held) + "/1").c_str()), 1);  // he needs one training order
     tapRow(0);
+    expect({"Hand in Training order*1?"});
     tap("OK");
     expect({"The trade is made.", "You receive Merit*200"});
     EXPECT_EQ(G::charInfo.merit, merit + 200);

@@ -343,6 +343,10 @@ TEST_F(Legions, TheLeaderCanChangeHisMindWhileHisLegionIsBeingDisbanded) {
 
 TEST_F(Legions, ALegionOfLevel30CannotBeDisbanded) {
     becomeFounder();
+    Legion::ownRecord()->level = 29;
+    tap("Leave");
+    expect({"Disband the legion?"});
+    tap("Cancel");
     Legion::ownRecord()->level = 30;
     tap("Leave");
     expect({"So great a legion cannot be disbanded."});
@@ -495,6 +499,17 @@ TEST_F(LegionMembers, TheDeputyCanDismissMembersButNotTheLeader) {
     EXPECT_FALSE(stage.shows("Chu Yan"));
 }
 
+TEST_F(LegionMembers, AnOfficerCanRiseToCaptainFromRank4) {
+    openOwnLegion("CCCropInfoDialog", "local officer = 3 rowOf(player.guild.members, player.id, 'id').post = officer");
+    for (const uint32_t rank : {5, 4}) {  // by how much he has donated
+        G::cropsMemberInfoMap[uint32_t(ownId())].rank = rank;
+        tap("Chu Yan"), tap("veteran");  // selects himself again
+        tap("Rise");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_AdvancePosition>(), rank == 4);
+    }
+    expect({"Captain"});
+}
+
 TEST_F(LegionMembers, TheSelectedMemberIsDismissedEvenIfAnotherJoins) {
     openOwnLegion("CCCropInfoDialog");
     tap("Chu Yan");
@@ -645,6 +660,7 @@ TEST_F(LegionApplicants, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies
 TEST_F(LegionApplicants, ADeputyKeepsHisPostWhenHeAcceptsAnApplicant) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Wu He");
+    expect({"104"});  // his level
     tap("Accept");
     EXPECT_FALSE(stage.shows("Wu He"));
     EXPECT_EQ(G::loadCropsPersonInfo.post, Deputy);
@@ -739,6 +755,17 @@ TEST_F(LegionTechnologies, ADonationRaisesTheProgressOfATechnology) {
     tap("OK");
     expect({"The legion thanks you."});
     expect({"100/200000"});  // The technology has level 10, so the next level needs 20,000 * 10.
+}
+
+TEST_F(LegionTechnologies, AGoldDonationCountsAs3000PointsForEachGold) {
+    openOwnLegion("CCCropTechDialog");
+    const uint32_t gold = G::charInfo.gold;
+    tap("Gold");
+    tap("+");  // 10 gold
+    expect({"10 gold count as 30000."});
+    tap("OK");
+    expect({"The legion thanks you.", "30000/200000"});  // the progress of the technology
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
 }
 
 TEST_F(LegionTechnologies, ADonationIsReducedToTheRestOfTheDailyLimit) {

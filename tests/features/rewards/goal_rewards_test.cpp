@@ -68,6 +68,7 @@ TEST_F(ReturningPlayer, AFinishedTaskBringsItsReward) {
     open("CCPlayerBackDialog", "player.counts.events = { [Task.Victory] = 3, [Task.Levy] = 2 }");
     for (const char* progress : {"3/3", "2/5"})  // in the tasks "Win a battle" and "Levy the city"
         EXPECT_EQ(std::ranges::count(stage.texts(), progress), 1);
+    EXPECT_FALSE(stage.shows("Taken"));
     tap({650, 278});                              // "Levy the city" isn't finished yet
     tap({650, 343});                              // takes the reward for the first task, "Win a battle"
     expect({"You receive Merit*1000", "Taken"});  // 5 for each of the player's 200 levels
@@ -113,6 +114,15 @@ TEST_F(GoalRewards, ALegionGiftBringsSilver) {
     tap("Draw");
     expect({"Battles: 5   Gifts left: 0", "The gift is yours.", "You receive Silver*20000"});
     EXPECT_EQ(silverWon(), 20000);  // the gift for a player of level 200
+}
+
+TEST_F(GoalRewards, TheCloseButtonClosesEachDialog) {
+    for (const char* dialog : {"CCCorpsBattlesGiftDialog", "CCPlayerBackDialog", "CCRewardDialog"}) {
+        open(dialog);
+        stage.run(0.6f);  // until the wait indicator has disappeared
+        tapAndWait(CloseDialog);
+        EXPECT_FALSE(stage.shows(dialog)) << dialog;
+    }
 }
 
 TEST_F(GoalRewards, ARefusedLegionGiftShowsNoSuccessMessage) {
@@ -305,6 +315,7 @@ TEST_F(GoalRewards, AGiftForTheTimeOfflineBringsFood) {
     expect({"Food*6400"});  // 800 for each of the eight hours that the veteran was offline
     tap("Take it");
     EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
+    EXPECT_FALSE(stage.shows("CCRewardDialog"));
 }
 
 TEST_F(GoalRewards, AGiftForTimeOnlineCanBeTakenOnlyAfterItsWaitingTime) {

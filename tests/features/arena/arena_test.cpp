@@ -92,6 +92,11 @@ struct Arena : PlayerTest {
         return "arena.battles = { " + list + "} ";
     }
     static constexpr float UntilShown = 0.6f;  // the arena updates its numbers every half a second
+    // All texts on the screen in one string. Use it for sentences that are longer than a line.
+    std::string allTexts() const {
+        const auto texts = stage.texts();
+        return std::accumulate(texts.begin(), texts.end(), std::string());
+    }
     // Seconds until the next reward, which comes at 21:30.
     static double untilReward() { return double(GlobelValue::s_rewardEndTimestamp - Clock::now()); }
     // The player can see only the arena across servers.
@@ -538,6 +543,9 @@ TEST_F(Arena, ADefenderFromTheFormationMustLeaveIt) {
     tap("OK");
     const uint32_t meiLan = 3;
     EXPECT_EQ(stage.lastSent<Packet_C2S_FormationRemoveGenaral>().generalId, meiLan);
+    tap(ClosePanel);
+    tap(SaveDefender), tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsSave>().generalId, meiLan);
 }
 
 TEST_F(Arena, LeavingWithAnUnsavedDefenderAsksForConfirmation) {
@@ -796,6 +804,7 @@ TEST_F(Arena, TheHistoryListsTheLatestBattleFirst) {
 TEST_F(Arena, TheHistoryReplaysBattlesOfTheBestPlayers) {
     enter();
     tap(History);
+    expect({"1 h ago"});
     tap("Replay");
     leaveDuel();
     leaveBattle();
@@ -818,6 +827,7 @@ TEST_F(Arena, TheHistoryButtonReturnsWhenTheHistoryCloses) {
     tap(History);
     EXPECT_FALSE(stage.shows(History));
     tap(CloseHistory);
+    EXPECT_FALSE(stage.shows("CCAthleticsHistoryDialog"));
     expect({History});
 }
 
@@ -828,6 +838,17 @@ TEST_F(Arena, APastBattleWithoutADuelHasOnlyOneReplayButton) {
         EXPECT_EQ(std::ranges::count(stage.texts(), "Play"), buttons);
         tap(CloseHistory);
         tap("Close");
+    }
+}
+
+TEST_F(Arena, TheHistoryTellsHowTheDuelBeforeABattleEnded) {
+    for (const auto& [duel, sentence] : {std::pair{Won, "You challenged Li, won with 12 morale."},
+                                         {Lost, "You challenged Li, lost the duel."},
+                                         {NoDuel, "You challenged Li without a duel."}}) {
+        enter(hasFought({{.secondsAgo = 60, .duel = duel}}));
+        tap(History);
+        EXPECT_NE(allTexts().find(sentence), std::string::npos) << sentence;
+        closeScreens();
     }
 }
 
@@ -843,11 +864,8 @@ TEST_F(Arena, TheHistoryShowsThatALostBattleHasNotChangedTheRank) {
     enter(hasFought({{.secondsAgo = 60, .ranksWon = 0}}));
     tap(History);
     expect({"same rank"});
-    const auto texts = stage.texts();
-    const std::string joined =
-        std::accumulate(texts.begin(), texts.end(), std::string());  // the sentence has two lines
     // A lost challenge still brings 5 points.
-    EXPECT_NE(joined.find("You lost the battle for 5 points and kept your rank."), joined.npos);
+    EXPECT_NE(allTexts().find("You lost the battle for 5 points and kept your rank."), std::string::npos);
 }
 
 TEST_F(Arena, AnExchangeInTheShopCostsPoints) {
@@ -860,6 +878,7 @@ TEST_F(Arena, AnExchangeInTheShopCostsPoints) {
 TEST_F(Arena, AGeneralCanBeExchangedOnlyOnce) {
     enter("arena.points = 1100", "CCAthleticsExchangeDialog");
     tap(SongYi);
+    expect({"Song Yi1 lv"});  // his details beside the list
     tap("Exchange");
     expect({"Do you want to spend 500 points on Song Yi?"});
     tap("OK");

@@ -87,6 +87,7 @@ TEST_F(CountryChoice, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow
     const std::string keepsDialogOpen = "unanswered(C_2_S_AREA_MOVECITY)";  // it closes when the player has moved
     open("CSelectCountryDialog", "unanswered(C_2_S_SELECT_COUNTRY) " + keepsDialogOpen);
     tap(ChooseWei);
+    expect({"Wei"});
     tap("OK");
     stage.run(Timeout);
     tap(LetTheGameChoose);
@@ -223,15 +224,24 @@ TEST_F(CityDialog, TheMoveInButtonWorksOnceTheWaitingTimeIsOver) {
     expect({"CSelectCountryDialog"});  // a player without a country chooses one first
 }
 
+TEST_F(CityDialog, TheEnterButtonShowsTheSurroundingsOfTheCity) {
+    openCity(G::charInfo.worldId);
+    tap("Enter");
+    stage.run(2);
+    expect({CityArea});
+}
+
 TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
     openCity(G::charInfo.worldId);
-    expect({"1000/10000"});  // the development of the city
+    expect({"Foxhaven", "1000/10000"});  // the city and its development
     G::charInfo.silver = 499999;
     tap("Invest"), tap("OK");
     expect({"500000", "You do not have enough silver"});
     G::charInfo.silver = 500000;
     tap("OK");
     expect({"1100/10000"});
+    const auto texts = stage.texts();
+    EXPECT_TRUE(std::ranges::any_of(texts, [](auto& text) { return text.starts_with("The city has grown."); }));
 }
 
 TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {
@@ -254,18 +264,20 @@ TEST_F(CityDialog, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
     EXPECT_FALSE(stage.shows(InvestmentDialog));
 }
 
-TEST_F(CityDialog, InvestingGoldNeedsVipLevel8) {
-    G::charInfo.vipLevel = 7;  // the other condition is met: the player has level 200
+TEST_F(CityDialog, InvestingGoldNeedsLevel181AndVipLevel8) {
     openCity(G::charInfo.worldId);
     tap("Invest");
     const CCPoint listOfWaysToPay{230, 270};
-    tap(listOfWaysToPay);
-    tap("Gold");
-    expect({"Gold takes level 181 and VIP 8."});
-    G::charInfo.vipLevel = 8, G::buildings[0]->level = 181;
-    tap(listOfWaysToPay);
-    tap("Gold");
-    expect({"100"});  // the price in gold
+    for (const auto& [level, vip] : {std::pair{181, 7}, {180, 8}, {181, 8}}) {
+        G::buildings[0]->level = uint16_t(level);
+        G::charInfo.vipLevel = uint8_t(vip);
+        tap(listOfWaysToPay);
+        tap("Gold");
+        const bool isAccepted = level == 181 && vip == 8;
+        EXPECT_EQ(stage.shows("Gold"), isAccepted);  // as the chosen way to pay
+        EXPECT_EQ(stage.shows("Gold takes level 181 and VIP 8."), !isAccepted);
+        stage.run(4);  // until the message has disappeared
+    }
 }
 
 TEST_F(CityDialog, ThePriceOfAnInvestmentRisesWithThePlayersLevel) {
@@ -365,7 +377,7 @@ TEST_F(CityDialog, ATipDisappearsEvenIfTheTouchIsCancelled) {
     const char* const tip = "UI/a/a406.png";
     const CCPoint explainedValue{200, 198};
     stage.touchDown(explainedValue);
-    expect({tip});
+    expect({tip, "Levies 140 %"});
     const int finger = 0;
     TouchDispatcher::shared().cancelled(finger);
     EXPECT_FALSE(stage.shows(tip));
@@ -378,6 +390,7 @@ TEST_F(BattlesForCities, TheSelectedBattleIsJoinedEvenIfAnotherDisappearsFromThe
     open("CCPVPBattleDialog");
     const CCPoint battleForCity29{400, 300};
     tap(battleForCity29);
+    expect({"[Red Banner] on [River Guard]"});  // the legions
     const Packet_S2C_MutiBattleMsg noBattleForCity28{.worldId = 28};
     arrives(sends(S_2_C_MUTIL_BATTLE_MSG, noBattleForCity28));
     tap("Join");
@@ -444,6 +457,8 @@ TEST_F(FieldDialog, OnlyAFieldWithADoubledYieldCanBePatrolled) {
     openFieldNearHome(OwnField);
     EXPECT_FALSE(stage.shows("Patrol"));
     tap("Double"), tap("OK");
+    expect({"The field yields twice as much."});
+    EXPECT_FALSE(stage.shows("Double"));
     G::charInfo.vipLevel = 2;  // from VIP level 3 on, it is free
     G::charInfo.gold = 9;
     tap("Patrol");
@@ -460,6 +475,7 @@ TEST_F(FieldDialog, ThePlayerGivesUpTheShownField) {
     openFieldNearHome(OwnField);
     tap("Give up"), tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, OwnField);
+    EXPECT_FALSE(stage.shows("CResDialog"));
 }
 
 TEST_F(FieldDialog, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
@@ -482,7 +498,8 @@ TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
     EXPECT_FALSE(stage.shows("Double"));
 }
 
-TEST_F(FieldDialog, PlayersOfAHighLevelOccupyFreeFieldsWithoutWatchingTheBattle) {
+TEST_F(FieldDialog, FromLevel160APlayerOccupiesFreeFieldsWithoutWatchingTheBattle) {
+    G::buildings[0]->level = 160;
     openFieldNearHome(FreeField);
     tap("Occupy");
     expect({"You have won."});                // at once, and not after a replay of the battle
@@ -522,6 +539,8 @@ TEST_F(FieldDialog, FieldsCanBePlunderedOnlyTenTimesADay) {
     tap("Plunder");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
     G::charInfo.plundersUsed = 9;
+    stage.run(0.2f);
+    expect({"Plunders 1/10"});  // how many are left today
     tap("Plunder");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlunderRes>());
 }

@@ -44,6 +44,7 @@ TEST_F(Vassals, TheTributeToTheLordIsShownInPercent) {
 
 TEST_F(Vassals, TheTributeOfAVassalIs9000Silver) {
     open("UnderlingsDialog");
+    expect({"Wang Yan", "80"});  // the vassal and his level
     const uint32_t silver = G::charInfo.silver;
     tap("Take tribute");
     expect({"Your vassals pay 9000 silver."});
@@ -86,8 +87,17 @@ TEST_F(Vassals, TheLordGives5000SilverAnd200Merit) {
     expect({"Your lord gives you 5000 silver."});
     tap(AskLordForMerit);
     expect({"Your lord gives you 200 merit."});
+    tap(AskLordForMerit);  // does nothing, because he gives merit only once a day
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
     EXPECT_EQ(G::charInfo.merit, merit + 200);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_MajestyRewardDraw>(), 2);
+}
+
+TEST_F(Vassals, TheConquerButtonOfAFreePlaceLeadsToOtherLords) {
+    open("UnderlingsDialog");
+    tap("Conquer");
+    stage.run(2);
+    expect({"CAreaScene"});
 }
 
 TEST_F(Vassals, AGiftOfZeroSilverFromTheLordShowsNoMessage) {
@@ -158,6 +168,7 @@ TEST_F(RankDialog, TheNewRankIsShownAtOnceWhenPrestigeRises) {
     open("CCOfficialDialog", "player.prestige = 4999 sendStocks()");
     expect({"Governor", "5%"});  // the present rank, with its bonus in battles
     expect({"Prince", "10%"});   // the next one
+    expect({"5000"});            // the prestige that it needs
     arrives("grant(Prestige, 1)");
     expect({"Prince"});
     EXPECT_FALSE(stage.shows("Governor"));
@@ -183,6 +194,14 @@ TEST_F(Court, AnOrderCanBeIssuedOnceADay) {
     expect({"The order of politics is issued."});
     tap(SeatOfPolitics), tap("OK");
     expect({"The order cannot be issued."});
+}
+
+TEST_F(Court, EachPageHasTabsThatLeadToTheOthers) {
+    openCourt();
+    tap("Affairs");
+    tap("Treasury");
+    expect({"From 200 on, the treasury can be given out."});
+    EXPECT_FALSE(stage.shows("Give"));  // a button of the first page
 }
 
 // Players give silver to the state affairs "Order", "Canals", "Mint" and "Rites", and earn feats. At first, "Order" is
@@ -312,11 +331,13 @@ struct Officers : Court {
 };
 
 TEST_F(Officers, TheSalaryDependsOnTheFeats) {
-    openCourt("player.nation.feat = 260");
+    openCourt("player.nation.feat = 300");
     tap("Officers");
-    expect({"260/300", "Gold 20"});  // the player: his feats, how many a higher salary needs, and his salary
-    expect({"900/-", "Gold 130"});   // the king has the highest salary: 120 for his feats, and 10 for his office
-    expect({"Gold 55"});             // the marshal: 50 and 5
+    // The player and his salary. "-" means that more feats bring the holder of his office no higher salary.
+    expect({"Premier", "veteran", "300/-", "Gold 50"});
+    // The king has the highest salary: 120 for his feats, and 10 for his office.
+    expect({"King", "Qian Bo", "900/-", "Gold 130"});
+    expect({"Marshal", "Gold 55"});  // 50 and 5
 }
 
 TEST_F(Officers, TheListContinuesOnASecondPage) {
@@ -471,6 +492,15 @@ TEST_F(CountryWar, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_JoinSuperMember>(), 1);
 }
 
+TEST_F(CountryWar, APlayerWithoutAnOfficeCanEnrolFromLevel130) {
+    for (const uint16_t level : {129, 130}) {
+        G::buildings[0]->level = level;
+        openWarPage(HoldsNoOffice);
+        EXPECT_EQ(stage.shows("Enrol"), level == 130);
+        closeScreens();
+    }
+}
+
 TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     openWarPage();
     tap("Enemy");
@@ -480,7 +510,10 @@ TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     expect({"This country yields only half. Declare the war?"});  // the sample server halves the loot from Wei
     const CCPoint confirm{300, 155};                              // "OK" in front of another "OK"
     tap(confirm);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_StartPlunderWar>().target, Wei);
+    const auto sent = stage.lastSent<Packet_C2S_StartPlunderWar>();
+    EXPECT_EQ(sent.target, Wei);
+    EXPECT_EQ(sent.startChoice, 0u);  // in 10 seconds
+    expect({"The war is declared."});
 }
 
 TEST_F(CountryWar, ADeclarationMustBeConfirmedEvenIfTheRosterHasNotLoaded) {
@@ -534,6 +567,7 @@ TEST_F(WarsDialog, ADeclaredWarCanBeEnteredOnceItBegins) {
     expect({"The war has not begun yet."});
     tap("OK");
     stage.run(11);
+    expect({"Enter"});
     tap(EnterWar);
     expect({"CCPlunderSence"});
     EXPECT_EQ(G::plunderCurrent.target, Wei);
@@ -547,6 +581,7 @@ TEST_F(WarsDialog, ThePlayerLeavesAWarIfHeClosesTheDialogBeforeTheBattlefieldOpe
     stage.run(0.2f);
     stage.tap(CloseDialog);
     stage.settle();
+    EXPECT_FALSE(stage.shows("CCPlunderWarDialog"));
     ASSERT_TRUE(stage.hasSent<Packet_C2S_CloseWarWindow>());  // tells the server that he leaves
     EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, Wei);
 }

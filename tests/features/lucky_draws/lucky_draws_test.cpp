@@ -1,5 +1,8 @@
 #include "state/lucky_draws.h"
 
+#include <algorithm>
+
+#include "engine/Clock.h"
 #include "features/lucky_draws/BoxCounts.h"
 #include "hud/AutoRuns.h"
 #include "net/messages/activities.h"
@@ -13,6 +16,7 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
+#include "state/shops.h"
 #include "state/towers_rider.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
@@ -85,6 +89,31 @@ TEST_F(LuckyDraws, ABoxFromAChestIsCountedEvenIfAPurchaseIsUnderWay) {
     tap(Chest);  // before the reply to the purchase
     EXPECT_EQ(G::charInfo.gold, gold - 10);
     expect({"X 5", "290"});  // he has bought one box, and the chest contained another
+}
+
+TEST_F(LuckyDraws, WithoutABoxNothingCanBeOpened) {
+    openBoxes("player.boxes = 0");
+    for (const char* button : {"Open", "Automatic"}) {
+        tap(button);
+        expect({"You have no box left"});
+        stage.run(5);  // until the message has disappeared
+    }
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDraw>());
+}
+
+TEST_F(LuckyDraws, HoldingTheBoxShowsItsPossibleRewards) {
+    openBoxes();
+    const CCPoint box{280, 270};
+    stage.touchDown(box);
+    expect({"One of these", "Food*300"});
+    stage.touchUp(box);
+    EXPECT_FALSE(stage.shows("One of these"));
+}
+
+TEST_F(LuckyDraws, TheRulesListTheBoxesInTheChests) {
+    openBoxes();
+    tap("Rules");
+    expect({"Each box holds one of ten rewards.", "1000 gold", "1 x"});
 }
 
 TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
@@ -202,6 +231,7 @@ TEST_F(LuckyDraws, BoughtBoxesAreAddedEvenIfABoxIsOpenedAtTheSameTime) {
 
 TEST_F(LuckyDraws, ADoubleTapWhileBuyingBoxesDoesNotOpenOne) {
     openBoxes();
+    G::charInfo.gold = 10;  // enough for one box
     stage.tap("Buy boxes");
     const CCPoint confirm = stage.placeOf("OK");
     stage.tap(confirm);
@@ -281,7 +311,8 @@ TEST_F(LuckyDraws, ASecondTapDoesNotTurnTheDialAgain) {
     tap(dial);
     tap(dial);
     stage.run(TurnTime);
-    expect({"X 2", "Food * 300", lightOfSlot7});  // one of the three boxes is used up
+    expect({"X 2", lightOfSlot7});                                  // one of the three boxes is used up
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Food * 300"), 2);  // in a message, and in the list of all rewards
 }
 
 TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
@@ -295,7 +326,23 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     stage.server("math.random = function() return 1 end");  // the wheel stops at this slot
     tap(Turn);
     stage.run(TurnTime);
-    expect({"Food * 200"});  // the second reward. The first one would be silver
+    // The second reward appears in a message, and in the list of all rewards. The first one would be silver.
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Food * 200"), 2);
+}
+
+TEST_F(LuckyDraws, TheWheelShowsHowLongItStays) {
+    open("SevenSpinWinDialog");
+    G::g_activitySevenSpinWin.endTime = uint32_t(Clock::now() + 3600);
+    stage.run(1.1f);
+    EXPECT_TRUE(std::ranges::any_of(
+        stage.texts(), [](const std::string& text) { return text.starts_with("Ends in 0 d 0 h 59 min 5"); }));
+}
+
+TEST_F(LuckyDraws, TheShuffleButtonChoosesOtherRewards) {
+    open("SevenSpinWinDialog");
+    tap("Shuffle");
+    expect({"The reward has been changed"});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityRotaryDrawThirdCfg>());
 }
 
 TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
@@ -315,9 +362,21 @@ TEST_F(LuckyDraws, ASecondTapDoesNotExchangePointsAgain) {
     stage.tap("Exchange");
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to exchange points
     stage.settle();
-    expect({soldOut});
+    expect({soldOut, "Bought"});
     tap(ClosePanel);
     expect({"X 30"});  // the exchange has cost 20 points
+}
+
+TEST_F(LuckyDraws, NewGoodsInThePointsShopCost20Points) {
+    open("CCIntegralShopDialog", "player.drawPoints = 20");
+    tap("Renew");
+    expect({"New goods cost ", "20 shop points"});
+    G::s_shopItemIntegateInfo.points = 19;
+    tap("OK");
+    expect({"Not enough points"});
+    G::s_shopItemIntegateInfo.points = 20;
+    tap("Renew"), tap("OK");
+    expect({"0"});  // no points are left
 }
 
 TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {

@@ -42,6 +42,7 @@ struct Medals : PlayerTest {
                (as.level ? ", level = " + to_str(as.level) : "") + " } ";
     }
     static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
+    long freeSlots() const { return std::ranges::count(stage.texts(), "Free"); }
 };
 
 TEST_F(Medals, TheDialogShowsTheWornMedalsAndTheirEffects) {
@@ -75,14 +76,19 @@ TEST_F(Medals, ALockedSlotCanBeBought) {
     tap("OK");
     expect({"You do not have enough gold"});
     GlobelValue::charInfo.gold = 1000;
+    EXPECT_EQ(freeSlots(), 2);  // four slots are open, and two of them have medals
     tap(LockedSlot), tap("OK");
-    EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);  // four were open before
+    expect({"Bought"});
+    EXPECT_EQ(freeSlots(), 3);
 }
 
 TEST_F(Medals, TheLastSlotIsLockedBelowLevel200) {
     openAtLevel(199);
     tap(LastSlot);
     expect({"The last place is sold to lords of level 200"});
+    GlobelValue::buildings[0]->level = 200;
+    tap(LastSlot);
+    expect({"2000 gold"});
 }
 
 // The player could win the jade turtle by 80 victories. He already has 40, so it costs only half of its 100 gold.
@@ -90,6 +96,7 @@ TEST_F(Medals, AMedalCanBeBoughtInsteadOfWon) {
     openMedals();
     tap(ListMedals);
     tap("Jade turtle");
+    expect({"40/80"});
     tap("Buy");
     expect({"The Jade turtle costs 50 gold.", "Do you want to buy it?"});
     GlobelValue::charInfo.gold = 49;
@@ -244,19 +251,19 @@ struct MedalUpgrades : Medals {
 
 TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
     openUpgrades("player.feats = 5200 sendStocks()");
-    expect({"Golden wolf Lv3", "Defence +40"});  // 10 for each level: now 30, and 40 at the next level
-    expect({"3000", "5200"});                    // the price, and the player's feats
+    expect({"Golden wolf Lv3", "Defence +30", "Defence +40"});  // 10 for each level, now and at the next
+    expect({"3000", "5200"});                                   // the price, and the player's feats
 }
 
 TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {
-    openUpgrades("player.feats = 5200 sendStocks()");
+    openUpgrades("player.feats = 3000 sendStocks()");
     tap(UpgradeButton);
-    expect({"Golden wolf Lv4", "2200"});  // the upgrade has cost 3000 feats
+    expect({"Golden wolf Lv4", "0"});  // the upgrade has cost all feats
 }
 
 TEST_F(MedalUpgrades, ForGoldAnUpgradeCostsFewerFeatsEvenIfTheirNumberArrivesLate) {
     const std::string repliesBeforeNewNumber = "changesLast = true";
-    openUpgrades("player.feats = 7200 sendStocks() " + repliesBeforeNewNumber);
+    openUpgrades("player.feats, player.gold = 7200, 2 * 30 sendStocks() " + repliesBeforeNewNumber);
     tap(CheckBox);  // pays with gold, too
     tap(UpgradeButton);
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
@@ -287,6 +294,7 @@ TEST_F(MedalUpgrades, TheBackButtonReturnsToTheWornMedals) {
 
 TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
     openCombination();
+    GlobelValue::charInfo.feats = 1000;  // just enough
     tap(CombineButton);
     expect({"This takes 1000 feats and the 2 medals. Go on?"});
     tap("OK");
@@ -295,6 +303,22 @@ TEST_F(MedalUpgrades, TwoMedalsCanBeCombinedIntoABetterOne) {
     ASSERT_TRUE(GlobelValue::medalMap.contains(JadeCrane));
     EXPECT_EQ(level(JadeCrane), 1);
     EXPECT_FALSE(stage.shows("QT046_01.png"));  // the first picture of the animation
+    tap("Back");
+    expect({"CCMedalDialog"});
+}
+
+TEST_F(MedalUpgrades, AMissingMedalForACombinationCanBeBoughtAtOnce) {
+    openUpgrades();
+    GlobelValue::buildings[0]->level = 20;  // just enough for this medal
+    tap("Jade crane Lv1");
+    tap("Combine");
+    const CCPoint jadeTurtle{659, 161};
+    tap(jadeTurtle);
+    expect({"Win 80 battles, or buy it for 50 gold. Do you want to?"});
+    GlobelValue::charInfo.gold = 50;
+    tap("OK");
+    tap(CombineButton);
+    expect({"This takes 1000 feats and the 2 medals. Go on?"});
 }
 
 TEST_F(MedalUpgrades, AWornMedalIsTakenOffBeforeItIsCombined) {
@@ -363,7 +387,9 @@ TEST_F(MedalUpgrades, TheNewLevelIsShownEvenIfTheReplyIsLost) {
 
 TEST_F(MedalUpgrades, WithoutEnoughGoldAMedalCanStillBeUpgradedForFeatsAlone) {
     openUpgrades();
-    tap(CheckBox);                    // pays with gold, too
+    GlobelValue::charInfo.gold = 30;
+    tap(CheckBox);  // pays with gold, too
+    expect({Tick});
     GlobelValue::charInfo.gold = 29;  // one less than the upgrade costs
     tap(UpgradeButton);
     expect({"You do not have enough gold"});

@@ -47,9 +47,9 @@ TEST_F(Production, MakingThreePiecesOfSilkAtOnceCosts3Gold) {
 
 TEST_F(Production, ANewLevelOfTheWorkshopRaisesThePriceOfSilk) {
     open("CCWorkShopDialogNew", "player.workshop.progress, player.workshop.silk = 5, 9");
-    expect({"5/6", "1080"});  // 9 pieces * 120 silver
+    expect({"3", "5/6", "1080"});  // the level, the progress towards the next one, and 9 pieces * 120 silver
     tap("Produce");
-    expect({"4", "0/8", "1300"});  // the new level, the progress towards the next one, and 10 pieces * 130 silver
+    expect({"4", "0/8", "1300"});  // 10 pieces * 130 silver
 }
 
 TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
@@ -57,6 +57,7 @@ TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {
     tap("Produce");
     const uint32_t gold = G::charInfo.gold;
     const int freeProductions = G::workShopInfo.productionsLeft;
+    expect({"4"});  // the free productions left
     G::charInfo.gold = 10;
     tap("Produce");
     expect({"Free productions are ten seconds apart.\nForce one now for 10 gold?"});
@@ -219,7 +220,9 @@ TEST_F(Production, TheSmelterySellsIronForTheShownPriceEvenIfASkillRaisesIt) {
     const uint32_t silver = G::charInfo.silver;
     tap(SellIron);
     tap("OK");
-    EXPECT_EQ("Worth " + std::to_string(G::charInfo.silver - silver), worth);
+    const std::string gained = std::to_string(G::charInfo.silver - silver);
+    EXPECT_EQ("Worth " + gained, worth);
+    expect({("Sold for " + gained + " silver").c_str()});
     expect({"Wrought iron: 0", "Gold ingots: 1"});  // the gold is not sold
 }
 
@@ -352,8 +355,10 @@ TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     expect({"Merchants: 4, reward x6"});  // all four together multiply the reward by six
     EXPECT_EQ(G::charInfo.gold, 0u);      // the first invitation is free, and the others cost 20
     EXPECT_FALSE(isInviting());
-    tap("Invite");
-    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the game doesn't offer another invitation
+    G::charInfo.gold = 20;
+    stage.sent.clear();
+    tap("Invite");  // must cost nothing, because all merchants have come
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
 }
 
 TEST_F(Production, TheInviteAllButtonStopsWhenThePlayerCannotPayTheNextInvitation) {

@@ -149,6 +149,7 @@ TEST_F(ItemWarehouse, AWaitingItemCanBeTakenInIfOneSlotIsFree) {
     expect({"0/1"});
     tap("Take in");
     expect({"1/1", "It is in the warehouse now"});
+    EXPECT_FALSE(stage.shows("Take in"));
 }
 
 TEST_F(ItemWarehouse, TheTakeInAllButtonStopsWhenTheWarehouseIsFull) {
@@ -173,7 +174,7 @@ TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
     expect({"Take it down to level 1 first"});
     tap("To level 1");
     tap("OK");
-    expect({" worked"});
+    expect({" worked", "1 lv"});
     const uint32_t silver = G::charInfo.silver;
     tap("Sell");
     expect({"Do you want to sell "});

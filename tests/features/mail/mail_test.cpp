@@ -39,7 +39,7 @@ struct MailBox : PlayerTest {
     static constexpr CCPoint LetterText{600, 220};
     // A tick in the box before a letter selects it for the button "Delete".
     static constexpr CCPoint FirstBox{40, 375}, ThirdBox{40, 241};
-    static constexpr CCPoint RecipientField{600, 389}, TextField{600, 250};  // of a new letter
+    static constexpr CCPoint RecipientField{600, 389}, TitleField{600, 364}, TextField{600, 250};  // of a new letter
     // The tabs of the mail box
     static constexpr char AllLetters[] = "CCMailAllDialog", LettersOfPlayers[] = "CCMailPlayerDialog",
                           BattleReports[] = "CCMailBattleDialog";
@@ -487,16 +487,32 @@ TEST_F(MailBox, ALetterWithoutATextIsNotSent) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SendMail>());
 }
 
-TEST_F(MailBox, ANewLetterCanBeSentWithoutATitle) {
+TEST_F(MailBox, ALetterCanBeSentWithoutATitle) {
     openBox();
-    tap("Write");
-    stage.tap(RecipientField);
-    stage.type("Qian Bo");
+    tap("[Player] Hello");
+    tap("Answer");
+    stage.tap(TitleField);
+    stage.type("");  // deletes "Re: Hello"
     stage.tap(TextField);
     stage.type("Without a title");
     tap("Send");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().recipient.exact(), "Qian Bo");
     EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().title, "");
+}
+
+TEST_F(MailBox, ANewLetterGoesToTheTypedPlayer) {
+    openBox();
+    tap("Write");
+    const std::pair<CCPoint, const char*> texts[] = {
+        {RecipientField, "Qian Bo"}, {TitleField, "Silk"}, {TextField, "Do you need silk?"}};
+    for (const auto& [field, text] : texts) {
+        stage.tap(field);
+        stage.type(text);
+    }
+    tap("Send");
+    const auto letter = stage.lastSent<Packet_C2S_SendMail>();
+    EXPECT_EQ(letter.recipient.exact(), "Qian Bo");
+    EXPECT_EQ(letter.title, "Silk");
+    EXPECT_EQ(letter.content, "Do you need silk?");
 }
 
 TEST_F(MailBox, TheReplyToALetterAppearsInTheOpenMailBox) {

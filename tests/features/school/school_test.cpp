@@ -1,5 +1,6 @@
 #include "features/school/School.h"
 
+#include "net/messages/city.h"
 #include "net/messages/formations.h"
 #include "net/messages/school.h"
 #include "state/events.h"
@@ -159,6 +160,7 @@ TEST_F(SchoolTest, AChildWithANameBeginsToLearn) {
     openNaming();
     typeInto(FirstName, "Bao");
     taps({"OK"});
+    expect({"Your child has its name", "Bao"});
     EXPECT_EQ(kai().name.str(), "Bao");
     EXPECT_EQ(kai().stage, School::Learning);
 }
@@ -182,7 +184,7 @@ TEST_F(SchoolTest, TheNamingDialogClosesEvenIfTheReplyIsLost) {
 }
 
 TEST_F(SchoolTest, RenamingAChildCosts200Gold) {
-    openSchool("kai.stage = Learning");
+    openSchool("kai.stage, player.gold = Learning, 200");
     renameToJun();
     EXPECT_EQ(kai().name.str(), "Jun");
     EXPECT_FALSE(stage.shows("Kai"));
@@ -271,6 +273,7 @@ TEST_F(SchoolTest, TheTrainButtonAppearsEvenIfTheListOfTeachersIsClosedBeforeThe
     stage.tap(AppointTeacher);
     stage.run(Timeout);
     stage.tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("ChooseTeacher"));
     stage.run(15);  // The reply arrives.
     expect({"Train", "Teacher"});
 }
@@ -329,6 +332,15 @@ TEST_F(SchoolTest, TheFirst30LessonsOfADayAreFree) {
     expect({"This lesson costs 20 gold."});
     taps({"OK"});
     EXPECT_EQ(paid(), 20);
+    expect({to_str(gold - 20).c_str()});
+}
+
+TEST_F(SchoolTest, ABlessedLessonCosts10Gold) {
+    openLessons();
+    tap(CheckBox);  // "Blessing: 10 gold"
+    expect({Tick});
+    taps({"Poetry", "Train"});
+    EXPECT_EQ(paid(), 10);
 }
 
 TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
@@ -341,6 +353,8 @@ TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
 TEST_F(SchoolTest, TheFirstNewOfferOfADayIsFree) {
     openLessons();
     taps({"Others", "OK"});
+    expect({"Wrestling"});                 // The first offer didn't have this project.
+    EXPECT_FALSE(stage.shows("Tactics"));  // The new one doesn't have this project any more.
     EXPECT_EQ(paid(), 0);
     taps({"Others"});
     expect({"A new offer costs 20 gold."});
@@ -417,6 +431,19 @@ TEST_F(SchoolTest, AutoTrainSuggestsAllLessonsUntilTheChildHasGrownUp) {
     openLessons("kai.progress = 112");
     tap("Auto train");
     expect({"8"});  // 120 - 112
+}
+
+TEST_F(SchoolTest, TheNumberOfAutomaticLessonsCanBeChangedWithButtons) {
+    openLessons("kai.progress = 112");  // He grows up after eight lessons.
+    tap("Auto train");
+    tap(Minus), tap(Minus);
+    expect({"6"});
+    tap(Plus);
+    expect({"7"});
+    tap("Max");
+    expect({"8"});
+    tap(Plus);  // changes nothing, because eight is the limit
+    expect({"8"});
 }
 
 TEST_F(SchoolTest, AutoTrainForZeroLessonsDoesNotStart) {
@@ -553,7 +580,7 @@ TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLess
     openLessons(
         "local ruse = 9 kai.stage, kai.skill = Specializing, ruse "
         "kai.former = { talents = kai.talents, occupation = 1, skill = ruse }");
-    expect({"Strategy", "Body", "Attack"});
+    expect({"Strategy", "Body", "Attack", "Mind"});
 }
 
 TEST_F(SchoolTest, AFingerOnALessonShowsWhichSkillsItTeaches) {
@@ -571,7 +598,8 @@ TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
     closeConversation();
     taps({"Train"});  // the last lesson
     expect({"Kai reports for duty!", "Graduate"});
-    expect({"Iron Roar"});  // the skill that Sword teaches
+    expect({"Boy", "Gentle", "Riding"});  // his sex, temperament and hobby
+    expect({"Iron Roar"});                // the skill that Sword teaches
     ASSERT_TRUE(ownGeneral(KaiAsGeneral));
     EXPECT_EQ(ownGeneral(KaiAsGeneral)->leader, int(kai().leader));
     EXPECT_EQ(kai().stage, School::Graduated);
@@ -625,7 +653,8 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
 }
 
 TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
-    openGrownUp(School::Trained, HasFormerSkill);
+    openGrownUp(School::Trained, HasFormerSkill + "kai.talents[1] = 57");
+    expect({"57"});                                  // his leadership, among the results of the new study
     taps({"Go ahead", "Former study", "Go ahead"});  // opens the choice between both skills, chooses, and confirms
     expect({"Graduate", "River Blade"});
     const int riverBlade = 2;
@@ -709,6 +738,7 @@ struct Awakening : SchoolTest {
 };
 
 TEST_F(Awakening, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
+    G::buildings[0]->level = 150;    // the level from which a child can be awakened
     openGrownUp(School::Graduated);  // The first awakening of a child is free.
     G::s_isDiscountActivity = true;
     const int halfPrice = 50;
@@ -717,6 +747,7 @@ TEST_F(Awakening, AFreeAwakeningNeedsOnlyOneConfirmationEvenIfADiscountEnds) {
     G::s_isDiscountActivity = false;  // if this changed the price, the game would ask again
     tap("OK");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+    expect({FirstStudy});
     EXPECT_EQ(kai().stage, School::Awakening);
 }
 
@@ -735,6 +766,22 @@ TEST_F(Awakening, AStudyTakesFiveMaterials) {
     taps({FirstStudy, "OK"});
     stage.run(3);
     expect({"245", "Free 29/30"});
+}
+
+TEST_F(Awakening, After30StudiesADayThePlayerIsAskedToPay20Gold) {
+    openGrownUp(School::Awakening, "player.school.studies = 30");
+    taps({FirstStudy});
+    expect({"This study costs ", "20 gold"});
+}
+
+TEST_F(Awakening, TheFirstNewOfferOfStudiesOfADayIsFree) {
+    openGrownUp(School::Awakening);
+    taps({"Others"});
+    stage.run(3);  // until the new offer has appeared
+    expect({"Free offer 0/1"});
+    EXPECT_EQ(paid(), 0);
+    taps({"Others"});
+    expect({"A new offer costs ", "20 gold"});
 }
 
 TEST_F(Awakening, AStudyRaisesTheProgressAndATalent) {
@@ -771,9 +818,10 @@ TEST_F(Awakening, AnUnknownEventDoesNotBlockTheAwakening) {
 
 TEST_F(Awakening, AnAwakeningChildCanBuyASkill) {
     openGrownUp(School::Awakening, awakening(0, OffersMaze));
+    expect({"50"});  // the price of the skill
     taps({"Maze", "OK"});
-    stage.run(6);                       // until the next offer has appeared
-    EXPECT_EQ(paid(), 50);              // the price of the skill
+    stage.run(6);  // until the next offer has appeared
+    EXPECT_EQ(paid(), 50);
     EXPECT_FALSE(stage.shows("Maze"));  // The next offer doesn't have it.
     taps({"Progress"});
     expect({"Maze"});  // among the skills that he can choose at the end
@@ -802,6 +850,7 @@ TEST_F(Awakening, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     EXPECT_EQ(paid(), 40);
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 45u);
     EXPECT_FALSE(stage.shows(BlocksTouches));
+    EXPECT_FALSE(stage.shows("Begin"));  // The settings have closed.
 }
 
 TEST_F(Awakening, TheAutomaticAwakeningStopsAfterARefusedStudy) {
@@ -812,8 +861,8 @@ TEST_F(Awakening, TheAutomaticAwakeningStopsAfterARefusedStudy) {
 }
 
 TEST_F(Awakening, TheAutomaticAwakeningAsksBeforeTheLastStudy) {
-    openGrownUp(School::Awakening, awakening(575));  // of 600, and a study brings up to 45
-    awakenAutomatically(FirstMode, "9");
+    openGrownUp(School::Awakening, awakening(573));
+    awakenAutomatically(FirstMode, "9");  // The first study brings 15 progress. The game asks from 588 on.
     expect({"This may be the last study. Go on?"});
     taps({"OK"});
     stage.run(5);
@@ -885,6 +934,7 @@ TEST_F(Awakening, AnAwakenedChildLearnsAChosenSkill) {
     taps({"Choose a skill", "Maze", "Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
+    EXPECT_FALSE(stage.shows("Learn"));  // The list of skills has closed.
 }
 
 // Checks the sample server, on which other tests rely.

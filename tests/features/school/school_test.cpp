@@ -248,6 +248,13 @@ TEST_F(SchoolTest, AChildIsRenamedEvenIfTheDialogIsClosedBeforeTheReply) {
     EXPECT_EQ(G::generalMap[KaiAsGeneral].name.str(), "Jun");
 }
 
+TEST_F(SchoolTest, TheRoomsButtonClosesTheSchoolAndOpensTheRooms) {
+    openSchool("");
+    tap("Rooms");
+    expect({"CellaDialog"});
+    EXPECT_FALSE(stage.shows("SchoolDialog"));
+}
+
 // Teachers
 
 TEST_F(SchoolTest, OnlyTheFirstTeacherOfAChildIsFree) {
@@ -580,7 +587,7 @@ TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLess
     openLessons(
         "local ruse = 9 kai.stage, kai.skill = Specializing, ruse "
         "kai.former = { talents = kai.talents, occupation = 1, skill = ruse }");
-    expect({"Strategy", "Body", "Attack", "Mind"});
+    expect({"Strategy", "Body", "Attack"});
 }
 
 TEST_F(SchoolTest, AFingerOnALessonShowsWhichSkillsItTeaches) {
@@ -654,7 +661,7 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
 
 TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
     openGrownUp(School::Trained, HasFormerSkill + "kai.talents[1] = 57");
-    expect({"57"});                                  // his leadership, among the results of the new study
+    expect({"Boy", "57"});                           // the results of the new study: his sex, and his leadership
     taps({"Go ahead", "Former study", "Go ahead"});  // opens the choice between both skills, chooses, and confirms
     expect({"Graduate", "River Blade"});
     const int riverBlade = 2;
@@ -763,6 +770,7 @@ TEST_F(Awakening, AChildsSecondAwakeningBeginsEvenIfTheReplyIsLost) {
 TEST_F(Awakening, AStudyTakesFiveMaterials) {
     openGrownUp(School::Awakening, Material + " = 250");
     expect({"250", "Free 30/30"});
+    expect({"5"});  // the price below each study
     taps({FirstStudy, "OK"});
     stage.run(3);
     expect({"245", "Free 29/30"});

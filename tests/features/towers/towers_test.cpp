@@ -91,8 +91,23 @@ struct Prison : TowerTest {
 };
 
 TEST_F(Prison, ThePrisonOnTheWorldMapLeadsToTheFirstBoss) {
+    G::buildings[0]->level = 100;  // the level from which the player can fight here
     enterFromWorldMap();
+    expect({"Gate keeper Lv30", "Orders needed:1"});
+}
+
+TEST_F(Prison, TheArrowsLeadToTheNextAndThePreviousBoss) {
+    enterPrison();
+    tap(NextPage);
+    expect({"Twin blades Lv50"});
+    tap(PreviousPage);
     expect({"Gate keeper Lv30"});
+}
+
+TEST_F(Prison, TheSpoilsOfABossAreListed) {
+    enterPrison();
+    tap("Spoils");
+    expect({"Gate keeper - spoils", "Tower orders*3"});
 }
 
 TEST_F(Prison, AFightThatCostsTooManyMilitaryOrdersIsRefused) {
@@ -155,9 +170,33 @@ TEST_F(PrisonLobby, ThePlayerCannotJoinTeamsForAnotherCountryOrLegion) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
 }
 
-TEST_F(PrisonLobby, ATeamForALegionShowsTheLegionsName) {
+TEST_F(PrisonLobby, TheListOfTeamsShowsWhoLeadsThemAndWhoCanJoin) {
+    constexpr uint32_t shu = 1;
+    const NpcMutiBattleTeamInfo ofShu{.leaderName = "Bo", .teamId = 1, .country = shu, .memberCount = 2};
+    const NpcMutiBattleTeamInfo ofLegion{
+        .leaderName = "Li", .teamId = 2, .legionId = 7, .memberCount = 5, .legionName = "Iron Wolves"};
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO,
+                    sends(S_2_C_KNIGHT_TOWER_TEAM_INFO, Packet_S2C_KnightTowerTeamInfo{.teams = {ofShu, ofLegion}})));
     enterLobby();
-    expect({"Iron Wolves"});  // One of the listed teams is for this legion.
+    expect({"Bo", "2/8", "Shu"});
+    expect({"Li", "5/8", "Iron Wolves"});
+}
+
+TEST_F(PrisonLobby, APlayerCanCreateATeamForHisLegion) {
+    enterLobby();
+    tap("Land");  // changes who can join, from the player's country to his legion
+    expect({"Legion"});
+    tap("Create");
+    const uint32_t legion = 3;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamCreate>().limitType, legion);
+}
+
+TEST_F(PrisonLobby, TheLeaderCanDismissHisTeam) {
+    createTeam();
+    EXPECT_FALSE(stage.shows("Create"));
+    tap("Dismiss");
+    expect({"Create"});
+    EXPECT_FALSE(stage.shows("Dismiss"));
 }
 
 TEST_F(PrisonLobby, ThePlayerCanLeaveATeamThatHeHasJoined) {
@@ -167,6 +206,7 @@ TEST_F(PrisonLobby, ThePlayerCanLeaveATeamThatHeHasJoined) {
     expect({"4/8"});  // this team had three members
     tap("Leave");
     expect({"Create"});  // without a team, he can create one
+    EXPECT_FALSE(stage.shows("Leave"));
 }
 
 TEST_F(PrisonLobby, APlayerWhoJoinsATeamEntersTheFight) {
@@ -216,16 +256,20 @@ TEST_F(PrisonLobby, TheInviteButtonBringsAnotherMember) {
     ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
     EXPECT_EQ(G::knightTowerTeamVec[0].country, G::charInfo.country);  // his team is for his country
     tap("Invite");
+    expect({"The invitation has been sent."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);  // invites his whole country
     stage.run(3);  // until somebody has followed the invitation
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
 }
 
-TEST_F(PrisonLobby, ASecondTapOnTheInviteButtonSendsNoSecondInvitation) {
+TEST_F(PrisonLobby, ThePlayerCanInviteAgainAfterFiveSeconds) {
     createTeam();
     tap("Invite");
     tap("Invite");
     EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);  // the invitation is a message in the chat
+    stage.run(5);
+    tap("Invite");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 2);
 }
 
 TEST_F(PrisonLobby, ATeamIsListedOnceEvenIfTheServerSendsItAgain) {
@@ -355,12 +399,12 @@ TEST_F(PrisonFight, ANewFightBeginsWithAFreeAttackEvenIfItsStateArrivesLate) {
 TEST_F(PrisonFight, TheFourthAttackOnTheBossCosts5Gold) {
     enterFight();
     for (int free = 0; free < 3; ++free) tapAndWait(SendSoldier, AttackTime);
-    const uint32_t gold = G::charInfo.gold;
+    arrives("player.gold = 5 sendCharacter()");
     tap(SendSoldier);
     expect({"Attack again for 5 gold?"});
     tap("OK");
     expect({AttackBegins});
-    EXPECT_EQ(G::charInfo.gold, gold - 5);
+    EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
 TEST_F(PrisonFight, AnAttackThatCostsGoldShowsAnErrorIfThePlayerHasTooLittle) {
@@ -391,7 +435,7 @@ TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
     enterFight();
     stage.server("player.prisonTeam.damage = 799");  // the boss has one soldier left
     tapAndWait(SendSoldier, AttackTime);
-    expect({VictoryTitle, "Gate keeper     Lv30      0/800"});
+    expect({VictoryTitle, "Gate keeper     Lv30      0/800", "Tower orders * 3"});
     EXPECT_EQ(G::charInfo.towerOrders, orders + 3);  // the reward for the gate keeper
 }
 
@@ -672,6 +716,7 @@ TEST_F(TowerFloors, TheNextFloorIsUnlockedEvenIfTheLastResultArrivesAfterThePlay
 TEST_F(TowerFloors, AGuardWhoWonCanBeFoughtAgain) {
     enterFloor(HardFloor);
     tapAndWait(Guard1, FightTime);
+    expect({"Fight [Guard 1] lost. View"});
     tap("Go on");  // closes the result
     tapAndWait(Guard1, FightTime);
     EXPECT_EQ(stage.timesSent<Packet_C2S_AttackTrialsTowerNpc>(), 2);
@@ -797,6 +842,13 @@ TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogFirstOpens) {
     EXPECT_EQ(G::curTowerLayerId, 3);
 }
 
+TEST_F(TowerFloors, TheRankingShowsTheBestPlayersAndTheirFloors) {
+    const Packet_S2C_LoadTrialsTowerInfo info{.topFloor = 2, .ranking = {{120, "Li", 3}, {90, "Bo", 1}}};
+    open("CCTowerFightDialog", on(C_2_S_LOAD_TRIALS_TOWER_INFO, sends(S_2_C_LOAD_TRIALS_TOWER_INFO, info)));
+    expect({"120", "Li", "E"});  // "E" and "S" are the initials of the countries
+    expect({"90", "Bo", "S"});
+}
+
 TEST_F(TowerFloors, ATapOnAPassedFloorSelectsIt) {
     open("CCTowerFightDialog", "player.tower.layer = 2");  // he has passed two floors
     tap("Floor 2");
@@ -823,7 +875,7 @@ TEST_F(RiderSlotMachine, AShakeBringsTheShownReward) {
     expect({"Free shakes: 1/3"});
     tap("Shake");
     stage.run(Animation);
-    expect({"Free shakes: 0/3", "The rider brings you Food*1200"});
+    expect({"Free shakes: 0/3", "Food*100", "The rider brings you Food*1200"});
 }
 
 TEST_F(RiderSlotMachine, ASecondTapDuringTheAnimationIsIgnored) {
@@ -834,10 +886,11 @@ TEST_F(RiderSlotMachine, ASecondTapDuringTheAnimationIsIgnored) {
 }
 
 TEST_F(RiderSlotMachine, AShakeCostsGoldWhenTheFreeOnesAreUsedUp) {
-    openRider(std::string(NoFreeShakesLeft) + "player.gold = 100");
+    openRider(std::string(NoFreeShakesLeft) + "player.gold = 10");
     tap("Shake");
+    expect({"10 gold"});
     tap("OK");
-    EXPECT_EQ(G::charInfo.gold, 100u - 10);
+    EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
 TEST_F(RiderSlotMachine, ARefusedShakeShowsThatThePlayerLacksGold) {

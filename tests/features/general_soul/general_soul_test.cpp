@@ -58,6 +58,25 @@ TEST_F(GeneralSouls, TheDialogShowsTheBonusOfEachBeast) {
     expect({"+15", "-2%", "+0"});  // Phoenix and Turtle have level 1, and the Roc has level 0.
 }
 
+TEST_F(GeneralSouls, TheDialogShowsThePlayersMoney) {
+    openSouls();
+    expect({to_str(G::charInfo.silver).c_str(), to_str(G::charInfo.gold).c_str()});
+}
+
+TEST_F(GeneralSouls, TheRulesCanBeRead) {
+    const struct {
+        const char *dialog, *button, *rules;
+    } cases[] = {{"CCNewGeneralSoulDialog", "Rules", "CCNewGeneralSoulInstructionDialog"},
+                 {"CCGeneralSoulDialog", "Rites", "feteSoulNoticeDialog"}};
+    for (const auto& [dialog, button, rules] : cases) {
+        open(dialog);
+        stage.run(0.3f);
+        tap(button);
+        expect({rules});
+        closeScreens();
+    }
+}
+
 TEST_F(GeneralSouls, AFingerOnABeastShowsItsBonusNowAndAtTheNextLevel) {
     const char* const cardOfTurtle = "xwh004_2.png";
     openSouls("local turtle = 4 player.beasts[turtle] = 90");  // points of experience
@@ -294,6 +313,9 @@ TEST_F(GeneralSouls, AResetThatCannotBePaidIsNotSent) {
     tap("Reset now");
     expect({"You have not enough gold."});
     EXPECT_FALSE(stage.hasSent<Reset>());
+    arrives("grant(Gold, 1)");
+    tap("Reset now");
+    EXPECT_TRUE(stage.hasSent<Reset>());
 }
 
 TEST_F(GeneralSouls, TheBeastsAreLockedAfterAnAnimation) {
@@ -435,12 +457,12 @@ struct SoulStars : GeneralSouls {
 };
 
 TEST_F(SoulStars, TheSoulsWonAreAnnouncedBeforeTheNewAmountsAppear) {
-    openStars("local tiger = 2 player.beasts[tiger] = 420");
+    openStars("local tiger = 2 player.beasts[tiger], player.souls = 420, 30 sendStocks()");
     tap(SecondStar);
     expect({"You have won the souls of the Tiger."});
     expect({"420"});  // the Tiger's experience before the attack
     stage.run(1.6f);
-    expect({"426", "4970"});  // the attack has brought 6 experience, and has cost 30 of 5000 souls
+    expect({"426", "0"});  // the attack has brought 6 experience, and has cost all 30 souls
 }
 
 TEST_F(SoulStars, ARefusedAttackDoesNotAnnounceThePreviousWinAgain) {
@@ -493,7 +515,7 @@ TEST_F(SoulStars, ThePlayersSoulsLimitTheNumberOfAutomaticAttacks) {
     openStars("player.souls = 250 sendStocks()");
     tap("Auto fight");
     tap("Most");
-    expect({"2", "200"});  // two attacks. The dialog reckons with 100 souls for each.
+    expect({"By souls", "2", "200"});  // two attacks. The dialog reckons with 100 souls for each.
 }
 
 TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
@@ -508,10 +530,11 @@ TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {
     expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4"});
 }
 
-TEST_F(SoulStars, TheGoldResetOfTheSlotsAppearsFromVipLevel6On) {
+TEST_F(SoulStars, ThePrayerAndTheGoldResetOfTheSlotsAppearFromVipLevel6On) {
     for (const uint8_t vip : {5, 6}) {
-        openStars();
         G::charInfo.vipLevel = vip;
+        openStars();
+        EXPECT_EQ(stage.shows("Pray"), vip == 6);
         tap("Generals");
         EXPECT_EQ(stage.shows("Gold reset"), vip == 6);
     }

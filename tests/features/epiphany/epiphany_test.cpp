@@ -61,6 +61,7 @@ struct Epiphany : VeteranTest {
         tap("OK");
         stage.run(2);
         tap("Advance");
+        expect({"He has become a greater general"});
     }
 };
 
@@ -71,6 +72,12 @@ TEST_F(Epiphany, AGeneralWhoIsFedAtEachStageAdvancesThroughAllStages) {
         EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), after);
     }
     EXPECT_FALSE(stage.shows(GreatGaoDialog));  // the dialog closes when the general advances
+}
+
+TEST_F(Epiphany, TheDialogComparesAGeneralWithHisNextStage) {
+    open(GaoDialog);
+    expect({"48", "0.65", "140"});           // Gao's leadership, its growth, and his soldiers
+    expect({"60", "0.9", "180", "Charge"});  // the same for Bold Gao, and his skill
 }
 
 TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {

@@ -63,6 +63,13 @@ TEST_F(Jars, ABrokenJarCannotBeHitAgain) {
     EXPECT_EQ(listedPrizes(), 1u);
 }
 
+TEST_F(Jars, TheWonPrizeIsAnnouncedAndListed) {
+    openJars("math.random = function() return 1 end");  // chooses the first prize
+    hit(0);
+    // The prize is 10 silver for each of the player's 200 levels.
+    expect({"won: Silver*2000", "veteran won: Silver*2000"});
+}
+
 TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     openJars("player.jars.free = 1");
     EXPECT_FALSE(stage.shows("Costs 10 gold"));
@@ -85,6 +92,7 @@ TEST_F(Jars, AJarCannotBeHitWithTooLittleGold) {
 }
 
 TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
+    G::charInfo.vipLevel = 6;  // just enough for a bomb
     openJars("player.jars.free = 0");
     // 85% of 16 hits, which would cost 10 gold, 15 and so on, up to 50
     constexpr uint32_t price = 527;
@@ -113,6 +121,8 @@ TEST_F(Jars, ABombBringsNewJarsEvenIfAllAreAlreadyBroken) {
     tap("OK");
     stage.run(3);
     expect({WholeJar});
+    hit(0);
+    EXPECT_EQ(listedPrizes(), 1u);  // The player can go on with the new jars.
 }
 
 // The game "High jars" has other prizes.

@@ -1,5 +1,7 @@
 #include "net/messages/auctions.h"
 
+#include <algorithm>
+
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/GlobelValue.h"
@@ -43,6 +45,16 @@ TEST_F(Auction, TheLotsShowThePlayersBidsInPlaceOfTheButtons) {
     agree();
     expect({"Your bid: 500", "Your bid: 30"});
     EXPECT_FALSE(stage.shows("Bid"));
+}
+
+TEST_F(Auction, TheLotsShowWhenTheyBeginAndEnd) {
+    stage.run(1.1f);
+    const auto showsTime = [&](const char* begin, const char* end) {
+        return std::ranges::any_of(
+            stage.texts(), [=](const std::string& text) { return text.starts_with(begin) && text.ends_with(end); });
+    };
+    EXPECT_TRUE(showsTime("00:02:5", ""));      // the first lot ends after three minutes
+    EXPECT_TRUE(showsTime("00:01:5", " off"));  // the third one begins after two minutes
 }
 
 TEST_F(Auction, AnOutbidPlayerGetsHisGoldBack) {

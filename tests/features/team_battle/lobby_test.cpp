@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/Json.h"
 #include "engine/Keyboard.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
@@ -127,7 +129,12 @@ struct TeamLobby : VeteranTest {
 
 TEST_F(TeamLobby, TheLobbyShowsTheTeamsAndThatThePlayerIsInNone) {
     openLobby();
-    expect({SignUpBanner, "Qian Bo's team", "You are in no team"});
+    expect({SignUpBanner, "Qian Bo's team", "You are in no team", "Rules"});
+}
+
+TEST_F(TeamLobby, EachTeamInTheListShowsItsPowerAndWhatItNeeds) {
+    openLobby(listsOnly({.needLevel = 90, .needPower = 5000, .power = 4711}));
+    for (const char* number : {"90", "5000", "4711"}) EXPECT_TRUE(std::ranges::count(stage.texts(), number)) << number;
 }
 
 TEST_F(TeamLobby, TheTextsDoNotOverlapBeforeAndAfterThePlayerJoinsATeam) {
@@ -298,6 +305,13 @@ TEST_F(TeamLobby, ATeamFoundedByThePlayerIsShownAsHisOwn) {
     arrives(foundsTeam);
     expect({"Details"});                            // only his own team has this button
     expect({to_str(FoundedTeam).c_str(), "6/30"});  // its id, and its members: the player and five others
+}
+
+TEST_F(TeamLobby, ThePlayersTeamShowsItsLeaderPowerScoreAndRank) {
+    openWithTeam(CorpsMatches);
+    const CorpsInfo team{.teamId = FoundedTeam, .leaderName = "Zhao", .power = 4711, .score = 24, .rank = 7};
+    arrives(sends(S_2_C_CROSS_SERVER_CORPS_INFO, Packet_S2C_CrossServerCorpsInfo{team}));
+    expect({"Zhao", "4711", "24", "7"});
 }
 
 TEST_F(TeamLobby, OnlyTheDissolutionOfHisOwnTeamIsAnnouncedToThePlayer) {
@@ -593,7 +607,7 @@ TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
         EXPECT_EQ(!slots[i].opponent.empty(), expected[i].hasOpponent) << i;
     }
     EXPECT_EQ(slots[3].matchIndex, 4);
-    expect({"Won", "Lost", "Walkover"});
+    expect({"Won", "Lost", "Walkover", (slots[0].opponent + "'s team").c_str()});
 }
 
 // The founded team has only this match.

@@ -215,8 +215,9 @@ TEST_F(BattleTeam, TheLeaderCanDissolveHisTeam) {
 }
 
 TEST_F(BattleTeam, TheMembersAreListedWithTheirOfficesAndPlaces) {
-    openTeam();
+    openTeam("members[2].lord = 16");
     expect({"Lead"});                                                            // the player's office
+    expect({"Wu He", "Red Cliffs", "104"});                                      // the lord 16, his server and level
     expect({"A-Row 1", "B-Row 1", "C-Row 1", "D-Row 1", "E-Row 1", "A-Row 2"});  // the places 0 to 5
     EXPECT_EQ(crowdedTexts(), "");                                               // no texts overlap
 }
@@ -488,6 +489,7 @@ TEST_F(BattleTeam, AMemberDroppedOnAnotherOneLosesHisPlace) {
 TEST_F(BattleTeam, TheLeaderCanDragMembersFromTheRosterIntoTheFormation) {
     openFormation(moreMembers(3));
     tap("Roster");
+    EXPECT_TRUE(nodeWith("Lead", CCMultiBattleFormationSelectDialog::pThis));  // the player's office, in the first row
     // A page has eight members, so the ninth is alone on the second page. The second tap must do nothing, because there
     // is no third page.
     tap(NextPage), tap(NextPage);
@@ -640,6 +642,13 @@ TEST_F(TeamMatch, TheLiveViewOfAMatchShowsTheRoundsLeftAndTheMembers) {
     openMatch();
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);  // the fourth match
     expect({"Rounds left: 3", "6/30"});  // the player and five others are members
+}
+
+TEST_F(TeamMatch, TheCloseButtonLeadsFromTheLiveViewToTheLobby) {
+    openMatch();
+    tap("Close");
+    EXPECT_FALSE(CCMultiBattleAreaDialog::pThis);
+    EXPECT_TRUE(CCMultiBattleDialog::pThis);
 }
 
 TEST_F(TeamMatch, ThePlayerCanChallengeAnOpponentOnlyOncePerRound) {

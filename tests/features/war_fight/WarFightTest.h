@@ -41,6 +41,7 @@ struct WarFightTest : VeteranTest {
         "war.bases = {{city = Jinzu, point = Farm}} war.cities[Jinzu].holders[Farm] = nil ";
     static inline const std::string Army1InJinzu = "war.armies = {worldWar.newArmy(1, Jinzu)} ";
     static inline const std::string Reserve3InJinzu = "war.reserves = {worldWar.newArmy(3, Jinzu)} ";
+    static std::string hasGold(int amount) { return "player.gold = " + to_str(amount) + " sendStocks() "; }
     static std::string army1MarchesToHeli(int seconds) {
         return "worldWar.march(war.armies[1], Heli, 1) war.armies[1].arrives = now() + " + to_str(seconds) + " ";
     }

@@ -104,12 +104,12 @@ TEST_F(WarTabs, ANewArmyStandsInTheChosenStartCity) {
 }
 
 TEST_F(WarTabs, ANewReserveArmyCosts500Food) {
-    openTab("Reserves");
+    openTab("Reserves", "war.food = 500");
     tap(RaiseArmy);
     tapAt(FirstGeneral);
     tap("Create");
     EXPECT_EQ(G::s_worldCityReserveArmyInfo.armies.size(), 1u);
-    EXPECT_EQ(food(), InitialFood - 500);
+    EXPECT_EQ(food(), 0);
 }
 
 TEST_F(WarTabs, AReserveArmyCanGetATargetCity) {
@@ -331,8 +331,8 @@ TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
 }
 
 TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
-    openArmies("war.food = 500");  // an army's second win level costs 150 food or 3 gold, and the third 300 or 6
-    const int64_t before = gold();
+    // An army's second win level costs 150 food or 3 gold, and the third 300 or 6.
+    openArmies("war.food = 450 " + hasGold(9));
     tapAt(FirstArmysDetails);
     tap("Buy wins");
     tapAt({620, 290});  // as many as possible
@@ -341,19 +341,18 @@ TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
     expect({"Wins +2 for 9 gold"});
     tapAt(BuyButton);
     EXPECT_EQ(army(1)->winLevel, 1 + 2);
-    EXPECT_EQ(gold(), before - 3 - 6);
+    EXPECT_EQ(gold(), 0);
 }
 
 TEST_F(WarTabs, CuringAGeneralWithASecondDegreeWoundCosts50Gold) {
-    openArmies("war.armies[1].injury = 2");
-    const int64_t before = gold();
+    openArmies("war.armies[1].injury = 2 " + hasGold(50));
     tapAt(FirstArmysDetails);
     EXPECT_FALSE(stage.shows("Well"));
     tap("Cure");
     expect({"Cure him for 50 gold?"});
     agree();
     expect({"He is well again.", "Well"});
-    EXPECT_EQ(gold(), before - 50);
+    EXPECT_EQ(gold(), 0);
 }
 
 TEST_F(WarTabs, AnArmyCanBeCuredEvenIfItsGeneralHasBeenDismissed) {
@@ -650,26 +649,24 @@ TEST_F(WarTabs, SeekingAllScourgesAtOnceNeedsVipLevel6) {
 
 TEST_F(WarTabs, SeekingAllScourgesCostsGoldForSearchesThatAreNotFree) {
     // The player has one free search left. He has already paid 10 and 20 gold for two others, so the next costs 30.
-    openTab("Scourges", "war.freeSearches = 2 war.vipSearches = 2");
-    const int64_t before = gold();
+    openTab("Scourges", "war.freeSearches = 2 war.vipSearches = 2 " + hasGold(30));
     tap("Seek all");
     expect({"Search 2 times for 30 gold?"});  // once for each base
     agree();
     stage.run(0.3f);
     EXPECT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
-    EXPECT_EQ(gold(), before - 30);
+    EXPECT_EQ(gold(), 0);
 }
 
 TEST_F(WarTabs, EachPurchaseOfWarOrdersBrings20AndCosts10GoldMoreThanTheLast) {
-    enterWar("war.orders = 0");
-    const int64_t before = gold();
+    enterWar("war.orders = 0 " + hasGold(10 + 20));
     tapAt(PlotPanel);
     for (int i = 0; i < 2; ++i) {
         tap("Buy orders");
         agree();
     }
     expect({"War orders: 40"});
-    EXPECT_EQ(gold(), before - 10 - 20);
+    EXPECT_EQ(gold(), 0);
 }
 
 TEST_F(WarTabs, AtVipLevel1WarOrdersCanOnlyBeBoughtTwice) {
@@ -694,13 +691,13 @@ TEST_F(WarTabs, FightingAScourgeNeeds20WarOrders) {
 }
 
 TEST_F(WarTabs, AVictoryOverAScourgeBrings200MeritPerLevelOfThePlayer) {
-    openTab("Scourges", ScourgeInJinzu + "war.orders = 59");
+    openTab("Scourges", ScourgeInJinzu + "war.orders = 20");
     const int64_t before = G::charInfo.merit, level = 200;
     tapAt(FirstScourge);
     tap("Fight");
     agree();
     EXPECT_EQ(G::charInfo.merit, before + 200 * level);
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 59 - 20);
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
 TEST_F(WarTabs, TheSeekAllButtonOffersNoMoreSearchesThanAreLeft) {
@@ -766,14 +763,15 @@ TEST_F(WarTabs, ARefusedFightAgainstAScourgeShowsAnErrorInsteadOfTheWaitIndicato
 
 TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
     openTab("Scourges",
-            "war.orders = 99 "
-            "war.scourges = {{city = Jinzu, event = 1}, {city = Heli, event = 2}, {city = Linzi, event = 1}}");
+            hasGold(60) +
+                "war.orders = 60 "
+                "war.scourges = {{city = Jinzu, event = 1}, {city = Heli, event = 2}, {city = Linzi, event = 1}}");
     tap("Fight all");
     expect({"Defeat them all for 60 gold and 60 war orders?"});  // 20 of each for a scourge
     agree();
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
-    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 99 - 60);
-    EXPECT_EQ(stage.atServer("war.orders"), "39");
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
+    EXPECT_EQ(stage.atServer("war.orders"), "0");
     EXPECT_EQ(stage.atServer("#war.scourges"), "0");
 }
 
@@ -811,8 +809,7 @@ TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
 }
 
 TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
-    openTab("Plots", "war.plotUses = 1");
-    const int64_t before = gold();
+    openTab("Plots", "war.plotUses = 1 war.food = 800 " + hasGold(30));
     tap("Tribute");  // costs 200 food
     tap("Repeat");
     for (int i = 0; i < 4; ++i) tapAt(OneMore);
@@ -820,8 +817,8 @@ TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
     tapAt(BuyButton);
     stage.run(0.5f);
     expect({"Free: 0/3", "VIP: 23/25"});  // his VIP level allows 25 more uses, each with a fee
-    EXPECT_EQ(food(), InitialFood - 800);
-    EXPECT_EQ(gold(), before - 30);
+    EXPECT_EQ(food(), 0);
+    EXPECT_EQ(gold(), 0);
 }
 
 TEST_F(WarTabs, AtVipLevel9ThePlayerHas28UsesOfWarPlots) {

@@ -91,11 +91,11 @@ TEST_F(War, InHisFirstWarThePlayerIsGuidedToChooseALord) {
 }
 
 TEST_F(War, FoundingABaseCosts200Food) {
-    enterWar(BaseInJinzu);
+    enterWar(BaseInJinzu + "war.food = 200");
     openFields(Heli);
     tap("Found base");
     agree();
-    EXPECT_EQ(food(), InitialFood - 200);
+    EXPECT_EQ(food(), 0);
     EXPECT_TRUE(base(Heli));
     stage.run(1);
     EXPECT_FALSE(stage.shows("Found base"));
@@ -152,12 +152,11 @@ TEST_F(War, AnArmyMarchesToADeclaredBattle) {
 }
 
 TEST_F(War, HurryingAShortMarchCosts1Gold) {
-    enterWar(BaseInJinzu + Army1InJinzu + army1MarchesToHeli(15));
-    const int64_t before = gold();
+    enterWar(BaseInJinzu + Army1InJinzu + army1MarchesToHeli(15) + hasGold(1));
     tapCity(Heli);
     tap(Hurry);
     agree();
-    EXPECT_EQ(gold(), before - 1);
+    EXPECT_EQ(gold(), 0);
     EXPECT_EQ(army(1)->cityId, Heli);
 }
 
@@ -235,17 +234,20 @@ TEST_F(War, DeclaringASecondBattleNeedsVipLevel2) {
     tapCity(Yilin);
     tap(DeclareBattle);
     expect({"Only from VIP 2 on."});
+    G::charInfo.vipLevel = 2;
+    tap(DeclareBattle);
+    expect({"Your free declaration is used. Do you want to pay for another?"});
 }
 
 TEST_F(War, TheThirdPaidDeclarationOfBattleCosts200GoldAndBrings400Fame) {
-    enterWar("war.freeApplications = 1 war.paidApplications = 2");  // he has used the free one and two paid ones
-    const int64_t before = gold();
+    const std::string usedThree = "war.freeApplications = 1 war.paidApplications = 2 ";  // a free one and two paid ones
+    enterWar(usedThree + hasGold(200));
     tapCity(Yilin);
     tap(DeclareBattle);
     agree();  // to pay for another one
     expect({"It costs 200 gold and brings 400 fame."});
     agree();
-    EXPECT_EQ(gold(), before - 200);
+    EXPECT_EQ(gold(), 0);
     EXPECT_EQ(fame(), 400);
 }
 
@@ -436,10 +438,9 @@ TEST_F(War, TheRulesOfTheWarShowHowLongItLasts) {
 }
 
 TEST_F(War, DesertingALordForTheThirdTimeCosts150Gold) {
-    enterWar("war.betrayals = 2");
-    const int64_t before = gold();
+    enterWar("war.betrayals = 2 " + hasGold(150));
     desertLord();
-    EXPECT_EQ(gold(), before - 150);
+    EXPECT_EQ(gold(), 0);
 }
 
 TEST_F(War, AfterDesertingHisLordThePlayerCanServeAnotherOne) {

@@ -316,6 +316,27 @@ TEST_F(WarTabs, BuyingWinLevelsForAllArmiesStopsWhenTheFoodRunsOut) {
     expect({"Your food pays for no win."});
 }
 
+TEST_F(WarTabs, AllBoostsForTwoArmiesCost4000Food) {
+    openArmies("war.food = 4000");  // each army can get 10 boosts for its attack and 10 for its defence
+    tap("Boosts");
+    expect({"All boosts cost 4000 food."});
+    agree();
+    expect({"Your armies are boosted."});
+    EXPECT_EQ(army(1)->statusLevel1, 10);
+    EXPECT_EQ(army(2)->statusLevel2, 10);
+    EXPECT_EQ(food(), 0);
+}
+
+TEST_F(WarTabs, OneBoostCosts100Food) {
+    openArmies("war.food = 100");
+    tapAt(FirstArmysDetails);
+    tap("Attack");
+    expect({"Attack +1 for 100 food"});
+    tapAt(BuyButton);
+    EXPECT_EQ(army(1)->statusLevel1, 1);
+    EXPECT_EQ(food(), 0);
+}
+
 TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
     openArmies(Reserve3InJinzu);
     stage.server("war.food = 0");
@@ -596,7 +617,7 @@ TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
     EXPECT_FALSE(stage.shows("Watch"));
     arrives(sendsBattle(Linzi, Bei, 9));
     waitForUpdate();
-    expect({"Watch"});
+    expect({"Linzi", "Bei", "Dong", "9", "Watch"});  // the city, the attacker, the holder, and the number of armies
 }
 
 TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
@@ -700,6 +721,29 @@ TEST_F(WarTabs, AVictoryOverAScourgeBrings200MeritPerLevelOfThePlayer) {
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
 }
 
+TEST_F(WarTabs, AScourgeDefeatedForGoldBringsTwiceTheMerit) {
+    openTab("Scourges", ScourgeInJinzu + "war.orders = 20 " + hasGold(20));
+    const int64_t before = G::charInfo.merit;
+    tapAt(FirstScourge);
+    expect({"Reward: 40000 Merit\nFor gold: 80000 Merit"});
+    tap("For gold");
+    expect({"Defeat River bandits at once for 20 gold and 20 war orders?"});
+    agree();
+    EXPECT_EQ(G::charInfo.merit, before + 80000);
+    EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(WarTabs, TheFourthSearchForAScourgeCosts10Gold) {
+    openTab("Scourges", "war.freeSearches = 2 " + hasGold(10));
+    tap("Seek");
+    expect({"Free searches: 0/3"});
+    tap("Seek");
+    expect({"Search for 10 gold?"});
+    agree();
+    EXPECT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
+    EXPECT_EQ(gold(), 0);
+}
+
 TEST_F(WarTabs, TheSeekAllButtonOffersNoMoreSearchesThanAreLeft) {
     // He has two bases, but only one search left: the last of 3 free ones. He has used all 10 that cost gold.
     openTab("Scourges", "war.freeSearches = 2 war.vipSearches = 10");
@@ -788,7 +832,8 @@ TEST_F(WarTabs, FightingAllScourgesStopsIfAReplyIsAboutAnotherScourge) {
 
 TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
     openTab("Plots");
-    tap("Use");  // Harvest is selected
+    expect({"0.4 h", "One of your bases yields twice as much."});  // the explanation of Harvest, which is selected
+    tap("Use");
     tapCity(Heli);
     agree();  // chooses the city
     expect({"Use Harvest on Heli?"});
@@ -1030,6 +1075,8 @@ TEST_F(WarTabs, TheSelectedReserveArmyStaysSelectedWhenAnotherLeavesTheList) {
     stage.run(0.3f);
     tap("Dismiss");
     EXPECT_TRUE(stage.shows("Dismiss " + last + "? You get 500 food back."));  // all that the reserve has cost
+    agree();
+    EXPECT_FALSE(reserve(5));
 }
 
 TEST_F(WarTabs, TheOpenListOfReserveArmiesShowsANewTargetWhenTheReplyArrives) {

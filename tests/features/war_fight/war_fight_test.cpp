@@ -131,6 +131,16 @@ TEST_F(War, AnArmyCannotAttackBeforeItsLordHasDeclaredABattle) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
 }
 
+TEST_F(War, TheCityDialogShowsWhoHoldsTheCityAndHowStrongItIs) {
+    enterWar();
+    tapCity(Linzi);
+    const Packet_S2C_WorldCityInfo details{
+        .cityId = Linzi, .ownerLord = Dong, .defence = 5000, .armyCount = 17, .baseCount = 18};
+    arrives(sends(S_2_C_WORLD_CITY_INFO, details));
+    waitForUpdate();
+    expect({"Dong", "5000/8000", "Calm", "17", "18"});  // the lord, the wall, the state, armies and bases
+}
+
 TEST_F(War, ThePlayerMustChooseAnArmyBeforeHeAttacksACity) {
     enterWithArmy();
     tapCity(Linzi);
@@ -389,6 +399,32 @@ TEST_F(War, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
 }
 
+TEST_F(War, ThePlayersPanelShowsHisLordArmiesFameAndFood) {
+    enterWar(BaseInJinzu + Army1InJinzu + "war.contribution = 70");
+    tapAt(PlayerPanel);
+    expect({"Bei", "1/5", "70", to_str(InitialFood).c_str()});
+}
+
+TEST_F(War, ThePlayersPanelLeadsToHisBasesArmiesAndBattles) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Bases", "WarFightBaseInfo"}, {"Armies", "WarFightArmyInfo"}, {"Battles", "WarFightBattleFiledInfo"}};
+    for (const auto& [button, list] : cases) {
+        enterWar();
+        tapAt(PlayerPanel);
+        tap(button);
+        expect({list});
+    }
+}
+
+TEST_F(War, ThePlayerCanSaveHisFormationsForTheWar) {
+    enterWar();
+    const char* const saveFormations = "d904.png";
+    tap(saveFormations);
+    expect({"Save your present formations for the war?"});
+    agree();
+    expect({"Your formations are saved."});
+}
+
 TEST_F(War, EachWarOrderCanBeExchangedFor400Food) {
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
@@ -629,7 +665,8 @@ TEST_F(War, TheSecondPageOfTheRankingShowsRanks11To20) {
 TEST_F(War, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
     enterWar();
     tap(Ranking);
-    expect({"1/2"});  // pages
+    expect({"1/2"});              // pages
+    expect({"Zheng He", "500"});  // the best follower of Bei, and his fame
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, Bei);
     tap("All lords");
     expect({"1/8"});

@@ -303,6 +303,7 @@ TEST_F(WarForTheWorld, TheRewardWindowShowsTheFinalRankNotAnOutdatedOne) {
     ASSERT_TRUE(appears("WarFightReward"));
     stage.run(0.5f);
     expect({"3", "3940"});  // merit: 4000 for the first rank, and 30 less for each of the next
+    expect({"200"});        // his fame
     EXPECT_FALSE(stage.shows("47"));
 }
 

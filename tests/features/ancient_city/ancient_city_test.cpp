@@ -2,6 +2,7 @@
 
 #include "engine/Screen.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/smithy.h"
 #include "net/messages/walkthroughs.h"
 #include "state/ancient_city.h"
@@ -157,8 +158,10 @@ TEST_F(EntriesToAncientCities, AHigherVipLevelAllowsMoreRunsADay) {
     expect({"Entries left: 4"});
     openFor({.vipLevel = 12});
     expect({"Entries left: 5"});
-    openFor({.vipLevel = 12, .runsMade = 1});
-    expect({"Entries left: 4"});
+    openFor({.vipLevel = 14});
+    expect({"Entries left: 6"});
+    openFor({.vipLevel = 14, .runsMade = 1});
+    expect({"Entries left: 5"});
 }
 
 TEST_F(EntriesToAncientCities, FromVipLevel5AnotherRunCanBePaidWithGold) {
@@ -169,6 +172,8 @@ TEST_F(EntriesToAncientCities, FromVipLevel5AnotherRunCanBePaidWithGold) {
     openFor({.vipLevel = 5, .runsMade = freeAtLevel5});
     tap("Buy a run");
     expect({"Another run takes 10 gold and 6 orders. Set out?"});
+    tap("OK");
+    EXPECT_TRUE(stage.lastSent<Packet_C2S_EnterAncientCityScene>().isPaid);
 }
 
 TEST_F(EntriesToAncientCities, TheVipLevelLimitsHowManyEntriesCanBeBought) {
@@ -182,12 +187,14 @@ TEST_F(EntriesToAncientCities, TheVipLevelLimitsHowManyEntriesCanBeBought) {
 }
 
 TEST_F(EntriesToAncientCities, ARunNeedsSixOrders) {
-    G::charInfo.orders = 6;
-    openFor({.vipLevel = 5});
-    tap("Explore");
-    expect({"A run takes 6 orders. Set out?"});
-    G::charInfo.orders = 5;
-    for (const char* button : {"Explore", "Auto run"}) {  // a run by hand, and an automatic one
+    // A run by hand, and an automatic one
+    for (const auto& [button, shown] :
+         {std::pair{"Explore", "A run takes 6 orders. Set out?"}, {"Auto run", "Set out"}}) {
+        G::charInfo.orders = 6;
+        openFor({.vipLevel = 5});
+        tap(button);
+        expect({shown});
+        G::charInfo.orders = 5;
         openFor({.vipLevel = 5});
         tap(button);
         expect({"You have not enough orders."});
@@ -211,10 +218,15 @@ TEST_F(EntriesToAncientCities, TheButtonForAnAutomaticRunSellsAnEntryIfNoneIsLef
 }
 
 TEST_F(EntriesToAncientCities, AnAutomaticRunNeedsACityWithSixClearedStages) {
+    G::buildings[0]->level = 50;  // the level at which the city "Bells" appears
     openFor({.vipLevel = 5});
     tap("Bells");  // a city that the player has never entered
     tap("Auto run");
     expect({"Clear six stages of this city first."});
+    G::s_enterAncientCity.cities[0].stage = 6;
+    tap("Sunken");  // the first city
+    tap("Auto run");
+    expect({"Set out"});
 }
 
 TEST_F(EntriesToAncientCities, BuyingAnEntryCosts10Gold) {
@@ -274,8 +286,36 @@ TEST_F(AncientCities, AfterBeatingGuardsThePlayerKeepsTheContentsOfTheirChest) {
     tap("Fight");
     watchBattle();
     openChest();
+    expect({"Bun"});
     agree("Take all");
+    expect({"You get Bun*1"});
     EXPECT_EQ(owned("Bun"), buns + 1);  // the first chest contains one bun
+}
+
+TEST_F(AncientCities, AnInspirationForGoldStrengthensTheArmy) {
+    openList();
+    meetFirstGuards();
+    tap(InspireForGold);
+    expect({"Your army takes heart.", "1"});  // "1" is the level of the inspiration
+}
+
+TEST_F(AncientCities, TheGoOnButtonLeadsToTheNextStage) {
+    openList(atEachStep(findsChest + getsSilver));
+    agree("Explore");
+    stage.run(2);
+    openChest();
+    expect({"Sunken, No. 1"});
+    tap("Go on");
+    stage.run(2);
+    expect({"Sunken, No. 2"});
+}
+
+TEST_F(AncientCities, APlayerWhoLeavesTheSecretRoomTakesHisFindsAndEndsTheRun) {
+    beginAt(SecretRoom);
+    tap("Leave");
+    tap("Take it");
+    expect({"Explore"});  // in the list of cities
+    EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
 }
 
 TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
@@ -295,9 +335,11 @@ TEST_F(AncientCities, AfterADefeatThePlayerCanRecoverHisFindsFor20Gold) {
 TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
     beginAt(JadeMerchant, ownsJades(25));
     const uint32_t silver = G::charInfo.silver;
+    expect({"Silver", "1"});  // the selected goods, and their price
     tap("Buy");
     expect({"10 jades buy 5000 Silver"});
     tap("OK");
+    expect({"It is yours."});
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
     EXPECT_EQ(G::clientOrangeNum, 25 - 10);  // the jades
     tap("Buy");
@@ -343,6 +385,7 @@ struct AutomaticRun : AncientCities {
 };
 
 TEST_F(AutomaticRun, ThePlayerCanBuyAllGoodsOfAMerchant) {
+    G::charInfo.vipLevel = 9;  // the level from which the merchant offers this
     start();
     leave("Pass by");                        // the opponent
     leave("Leave");                          // the merchant who sells for jades
@@ -357,16 +400,19 @@ TEST_F(AutomaticRun, ThePlayerCanBuyAllGoodsOfAMerchant) {
 
 TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     const int buns = owned("Bun");
-    start();
+    start("player.ancientEntries.used = 2");
     leave("Pass by");  // the opponent
     leave("Leave");    // two merchants
     leave("Leave");
     agree("Repair");  // the door to the last stage
     agree(RaiseReward);
-    tap("Take it");
     const int found = 1 + 4 + 7;  // The chests of the stages 1, 4 and 7 contain one, four and seven buns.
+    expect({"24"});               // 2 * found
+    tap("Take it");
+    expect({"You get Bun*24"});
     EXPECT_EQ(owned("Bun"), buns + 2 * found);
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
+    expect({"Entries left: 1"});                                 // There were two before this run.
 }
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
@@ -377,9 +423,11 @@ TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
 }
 
 TEST_F(AncientCities, TheRunContinuesAfterADefeatByAnotherPlayer) {
-    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, losesToQianBo));
+    const std::string losesBun = sends(S_2_C_ANCIENT_CITY_GET_LOSE_JADE, Packet_S2C_GetLoseJade{Reward::Bun});
+    beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, losesToQianBo + losesBun));
     tap("Fight");
     watchBattle();
+    expect({"You lose Bun*1"});
     openChest();        // the player finds it even after a defeat
     expect({"Go on"});  // to the next stage
 }
@@ -598,6 +646,7 @@ TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
 
 TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
     beginAt(GoldMerchant);
+    arrives("player.gold = 5 * 25 + 10 * 8 + 10 sendCharacter()");  // exactly the price of all goods
     agree("Buy all");
     for (const char* button : {"Buy", "Buy all"}) {
         tap(button);

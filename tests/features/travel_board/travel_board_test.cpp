@@ -109,8 +109,8 @@ struct TravelBoard : VeteranTest {
     void expectPrice(int silver) { expect({(to_str(silver) + " silver ").c_str()}); }
     // Fails if two texts overlap, or if a text is too long for its button.
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
-    static constexpr CCPoint Outside{700, 420};       // a tap here closes a window
-    static constexpr const char* One = "c276_1.png";  // chooses the number that the next throw shows
+    static constexpr CCPoint Outside{700, 420};                            // a tap here closes a window
+    static constexpr const char *One = "c276_1.png", *Six = "c276_6.png";  // choose the number of the next throw
     static constexpr const char *InnPicture = "1020003_1.png", *RobberPicture = "1020019_1.png";
 };
 
@@ -277,6 +277,7 @@ TEST_F(TravelBoard, ChoosingTheNumberOfABoughtThrowCostsExtraGold) {
 TEST_F(TravelBoard, ThePlayerCanCancelTheChoiceOfANumber) {
     openBoard();
     tap("Choose");
+    expect({One, Six});
     stage.tap(Outside);
     EXPECT_TRUE(isIdle());
     tap("Choose");
@@ -339,11 +340,12 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
 }
 
 TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
-    openBoard("inn.times = 3");
+    openBoard("inn.times, inn.income = 3, 7700");
     tap(InnPicture);
     const char* const toll = "50000";    // the same in all small inns
     const char* const price = "160000";  // each of three purchases has doubled the 20000
     expect({"Small inn", toll, price});
+    expect({"7700"});  // the income of its owner so far
     stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
 }
@@ -585,6 +587,7 @@ TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
     tap("Cash in");
     expect({"The banker pays you 250000 silver."});
     EXPECT_EQ(G::charInfo.silver, Silver + 250000);
+    EXPECT_TRUE(isIdle());
 }
 
 TEST_F(TravelBoard, TheRewardForABeatenRobberOrAnimalIsShownOnce) {
@@ -656,6 +659,8 @@ TEST_F(TravelBoard, AnAdventureShowsItsReward) {
                      to_str(int(type)) + "' " + value + "/></Adventure></A>");
         stepOn(Adventure, on(C_2_S_GET_TRAVEL_RESULT, "send(S_2_C_MEET_ADVENTURE, u32(1))"));
         expect({"A fortune teller", text});
+        tap("OK");
+        EXPECT_FALSE(stage.shows("A fortune teller"));
     }
 }
 

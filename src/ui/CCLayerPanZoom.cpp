@@ -36,8 +36,8 @@ void CCLayerPanZoom::setMaxScale(float scale) {
     setScale(std::min(scale, getScale()));
 }
 float CCLayerPanZoom::minPossibleScale() const {
-    if (!isBound()) return m_minScale;
     const CCSize size = getContentSize();
+    if (!isBound() || size.width == 0 || size.height == 0) return m_minScale;
     return std::max(m_bounds.size.width / size.width, m_bounds.size.height / size.height);
 }
 void CCLayerPanZoom::setScale(float scale) { CCLayer::setScale(std::min(std::max(scale, m_minScale), m_maxScale)); }

@@ -69,6 +69,11 @@ TEST_F(Map, AMapWithoutBoundsCanBePlacedOutsideTheScreen) {
     EXPECT_EQ(loose->getScale(), 0.7f);
 }
 
+TEST_F(Map, AMapWhosePictureIsMissingStillHasAPosition) {
+    map->cover({800, 480}, CCSize{}, 1.5f);
+    expectAt(800, 480, 1);
+}
+
 TEST_F(Map, PinchingZoomsAroundThePointBetweenTheFingers) {
     const CCPoint spot = map->convertToNodeSpace({400, 240});
     stage.touchDown({300, 240}, 0);

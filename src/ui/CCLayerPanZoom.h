@@ -21,8 +21,8 @@ public:
     void setMaxScale(float scale);
     float minScale() const { return m_minScale; }
     float maxScale() const { return m_maxScale; }
-    // The smallest scale at which the map still covers the area from `setPanBoundsRect`. Returns `minScale()` if there is
-    // no such area, or if the map is empty because its picture is missing.
+    // The smallest scale at which the map still covers the area from `setPanBoundsRect`. Returns `minScale()` without
+    // such an area, or if the map is empty because its picture is missing.
     float minPossibleScale() const;
 
     // Keep the scale and the position within the limits. `Do::scaleTo` and `Do::moveTo` can exceed these limits,

@@ -8,6 +8,7 @@
 #include "features/harem/BeautyCards.h"
 #include "features/harem/SendGiftLayer.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/family.h"
 #include "net/messages/harem.h"
 #include "state/activities.h"
@@ -26,7 +27,8 @@ namespace G = GlobelValue;
 
 struct HaremTest : VeteranTest {
     // The signs in the courtyard lead to these places.
-    static constexpr char Town[] = "d857_3.png", Rooms[] = "d857_1.png", School[] = "d857_2.png";
+    static constexpr char Town[] = "d857_3.png", Rooms[] = "d857_1.png", School[] = "d857_2.png",
+                          Stables[] = "d857_4.png";
     static constexpr char SkipWait[] = "c09_1.png";
     // A wedding or an expected child is celebrated with a picture, and appears in the news.
     static constexpr char Celebration[] = "MerryAnimationLayer", News[] = "UI/a/a326.png";
@@ -37,7 +39,8 @@ struct HaremTest : VeteranTest {
     static int32_t loveOf(Woman who) { return G::g_idAndExp[to_str(who)]; }  // points on her current level
     static constexpr char NoLink[] = "";  // for a woman's card that isn't opened by a link in the chat
     static constexpr CCPoint FirstConfidant{70, 376};
-    static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};             // in the dialog for automatic searches
+    static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};  // in the dialog for automatic searches
+    static constexpr CCPoint AllBeautiesBox{190, 285};
     static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};  // the portraits for a child
     static constexpr CCPoint FirstGift{365, 325};                                // in the list of the player's gifts
 
@@ -159,6 +162,14 @@ TEST_F(HaremTest, TheSchoolAppearsWhenThePlayersFirstChildIsBorn) {
     stage.run(10);
     EXPECT_TRUE(stage.shows(School));
 }
+TEST_F(HaremTest, TheStablesOpenAtLevel160OfTheMainBuilding) {
+    G::buildings[Building::Main]->level = 159;
+    enterHarem();
+    expect({"Level 160"});
+    G::buildings[Building::Main]->level = 160;
+    enterHarem();
+    expect({Stables});
+}
 TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
     G::upForceFlag = OpensTown;
     open("SeraglioSence");
@@ -219,6 +230,14 @@ TEST_F(HaremTest, ATalkWithATraderCostsExactlyThePriceShown) {
     taps({"Pedlar", "OK"});
     EXPECT_EQ(paid(), 20);
 }
+TEST_F(HaremTest, OnlyTheFirstTenTalksOfADayAreFree) {
+    goToTown("player.harem.talks = 9");
+    expect({"1/10"});         // free talks are left
+    tapAndWait("Pedlar", 2);  // until his words disappear
+    expect({"0/10"});
+    tap("Jeweller");
+    expect({"Talk for 6 gold?"});
+}
 TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
     goToTown("player.harem.talks = 2");  // the third talk brings a gift
     tap("Pedlar");
@@ -238,6 +257,12 @@ TEST_F(HaremTest, AnotherPaidSearchCostsExactlyThePriceShown) {
     G::charInfo.gold = 21;
     taps({"Seek out", "OK", "OK"});
     EXPECT_EQ(paid(), 2 + 19);
+}
+TEST_F(HaremTest, APaidSearchBeginsAtOnceIfThePlayerWantsNoQuestion) {
+    goToTown();
+    dontAskAgain(CostNotice::AdvancedBeautySearch);
+    tap("Seek out");
+    EXPECT_EQ(paid(), 2);
 }
 TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
     goToTown();
@@ -271,7 +296,9 @@ TEST_F(HaremTest, ATalkCanRaiseAWomansLoveToTheNextLevel) {
     goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");  // she needs 170 points, and a talk brings 5
     tap("Lan");
     expect({"14", "165/170"});
-    talk();
+    tap("Talk");
+    expect({"Love +5"});
+    stage.run(2.5f);
     expect({"15", "0/180"});
     expect({"+30", "+32"});  // what her love adds to the player's attack now, and on the next level
 }
@@ -282,12 +309,21 @@ TEST_F(HaremTest, ThePlayerCanTalkToAWomanOnlyOnceUntilHeFindsHerAgain) {
     tap("Talk");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendTalk>(), 1);
 }
+TEST_F(HaremTest, AfterATalkThePlayerSaysGoodbyeWithoutAQuestion) {
+    goToTown(NextTalkIsNormal);
+    tap("Lan");
+    talk();
+    tap("Goodbye");
+    expect({"Move on"});  // the people in the town
+    EXPECT_FALSE(stage.shows("Lan"));
+}
 TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
     goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");  // she needs 170 points, and a talk brings 5
     tap("Lan");
     EXPECT_FALSE(stage.shows("Befriend"));
     talk();
     tap("Befriend");
+    expect({"Lan is your confidant now."});
     expect({"2/6"});          // confidants
     expect({"Attack +190"});  // 160 from Qin, and 30 from Lan
     expect({"Show"});         // the button with which he shows a confidant in the chat
@@ -311,8 +347,11 @@ TEST_F(HaremTest, ALuckyTalkRaisesLoveAndHappiness) {
 TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevel) {
     goToTown("qin.level = 15");
     stage.tap(FirstConfidant);
-    taps({"Part", "OK"});
-    expect({"0/6"});  // confidants
+    tap("Part");
+    expect({"Part from Qin? Her love falls by one level."});
+    tap("OK");
+    expect({"0/6"});      // confidants
+    expect({"Move on"});  // the people in the town, instead of Qin
     EXPECT_EQ(loveLevelOf(Qin), 14);
     EXPECT_EQ(paid(), 0);
 }
@@ -320,7 +359,9 @@ TEST_F(HaremTest, PartingWellFromAConfidantCosts100GoldInsteadOfALoveLevel) {
     goToTown("qin.level = 15");
     stage.tap(FirstConfidant);
     G::charInfo.gold = 100;
-    taps({"Part well", "OK"});
+    tap("Part well");
+    expect({"Part from Qin for 100 gold? She keeps her love."});
+    tap("OK");
     expect({"0/6"});  // confidants
     EXPECT_EQ(loveLevelOf(Qin), 15);
     EXPECT_EQ(paid(), 100);
@@ -331,6 +372,12 @@ TEST_F(HaremTest, PartingWellWithTooLittleGoldShowsAnError) {
     stage.tap(FirstConfidant);
     taps({"Part well", "OK"});
     expect({"You do not have enough gold"});
+}
+TEST_F(HaremTest, FivePointsInHospitalityAllowOneMoreConfidant) {
+    const uint16_t hospitality = 39;
+    G::s_loadMasterInfo.skills = {{.skillId = hospitality, .points = 5}};
+    goToTown();
+    expect({"1/7"});
 }
 TEST_F(HaremTest, APlayerMustChooseTheConfidantFromWhomHeParts) {
     goToTown();
@@ -373,6 +420,7 @@ TEST_F(HaremTest, AConfidantAddsMoreAttackOnTheNextLoveLevel) {
     expect({"295/300", "Attack +30"});
     talk();
     expect({"0/400", "Attack +40"});
+    EXPECT_FALSE(stage.shows("Attack +30"));
 }
 TEST_F(HaremTest, NoTalkBeginsWhileTheGiftsAreLoaded) {
     goToTown("lan.level = 15");  // from this level, she takes gifts
@@ -398,6 +446,12 @@ TEST_F(HaremTest, AGiftMustBeChosenBeforeItIsGiven) {
     goToRooms();
     taps({"Give", "Give"});  // opens the list of gifts, and confirms
     expect({"Choose a gift first."});
+}
+TEST_F(HaremTest, TheListOfGiftsClosesWithoutAGift) {
+    goToRooms();
+    taps({"Give", CloseDialog});
+    expect({"Love level", "Talk"});  // his wife again
+    EXPECT_FALSE(stage.shows("Give many"));
 }
 TEST_F(HaremTest, ThePlayerCannotGiveMoreGiftsThanHeHas) {
     goToRooms("local physician, smith = 1, 3 player.harem.gifts = {{physician, 30}, {smith, 5}}");
@@ -429,6 +483,7 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheHighestLevelNeeds) {
     goToRooms("mei.level = 119 mei.exp = 1650");  // she needs 1700 points, and the first kind of gift brings 20
     taps({"Give", "Give many"});
     typeInto(NumberOfGifts, "9");
+    expect({"3"});
     taps({"Confirm", "OK"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);
     EXPECT_EQ(loveOf(Mei), 1650 + 3 * 20 - 1700);
@@ -470,6 +525,26 @@ TEST_F(HaremTest, TheRoomsShowTheFirstSonsName) {
     goToRooms();
     expect({"First son", "Ren"});
 }
+TEST_F(HaremTest, TheRoomsLeadToTheSchool) {
+    goToRooms();
+    tap("School");
+    expect({"SchoolDialog"});
+    EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms
+}
+TEST_F(HaremTest, TheSchoolIsClosedBeforeTheFirstBirth) {
+    firstChildIsOnItsWay();
+    enterHarem();
+    taps({CloseDialog, Rooms});  // closes the announcement of the child
+    EXPECT_FALSE(stage.shows("First son"));
+    tap("School");
+    expect({"You have no child to send to school."});
+}
+TEST_F(HaremTest, AGoodbyeToTheWifeLeadsToTheConfidants) {
+    goToRooms();
+    tap("Goodbye");
+    expect({"Confidants", "1/6", "Auto search", "Move on"});
+    EXPECT_FALSE(stage.shows("CellaDialog"));  // the rooms
+}
 TEST_F(HaremTest, NoDivorceIsPossibleWhileAChildIsExpected) {
     goToRooms("player.harem.wifeTalks = 2");  // the third talk leads to a child
     tap("Talk");
@@ -490,11 +565,27 @@ TEST_F(HaremTest, TheRoomsAnnounceABirth) {
     expect({BornChild});
     EXPECT_FALSE(stage.shows(ExpectedChild));
 }
-TEST_F(HaremTest, ADivorceCosts200Gold) {
-    goToRooms();
+TEST_F(HaremTest, ADivorceCosts200GoldAndFiveLevelsOfLove) {
+    goToRooms("mei.level = 44");
     G::charInfo.gold = 200;
-    taps({"Divorce", "OK"});
+    tap("Divorce");
+    expect({"Divorce Mei for 200 gold? Mei loses five levels of love."});
+    tap("OK");
+    expect({"She has left the house."});
     EXPECT_EQ(paid(), 200);
+    EXPECT_EQ(loveLevelOf(Mei), 44 - 5);
+}
+TEST_F(HaremTest, AfterADivorceFor700GoldTheWifeKeepsHerLove) {
+    goToRooms("mei.level = 44");
+    G::charInfo.gold = 699;
+    tap("Part well");
+    expect({"Divorce Mei for 700 gold? Mei keeps her level of love."});
+    tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 700;
+    taps({"Part well", "OK"});
+    EXPECT_EQ(paid(), 700);
+    EXPECT_EQ(loveLevelOf(Mei), 44);
 }
 TEST_F(HaremTest, ADivorceWithTooLittleGoldShowsAnError) {
     goToRooms();
@@ -511,6 +602,13 @@ TEST_F(HaremTest, AnUnmarriedPlayerCannotDivorce) {
 TEST_F(HaremTest, ATalkThatReachesLoveLevel40LeadsToTheProposal) {
     goToTown("player.harem.wife = 0 yue.level = 39 yue.exp = 898");  // she needs 900 points
     taps({"Yue", "Talk"});
+    expect({"Ask Yue to marry you?"});
+}
+TEST_F(HaremTest, AGiftThatReachesLoveLevel40LeadsToTheProposal) {
+    goToTown("player.harem.wife = 0 yue.level = 39 yue.exp = 898");  // she needs 900 points
+    taps({"Yue", "Give"});                                           // opens the list of gifts
+    stage.tap(FirstGift);
+    tap("Give");
     expect({"Ask Yue to marry you?"});
 }
 TEST_F(HaremTest, AfterADivorceThePlayerCanMarryAnotherWoman) {
@@ -544,18 +642,31 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
     }
 }
 TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
-    goToTown("player.harem.talks = 0");  // he hasn't talked to anybody today
+    goToTown("player.harem.talks = 9");  // one free talk is left
     searchAutomatically({TradersBox}, "4");
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 4u);
-    EXPECT_EQ(paid(), 2 + 3 + 4 + 5);  // each search finds one trader, and costs more than the one before
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 9u + 4);
+    const int searches = 2 + 3 + 4 + 5, talks = 0 + 6 + 8 + 10;  // each search finds one trader
+    EXPECT_EQ(paid(), searches + talks);
     EXPECT_FALSE(isSearching());
 }
 TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
     goToTown();
     searchAutomatically({TradersBox, YueBox}, "1");
+    searchAutomatically({}, "1");
+    EXPECT_FALSE(stage.shows("Choose whom to look for."));
     const int traders = 24;
     EXPECT_EQ(G::s_confidantConfig.nList, std::vector{traders});   // groups of people
     EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});  // beauties
+}
+TEST_F(HaremTest, TheAutomaticSearchForAllBeautiesCanLeaveOutTheWifeAndConfidants) {
+    goToTown();
+    openAutomaticSearch();
+    stage.tap(AllBeautiesBox);
+    expect({"Your wife and your friends too?"});
+    tap("Cancel");
+    typeInto(NumberOfTalks, "1");
+    tap("Go ahead");
+    EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});  // not his wife Mei and his confidant Qin
 }
 TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
     for (const uint8_t vipLevel : {7, 8}) {
@@ -563,6 +674,8 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
         goToTown();
         EXPECT_EQ(stage.shows("Auto search"), vipLevel == 8);
     }
+    tap("Auto search");
+    expect({"The automatic search pays for every search and talk in gold. Go on?"});
 }
 TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
     goToTown("player.harem.talks = 0");  // he hasn't talked to anybody today

@@ -45,6 +45,12 @@ TEST_F(ShipCargo, APartlyFilledHoldHasNoRoomForOtherGoods) {
     EXPECT_EQ(cargo.mostToLoad(riceWine), 10);  // in the fourth hold, the only empty one
 }
 
+TEST_F(ShipCargo, ThePlayerIsOnlyOfferedAsManyGoodsAsHeCanPay) {
+    G::charInfo.silver = 5 * 200 + 199;  // linen costs 200
+    const int linen = 0;                 // its place in the list of goods
+    EXPECT_EQ(Cargo(1).mostToLoad(linen), 5);
+}
+
 TEST_F(ShipCargo, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
     const uint32_t jade = 7, paper = 8;
     const int fourthPlace = 3;
@@ -52,7 +58,22 @@ TEST_F(ShipCargo, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
     EXPECT_EQ(Cargo(100).idOf(fourthPlace), jade);
 }
 
+TEST_F(ShipCargo, TheLargestTradingHouseSellsNineKindsOfGoods) {
+    const Cargo cargo(140);
+    const std::vector<uint32_t> ids{4, 5, 6, 7, 8, 11, 12, 13, 14};
+    ASSERT_EQ(cargo.forSale.size(), ids.size());
+    for (size_t place = 0; place < ids.size(); ++place) EXPECT_EQ(cargo.idOf(int(place)), ids[place]);
+}
+
 struct Harbour : VeteranTest {};
+
+// The map on which the player chooses one of five ports
+TEST_F(Harbour, APortLeadsToItsVoyages) {
+    open("CCSeaBusiEnterDialog", "player.sea.voyages = 3");
+    tap("Reed Bay");
+    expect({"Voyages left", "3"});
+    EXPECT_EQ(G::portId, 1);
+}
 
 TEST_F(Harbour, TheHarbourShowsBothNewLevelsIfTwoBuildingsAreUpgradedAtOnce) {
     open("CCSeaCityScene");
@@ -97,10 +118,41 @@ TEST_F(WharfDialog, DraggingGoodsToTheShipLoadsAllOfThem) {
     EXPECT_FALSE(stage.shows("Pottery*12"));
 }
 
-TEST_F(WharfDialog, GoodsForGoldAreLoadedOnlyWhileTheGoldSuffices) {
-    G::charInfo.gold = 5;
-    for (int i = 0; i < 3; ++i) tap("Jade*1");  // costs 2 gold
-    expect({"Jade*2", "Not enough gold"});
+TEST_F(WharfDialog, ATapOnAHoldReturnsOneUnit) {
+    tap("Pottery*12"), tap("Pottery*11");
+    expect({"Pottery*10", "Pottery*2"});  // in the workshop, and on the ship
+    tap(FirstHold);
+    expect({"Pottery*11", "Pottery*1"});
+}
+
+TEST_F(WharfDialog, AFingerOnGoodsShowsWhatTheyCostAndBring) {
+    stage.touchDown(stage.placeOf("Linen*1"));
+    expect({"Costs Silver*200 each, brings Silver*260"});
+}
+
+TEST_F(WharfDialog, GoodsAreLoadedOnlyWhileThePlayerCanPayThem) {
+    G::charInfo.silver = 3 * 200 + 199;
+    G::charInfo.gold = 3 * 2 + 1;
+    G::charInfo.food = 3 * 150 + 149;
+    const struct {
+        const char *forSale, *loaded, *refusal;
+    } goods[] = {{"Linen*1", "Linen*3", "Not enough silver"},         // costs 200 silver
+                 {"Jade*1", "Jade*3", "Not enough gold"},             // costs 2 gold
+                 {"Rice wine*1", "Rice wine*3", "Not enough food"}};  // costs 150 food
+    for (const auto& [forSale, loaded, refusal] : goods) {
+        for (int i = 0; i < 3; ++i) tap(forSale);
+        EXPECT_FALSE(stage.shows(refusal));
+        tap(forSale);
+        expect({loaded, refusal});
+    }
+}
+
+TEST_F(WharfDialog, AFullShipTakesNoMoreGoods) {
+    const char* const refusal = "All holds are taken";
+    for (int i = 0; i < 4 * 10; ++i) tap("Linen*1");
+    EXPECT_FALSE(stage.shows(refusal));
+    tap("Linen*1");
+    expect({refusal});
 }
 
 TEST_F(WharfDialog, TheDialogForTheAmountOfGoodsClosesWhenTheShipSails) {
@@ -195,15 +247,14 @@ struct Voyages : SeaMap {
 };
 
 TEST_F(Voyages, AVoyageCostsSilverAndBringsProceedsOnArrival) {
-    openSea();
-    const auto silver = G::charInfo.silver;
+    openSea("player.silver = 1000 sendStocks()");
+    EXPECT_FALSE(stage.shows(TimeToArrival));
     loadLinen();
     tap("Sail");
-    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts);
-    expect({TimeToArrival});
+    expect({TimeToArrival, to_str(1000 - LinenCosts).c_str()});
     stage.server("player.voyage.ends = now()");
     stage.run(2);
-    EXPECT_EQ(G::charInfo.silver, silver - LinenCosts + LinenBrings);
+    expect({to_str(1000 - LinenCosts + LinenBrings).c_str()});
 }
 
 TEST_F(Voyages, AVoyageReducesTheNumberOfVoyagesLeft) {
@@ -253,6 +304,7 @@ TEST_F(Voyages, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
     openSea(voyageOf(60) + isProtected);
     const auto silver = G::charInfo.silver;
     tap("Leave");
+    expect({"CCSeaCityScene"});  // the harbour
     stage.server("player.voyage.ends = now()");
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver);
@@ -447,16 +499,20 @@ TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachBring100SilverPerLevel) {
         tap(UpperShip);
         tap(button);
         EXPECT_EQ(G::charInfo.silver, silver + 100 * level) << button;
+        expect({"4"});  // one of five robberies or tows is used up
     }
+    expect({"Silver for your help: 20000"});
 }
 
 TEST_F(OtherPlayersShips, RobbingAndSpeedingUpShipsEachHaveACoolDown) {
     openEmptySea();
     announceShip(UpperLane);
     tap(UpperShip);
-    for (const auto& [button, refusal] :
-         {std::pair{"Rob", "Your raiders are still resting"}, {"Speed up", "Your rowers are still resting"}}) {
+    expect({"Ready to rob", "Ready to tow"});
+    for (const auto& [button, rest, refusal] : {std::tuple{"Rob", "01 : 00", "Your raiders are still resting"},
+                                                {"Speed up", "00 : 30", "Your rowers are still resting"}}) {
         tap(button);
+        expect({rest});
         EXPECT_FALSE(stage.shows(refusal));
         const auto silver = G::charInfo.silver;
         tap(button);
@@ -510,13 +566,14 @@ struct Shipyard : VeteranTest {
 };
 
 TEST_F(Shipyard, TheJunksAreBuiltFor8000Silver) {
-    open("CCSeaShipBuildingDilaog", "player.ships = {}");
-    expect({"Silver 8000"});
+    open("CCSeaShipBuildingDilaog", "player.ships = {} " + ownsOakBeams(30));
+    expect({"Silver 8000", "30/30"});
     G::charInfo.silver = 7999;
     tap(buildButton(JunksRow));
     expect({"Not enough silver"});
     G::charInfo.silver = 8000;
     tap(buildButton(JunksRow));
+    expect({"The ship is launched"});
     ASSERT_EQ(G::shipInfos.size(), 1u);
     EXPECT_EQ(G::shipInfos[0].shipId, Junks);
 }
@@ -561,7 +618,7 @@ TEST_F(Shipyard, ARepairFromHalfOfTheDurabilityCostsHalfOfTheShipsPriceLessADisc
     G::charInfo.silver = 15000;
     tap(repairButton(0));
     EXPECT_FALSE(stage.shows("50%"));
-    expect({"100%"});
+    expect({"100%", "The ship is as good as new"});
 }
 
 TEST_F(Shipyard, TheOpenShipyardShowsNewAmountsOfMaterials) {
@@ -597,6 +654,15 @@ TEST_F(Shipyard, AShipyardButtonIgnoresTapsOnItsHiddenPart) {
     expect({"CCOKDialog"});
 }
 
+TEST_F(Shipyard, ATapOnAShipShowsItsLevel) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    expect({"level 0+"});  // of the rafts
+    const CCPoint junks{200, 218};
+    tap(junks);
+    expect({"level 1+"});
+    EXPECT_FALSE(stage.shows("level 0+"));
+}
+
 TEST_F(Shipyard, TheForGoldButtonDoesNotSelectItsShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     tap(forGoldButton(JunksRow));
@@ -627,6 +693,8 @@ TEST_F(Fleet, AGeneralsShipsCanBeReplaced) {
     tap("Rafts");  // those of the first general
     tap("Galleys");
     EXPECT_EQ(G::shipFormationItemInfos.at(FirstGeneral).shipId, Galleys);
+    expect({"Galleys"});
+    EXPECT_FALSE(stage.shows("ShipChooseDialog"));
 }
 
 TEST_F(Fleet, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
@@ -711,6 +779,15 @@ TEST_F(ShipTechnologies, EachLevelOfAShipTechnologyCosts10MeritMore) {
     EXPECT_EQ(G::charInfo.merit, merit - 10);
 }
 
+TEST_F(ShipTechnologies, EachLevelOfAShipTechnologyNeeds10LevelsOfTheAcademy) {
+    G::buildings[Building::Academy]->level = 9;
+    tap("Study");
+    expect({"Your academy is too small for it"});
+    G::buildings[Building::Academy]->level = 10;
+    tap("Study");
+    expect({"Your scholars advance ", "[Rams]", " by a level"});
+}
+
 TEST_F(ShipTechnologies, AShipTechnologyCannotBeStudiedWithTooLittleMerit) {
     G::charInfo.merit = 9;  // the first level costs 10
     tap("Study");
@@ -733,6 +810,14 @@ TEST_F(ShipTechnologies, TheReopenedTechnologyDialogShowsTheNextPriceAfterALateR
 
 struct SeaTraining : VeteranTest {};
 
+TEST_F(SeaTraining, ATrainingTakesOneOfSixPlaces) {
+    open("CCSeaTrainDialog");
+    expect({"0/6"});
+    tap("Train");
+    stage.run(1);
+    expect({"1/6"});
+}
+
 TEST_F(SeaTraining, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     open("CCSeaTrainDialog", "changesLast = true");
     const auto merit = G::charInfo.merit;
@@ -747,6 +832,18 @@ TEST_F(SeaTraining, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     expect({"0/20000", "Power at sea 2.0%"});  // 1% for each level
     expect({"1666"});                          // the price of the next level: 20000 / 12
     EXPECT_EQ(G::charInfo.merit, merit - 5000 / 12);
+}
+
+TEST_F(SeaTraining, AGeneralsLevelAtSeaCannotExceedThatOfTheMainBuilding) {
+    open("CCSeaTrainDialog");
+    tap("Train");
+    uint16_t& level = G::buildings[Building::Main]->level;
+    level = 1;  // like that of the general
+    tap("For merit");
+    expect({"First the main building has to grow"});
+    level = 2;
+    tap("For merit");
+    expect({"Power at sea 2.0%"});  // 1% for each of his levels
 }
 
 TEST_F(SeaTraining, InstantSeaTrainingIsOnlyForAGeneralInTraining) {
@@ -803,6 +900,48 @@ TEST_F(PirateRaid, ASunkPirateShipIsReportedOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), reportOfSunkLooters()), 1);
 }
 
+TEST_F(PirateRaid, TheRaidShowsHowMuchOfTheCoastIsHeld) {
+    openRaid();
+    expect({"The coast holds at 70"});  // the coast of Wu, the player's country
+}
+
+TEST_F(PirateRaid, LeavingTheRaidLeadsToTheCity) {
+    openRaid();
+    tap("Leave");
+    expect({"CCMainCtiyScene"});
+}
+
+TEST_F(PirateRaid, TheRankingShowsThePlayersRankAndTheTenBestDefenders) {
+    openRaid();
+    tap(Looters);
+    expect({"6", "20"});  // his rank and his points
+    const std::string thirdDefender = stage.atServer("lords[3].name");
+    EXPECT_FALSE(stage.shows(thirdDefender));
+    const CCPoint unfold{760, 450};
+    tap(unfold);
+    expect({thirdDefender.c_str()});
+}
+
+TEST_F(PirateRaid, TheRaidShowsWhenItBeginsAndEnds) {
+    openRaid();
+    const int lasts = 360;  // seconds
+    for (const auto& [secondsToEnd, caption] : {std::pair{lasts + 60, "Begins in"}, {60, "Ends in"}}) {
+        arrives("player.raid.ends = now() + " + to_str(secondsToEnd) + " asks(C_2_S_SEA_AGGRESSION_LOAD_MAIN_INFO)");
+        stage.run(1);
+        expect({caption, "00:59"});
+    }
+}
+
+TEST_F(PirateRaid, GoldEndsTheWaitBeforeTheNextAttackOnPirates) {
+    openRaid("player.gold = 1");
+    tap(Looters);
+    stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
+    tap(OtherPirates);
+    tap("OK");
+    EXPECT_EQ(G::seaMainInfo.ownScore, 2 * PointsPerShip);
+    EXPECT_EQ(G::charInfo.gold, 0u);
+}
+
 TEST_F(PirateRaid, PiratesCanBeAttackedAgainAfterAReplay) {
     openRaid();
     tap(Looters);
@@ -855,6 +994,15 @@ TEST_F(PirateRaid, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
     EXPECT_EQ(timesInspired(), 1u);
     tap(InspireForGold);
     expect({"Not enough gold"});
+}
+
+TEST_F(PirateRaid, TheCrewsCanBeInspiredTenTimes) {
+    openRaid();
+    for (int i = 0; i < 10; ++i) tap(InspireForGold);
+    expect({"Your crews take heart"});
+    EXPECT_FALSE(stage.shows("Your crews could not be keener"));
+    tap(InspireForGold);
+    expect({"Your crews could not be keener"});
 }
 
 TEST_F(PirateRaid, TheResultOfAPirateRaidShowsTheHeldCoastAndTheReward) {

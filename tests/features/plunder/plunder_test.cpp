@@ -4,6 +4,7 @@
 #include "engine/Screen.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "net/messages/server.h"
@@ -104,6 +105,15 @@ TEST_F(CrossServerPlunder, APlayerWhoSignsUpIsCountedInTheGroupOfHisLevel) {
     const uint8_t aboveLevel160 = 2;
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, aboveLevel160);
     expect({OthersAndPlayer, LowerLevels});
+}
+
+TEST_F(CrossServerPlunder, APlayerOnLevel160SignsUpInTheLowerGroup) {
+    G::buildings[Building::Main]->level = 160;
+    openLobby();
+    expect({LowerLevels});
+    tap("Sign up");
+    stage.run(0.3f);
+    expect({"Signed up: 23", OnlyOthers});
 }
 
 TEST_F(CrossServerPlunder, ARefusedSignUpLeavesTheDialogOpen) {
@@ -299,9 +309,11 @@ TEST_F(CrossServerPlunder, ThePlayerCanRaiseHisRewardByHalfForGold) {
     const int price = 20, souls = G::charInfo.souls, gold = G::charInfo.gold;
     expect({"270", "22"});  // merit and souls
     tap(SmallRaise);
+    expect({"Raise the reward by half for 20 gold?"});
     tap("OK");
-    expect({"405", "33"});   // half as much again
-    expect({DecimalPoint});  // of the factor 1.5
+    expect({"405", "33"});  // half as much again
+    const char *const one = "d871_01.png", *const five = "d871_05.png";
+    expect({one, DecimalPoint, five});  // the factor 1.5
     EXPECT_EQ(crowdedTexts(), "");
     EXPECT_EQ(G::charInfo.gold, gold - price);
     EXPECT_EQ(G::charInfo.souls, souls + 33 - 22);
@@ -335,7 +347,13 @@ TEST_F(CrossServerPlunder, AfterAWarItsResultAppearsEvenIfAnOldResultWasOpenAtTh
 struct LostPlunder : CrossServerPlunder {
     LostPlunder() {
         dontAskAgain(CostNotice::PlunderRaise);
-        arrives(sendsResult({.alliance = 2, .winSide = 1, .credit = 100}));
+        arrives(sendsResult({.alliance = 2,
+                             .winSide = 1,
+                             .credit = 100,
+                             .integral = 41,
+                             .integralRank = 12,
+                             .insignia = 3,
+                             .insigniaRank = 13}));
         open("CCCrossPlunderResultDialog", "unanswered(C_2_S_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)");
     }
     using Raise = Packet_C2S_CrossServerPlunderWarChangeReward;
@@ -347,6 +365,8 @@ struct LostPlunder : CrossServerPlunder {
 TEST_F(LostPlunder, TheResultShowsTheDefeatOfThePlayersSide) {
     expect({Lost, "Rebels"});  // in this war, he has fought for the rebels
     expect({"100"});           // his merit
+    expect({"41", "12"});      // his points, and his rank by points
+    expect({"3", "13"});       // his victories, and his rank by victories
 }
 
 TEST_F(LostPlunder, ASecondTapBeforeTheReplyDoesNotRaiseTheRewardAgain) {
@@ -367,7 +387,8 @@ TEST_F(LostPlunder, ARewardRaisedToMoreThanDoubleCanOnlyBeRaisedToTheFullAmount)
     tapBriefly(SmallRaise);
     EXPECT_EQ(stage.timesSent<Raise>(), 1);
     tapBriefly(FullRaise);
-    tap("OK");  // unlike the small raise, this one still asks the player
+    expect({"Raise the reward to five times for 100 gold?"});  // unlike the small raise, this one still asks the player
+    tap("OK");
     EXPECT_EQ(stage.timesSent<Raise>(), 2);
     const uint8_t fully = 1;
     EXPECT_EQ(stage.lastSent<Raise>().changeType, fully);
@@ -378,7 +399,7 @@ TEST_F(LostPlunder, ARaisedRewardIsShownEvenIfTheReplyArrivesAfterTheDialogHasCl
     tap("Done");
     arrives(sendsRaise({.newRate = 1.5, .creditGain = 30, .integralGain = 7}));
     open("CCCrossPlunderResultDialog");
-    expect({"130", "7"});    // 100 merit and 30 more, and 7 points
+    expect({"130", "48"});   // 100 merit and 30 more, and 41 points and 7 more
     expect({DecimalPoint});  // of the factor 1.5
 }
 
@@ -410,6 +431,7 @@ TEST_F(CrossServerPlunder, TheRankingIsSortedByTheValuesAndThenByTheTieKeys) {
     auto servers = stage.texts();
     std::erase_if(servers, [](const std::string& text) { return !text.starts_with("server"); });
     EXPECT_EQ(servers, (std::vector<std::string>{"server 1", "server 2", "server 3", "server 4"}));
+    expect({"1", "2", "3", "4"});  // their ranks
 }
 
 TEST_F(CrossServerPlunder, TheRankingShowsThePlayersNamesEvenIfTheyArriveAfterTheRanks) {
@@ -539,6 +561,7 @@ TEST_F(PlunderBattlefield, ThePlayersArmyIsRecognisedEvenIfItsServerIsGivenByNam
 
 TEST_F(PlunderBattlefield, ASkillCannotBeUsedWithoutEnoughFury) {
     openField();
+    arrives(ownState({.fury = 19}));  // the ram costs 20
     tapBriefly(Ram);
     expect({"You lack the fury."});
     tapBriefly(OwnCircle);  // sends the army instead of the ram
@@ -572,15 +595,16 @@ TEST_F(PlunderBattlefield, AFingerThatRestsOnASkillShowsItsDescriptionWithoutUsi
 
 TEST_F(PlunderBattlefield, TheRamIsSentToTheTappedLane) {
     openField();
-    arrives(ownState({.fury = 100}));
+    arrives(ownState({.fury = 20}));  // the price of the ram
     tapBriefly(Ram);
+    expect({"Choose one of your circles."});
     tapBriefly(OwnCircle);  // one end of the lane 2
     EXPECT_EQ(lastSkill(), "ram to 2");
 }
 
 TEST_F(PlunderBattlefield, TheSecondWindEndsTheRestOfTheArmy) {
     openField();
-    arrives(ownState({.fury = 100, .rest = 30}));
+    arrives(ownState({.fury = 10, .rest = 30}));  // the second wind costs 10
     tapBriefly(Wind);
     EXPECT_EQ(lastSkill(), "wind");
     expect({"over"});   // replaces the countdown of the rest
@@ -608,10 +632,12 @@ TEST_F(PlunderBattlefield, ABattleCryWorksOnlyOnceInEachMarch) {
 
 TEST_F(PlunderBattlefield, AnArmyOnItsWayCannotMarchAgain) {
     openField();
-    arrives(joins({.of = veteran, .lane = 3}));
+    tapBriefly(OwnCircle);
+    expect({"You ask for a place in the lane."});
+    stage.run(1);  // otherwise the next tap would count as the second half of a double tap
     tapBriefly(OwnCircle);
     expect({"You are on your way already."});
-    EXPECT_EQ(stage.timesSent<March>(), 0);
+    EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
 TEST_F(PlunderBattlefield, TheArmyCanMarchAfterARefusal) {
@@ -1017,10 +1043,12 @@ TEST_F(PlunderWar, AtTheEndOfAWarThePlayerReceivesSouls) {
     enterField();
     const int souls = G::charInfo.souls;
     // The player's country wins by 2 points to 1, and he has won three battles.
-    arrives("local war = " + attack + " war.endsAt, war.points, war.lords[1].wins = now(), { 1, 2 }, 3");
+    arrives("local war = " + attack +
+            " war.endsAt, war.points, war.lords[1].wins, war.taken = now(), { 1, 2 }, 3, 150");
     stage.run(2.5f);
     const int won = 10 + 2 * 3;  // 10 for the victory of his side, and 2 for each battle
     expect({VictoryTitle, to_str(won).c_str()});
+    expect({"-150"});  // what the attackers have taken
     EXPECT_EQ(G::charInfo.souls, souls + won);
 }
 
@@ -1079,7 +1107,8 @@ TEST_F(PlunderWar, SeveralBattlesInQuickSuccessionAllAppearInTheLog) {
     stage.run(0.5f);
     EXPECT_EQ(timesShown(" beat "), 2);   // the last battle has arrived twice
     EXPECT_EQ(timesShown(" takes "), 1);  // the log doesn't show what defenders take
-    expect({"1"});                        // the player's victories
+    expect({"attacker24"});
+    expect({"1"});  // the player's victories
 }
 
 TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
@@ -1115,6 +1144,7 @@ TEST_F(PlunderWar, TheBattlefieldShowsThePointsOfBothCountriesAndTheLosses) {
     arrives(score(Wei, 41, losses) + score(Wu, 42, losses));
     stage.run(0.1f);
     expect({"41", "42", "-7"});
+    EXPECT_LT(stage.placeOf("41").x, stage.placeOf("42").x);  // the points of the attackers are on the left
 }
 
 TEST_F(PlunderWar, ABeatenArmyRestsBeforeItCanMarchAgain) {

@@ -56,7 +56,8 @@ struct CityDefenceLobby : CityDefence {
     static constexpr float UntilBattle = 16;                   // seconds from the booking until the battle begins
     static constexpr char ButtonWithoutBooking[] = "Collect";  // the lobby hides it from players with a booking
 
-    CityDefenceLobby() {
+    CityDefenceLobby() { openLobby(); }
+    void openLobby() {
         open(Lobby);
         stage.run(1.5f);
     }
@@ -88,8 +89,19 @@ TEST_F(CityDefenceLobby, TheLobbyShowsHowManyPlayersHaveBookedEachBattlefield) {
 }
 
 TEST_F(CityDefenceLobby, TheHighestBattlefieldIsBookedWithoutAQuestion) {
+    G::buildings[0]->level = 181;  // it opens at this level
+    openLobby();
     tapBook(OwnField);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, OwnField);
+}
+
+TEST_F(CityDefenceLobby, AtLevel180TheMiddleBattlefieldIsTheHighest) {
+    G::buildings[0]->level = 180;
+    openLobby();
+    tapBook(OwnField);  // the highest battlefield is still closed
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
+    tapBook(MiddleField);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, MiddleField);
 }
 
 TEST_F(CityDefenceLobby, ABattlefieldBelowThePlayersLevelIsBookedOnlyAfterAQuestion) {
@@ -107,13 +119,14 @@ TEST_F(CityDefenceLobby, TheWaitingRoomHidesTheNamesOfTheOtherPlayers) {
 TEST_F(CityDefenceLobby, TheWaitingRoomCountsThePlayersWhoJoin) {
     tapBook(OwnField);
     stage.run(4);  // a player joins every second, until 16 are waiting
-    expect({"16/20"});
+    expect({"16/20", "Ally 8", "Enemy 8"});
 }
 
 TEST_F(CityDefenceLobby, AnInvitationLinksToTheBookedBattlefield) {
     tapBook(OwnField);
     stage.run(4);  // now 16 of 20 players are waiting
     tap("Invite");
+    expect({"The invitation has been sent."});
     // The chat shows the text from `link` on as a link "Attack".
     const std::string cityDefence = "20", battlefield = to_str(int(OwnField)), unusedFields = "1,1";
     const std::string link = "multibattle.label.attackLink" + cityDefence + "," + battlefield + "," + unusedFields;
@@ -127,6 +140,9 @@ TEST_F(CityDefenceLobby, ThePlayerCannotInviteTwiceWithinTenSeconds) {
     tap("Invite");
     expect({"Wait a little before you invite again"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 1);
+    stage.run(10);
+    tap("Invite");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ChatMsg>(), 2);
 }
 
 TEST_F(CityDefenceLobby, ThePlayerEntersTheBattleFromTheWaitingRoom) {
@@ -312,6 +328,17 @@ TEST_F(DailyDefenceReward, APlayerOfALowLevelNeeds20GoldForTheReward) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleDrawRewardOnce>());
 }
 
+TEST_F(DailyDefenceReward, TheRewardIsFreeFromVipLevel8OrCityLevel150) {
+    const struct { uint8_t vipLevel, cityLevel; } players[] = {{8, 149}, {7, 150}};
+    for (const auto& [vipLevel, cityLevel] : players) {
+        G::charInfo.vipLevel = vipLevel;
+        G::buildings[0]->level = cityLevel;
+        tap("Collect");
+        expect({"Collect the reward without a battle?", "This counts as today's battle."});
+        tap("Cancel");
+    }
+}
+
 TEST_F(DailyDefenceReward, ARefusedRewardShowsAnError) {
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE, refuses));
     collect();
@@ -342,6 +369,29 @@ TEST_F(DailyDefenceReward, TheSmallRaiseIsNotOfferedAfterTheGreatOne) {
     stage.tap(RaiseReward);
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows(Question));
+}
+
+TEST_F(DailyDefenceReward, BothKindsOfRaisesHaveALimit) {
+    const struct {
+        CCPoint offer;
+        std::vector<const char*> factors;  // after each raise
+    } cases[] = {{RaiseReward, {"1.5", "2.0", "2.5"}}, {RaiseRewardGreatly, {"4.5", "5.0"}}};
+    collect();
+    for (const auto& [offer, factors] : cases) {
+        for (const char* factor : factors) {
+            tap(offer), tap("OK");
+            expect({factor});
+        }
+        tap(offer);
+        EXPECT_FALSE(stage.shows(Question));
+    }
+}
+
+TEST_F(DailyDefenceReward, TheRewardCannotBeCollectedAfterABattle) {
+    stage.server("player.defence.battles = 1");
+    openLobby();
+    tap("Collect");
+    expect({"You have had today's reward"});
 }
 
 TEST_F(DailyDefenceReward, TheRewardCanOnlyBeCollectedOnceADay) {
@@ -379,12 +429,14 @@ TEST_F(CityDefenceShop, EquipmentIsPaidWithPoints) {
 TEST_F(CityDefenceShop, EachPointBuys100Silver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Supplies");
+    expect({"Silver", "1:100"});
     expect({"2400", "240000"});  // all points, and the silver that they can buy
     stage.tap(BuyGoods);
     tap(Plus);  // two points instead of one
     tap("OK");
     expect({"2 points for 200 x Silver"});
     tap("OK");
+    expect({"You receive 200 Silver"});
     EXPECT_EQ(G::charInfo.silver, silver + 200);
 }
 
@@ -416,7 +468,16 @@ TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) 
     tap("OK");
     const uint32_t price = 200, spent = 11 * price;  // 2370 points are too few for twelve
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, spent);
-    expect({to_str(2370 - spent).c_str()});
+    expect({"You receive Wolf etching 1", to_str(2370 - spent).c_str()});
+}
+
+TEST_F(CityDefenceShop, TheSingerCosts300Points) {
+    setScore(300);
+    tap("People");
+    expect({"Singer", "100", "300"});  // her name, effect and price
+    stage.tap(BuyGoods);
+    tap("OK");
+    expect({"You receive Singer"});
 }
 
 TEST_F(CityDefenceShop, AFamousPersonCannotBeBoughtWithTooFewPoints) {
@@ -468,6 +529,15 @@ TEST_F(CityDefence, TheOpenRankingShowsThePlayersWhenTheReplyArrives) {
     expect({"Latecomer"});
 }
 
+TEST_F(CityDefenceLobby, TheRankingShowsThePlayersScoreOfTheWeekAndOfAllTime) {
+    const char *ofTheWeek = "900", *ofAllTime = "5200";  // what the sample player has earned
+    stage.tap(Ranking);
+    expect({ofTheWeek});
+    tap("All time");
+    expect({ofAllTime});
+    EXPECT_FALSE(stage.shows(ofTheWeek));
+}
+
 TEST_F(CityDefenceLobby, TapsOnTheChatDoNotChangeTheTabOfTheRankingBelow) {
     const Packet_S2C_CityDefenseBattleWeekCreditRank week{.places = {{.credit = 777, .name = "Li"}}};
     arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK, week));
@@ -494,7 +564,8 @@ struct CityDefenceField : CityDefence {
         int id;
         Tile tile;
     };
-    static constexpr Tile Camp{1, 7}, BesideCamp{2, 6}, FarFromCamp{8, 8}, EnemysCamp{26, 7}, Robbers{3, 9};
+    static constexpr Tile Camp{1, 7}, BesideCamp{2, 6}, FarFromCamp{8, 8}, EnemysCamp{26, 7}, BesideEnemysCamp{25, 6},
+        Robbers{3, 9};
     static constexpr Gate FriendlyGate{4, {10, 7}}, EnemysGate{8, {17, 2}};
     static constexpr char Guards[] = "ZD102_dj_1_01.png";  // the player's army after its first promotion
 
@@ -521,6 +592,8 @@ struct CityDefenceField : CityDefence {
         stage.server("local enemysCamp = 2 battle.camps[enemysCamp] = 0");
         stage.run(2);
     }
+    // Gives the player coins in the game, but not on the server.
+    static void setCoins(int coins) { G::s_cityBattleField.coins += coins - int(CityBattle::currentBattleCoins()); }
     int coinsAtServer() { return std::stoi(stage.atServer("battle.lords[1].coins")); }
 
     // From now on, the game plays for the player. This is what it buys.
@@ -550,8 +623,11 @@ TEST_F(CityDefenceField, AnArmyCannotEnterAWall) {
 }
 
 TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
+    expect({"ready"});
     tapTile(BesideCamp);
     stage.run(0.5f);
+    expect({"00:01"});  // what is left of the two seconds
+    EXPECT_FALSE(stage.shows("ready"));
     const Tile nextTile{3, 5};
     tapTile(nextTile);
     expect({"The army is still resting"});
@@ -561,14 +637,16 @@ TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
 TEST_F(CityDefenceField, TheArmyCanMoveAgainAfter30SecondsWithoutAReply) {
     stage.server("unanswered(C_2_S_CITY_DEFENSE_BATTLE_MOVE)");
     tapTile(BesideCamp);
+    tapTile(BesideCamp);  // too early, because the game still waits for the reply
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CityDefenseBattleMove>(), 1);
     stage.run(Timeout);
-    stage.sent.clear();
     tapTile(BesideCamp);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CityDefenseBattleMove>(), 2);
 }
 
 TEST_F(CityDefenceField, AnArmyCanReturnToItsCampFromAnyTile) {
     put(Own, FarFromCamp);
+    setCoins(20);
     stage.tap(ReturnToCamp);
     stage.run(0.4f);
     expect({"Return to the camp for 20 coins?"});
@@ -638,6 +716,14 @@ TEST_F(CityDefenceGate, AnAssaultNeeds20000Soldiers) {
     expect({"You deal 20 damage"});
 }
 
+TEST_F(CityDefenceGate, PromotedSoldiersDealMoreDamage) {
+    const Packet_S2C_CityDefenseBattleShapeChanged promoted{
+        .playerId = armyOf(Own).id, .serverId = armyOf(Own).serverId, .soldierLevel = 2};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED, promoted));
+    tapTile(EnemysGate.tile);
+    expect({"You deal 30 damage"});  // instead of 20
+}
+
 TEST_F(CityDefenceGate, EachAssaultBrings10Coins) {
     tapTile(EnemysGate.tile);
     expect({"You gain 10 coins"});
@@ -681,9 +767,16 @@ TEST_F(CityDefenceGate, TheGatesHealthStaysCurrentEvenIfManyMessagesArriveAtOnce
     expect({"380/500"});  // each of the 120 frames has taken 1
 }
 
+TEST_F(CityDefenceField, AnAssaultOnTheEnemysCampShowsTheDamageAndTheWonCoins) {
+    stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");  // so that nobody defends the camp
+    put(Own, BesideEnemysCamp);
+    G::charInfo.soldiers = CityBattle::SoldiersForAssault;
+    tapTile(EnemysCamp);
+    expect({"You deal 20 damage", "You gain 10 coins", "1480/1500"});
+}
+
 TEST_F(CityDefenceField, BeatingAnArmyInTheEnemysCampIsNotAnnouncedAsDamageToTheCamp) {
-    const Tile besideEnemysCamp{25, 6};
-    put(Own, besideEnemysCamp);
+    put(Own, BesideEnemysCamp);
     put(Enemy, EnemysCamp);
     const Player& enemy = armyOf(Enemy);
     const Fight won{
@@ -785,16 +878,19 @@ struct CityDefenceGear : CityDefenceField {
 
 TEST_F(CityDefenceGear, ASwordIsBoughtImprovedAndSold) {
     openShop(0);
+    expect({"Iron sword", "+5%", "50", "Buy"});
     tapBuy();
     expect({"Pay 50 coins for Iron sword?"});
     tap("OK");
     EXPECT_EQ(held(), std::vector<uint8_t>{IronSword});
     openShop(1);  // an empty slot, so the shop offers the next level of the sword
+    expect({"Steel sword", "+12%", "120", "Improve"});
     tapBuy();
     expect({"Pay 120 coins to get Steel sword?"});
     tap("OK");
     EXPECT_EQ(held(), std::vector<uint8_t>{SteelSword});
     openShop(0);  // the slot of the sword, so the shop offers to sell it
+    expect({"136", "Sell"});
     tapBuy();
     expect({"Sell Steel sword for 136 coins?"});  // 80% of 50 + 120
     tap("OK");
@@ -849,14 +945,20 @@ TEST_F(CityDefenceField, ThePromotionDialogShowsTheBonusesOfTheNextLevel) {
     expect({"Guards", "Attack +12%", "Siege damage +10"});
 }
 
-TEST_F(CityDefenceField, CoinsPromoteTheSoldiers) {
+TEST_F(CityDefenceField, APromotionOfTheSoldiersCosts100Coins) {
     tap("Promote");
+    setCoins(99);
+    stage.tap(PromoteSoldiers);
+    expect({"Not enough coins"});
+    EXPECT_FALSE(stage.shows(Question));
+    setCoins(100);
     stage.tap(PromoteSoldiers);
     stage.run(0.4f);
     expect({"Promote the soldiers for 100 coins?"});
     tap("OK");
     EXPECT_EQ(armyOf(Own).soldierLevel, 2);
     expect({Guards});
+    EXPECT_FALSE(stage.shows("The next level"));  // the dialog has closed
 }
 
 TEST_F(CityDefenceField, SoldiersOfTheHighestLevelCannotBePromoted) {
@@ -912,9 +1014,21 @@ TEST_F(CityDefenceField, InspiringNeeds2GoldOr70Coins) {
     G::charInfo.gold = 1;
     stage.tap(InspireForGold);
     expect({"Inspiring costs 2 gold"});
-    G::s_cityBattleField.coins = 0;
+    G::charInfo.gold = 2;
+    tap(InspireForGold);
+    expect({"The gold inspires the army", "+1"});  // "+1" is the level of the inspiration
+    setCoins(69);
     stage.tap(InspireForCoins);
     expect({"Inspiring costs 70 coins"});
+    setCoins(70);
+    tap(InspireForCoins);
+    expect({"The coins inspire the army"});
+}
+
+TEST_F(CityDefenceField, GoldStillInspiresTheArmyIfCoinsHaveInspiredItToLevel5) {
+    G::s_cityBattleField.coinInspireLevel = 5;
+    tap(InspireForGold);
+    expect({"The gold inspires the army"});
 }
 
 TEST_F(CityDefenceField, AnArmyCannotBeInspiredAboveLevel5) {
@@ -936,10 +1050,36 @@ TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpe
 }
 
 TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
+    stage.server("battle.lords[1].credit = 4321");  // the player's score
     tap("Situation");
-    expect({"veteran"});
+    expect({"veteran", "Score", "4321", "Soldiers"});
     tap("East");  // the other side
-    EXPECT_FALSE(stage.shows("veteran"));
+    EXPECT_FALSE(stage.shows("veteran") || stage.shows("4321"));
+}
+
+TEST_F(CityDefenceField, TheBattlefieldShowsTheScoreOfThePlayersSide) {
+    const Packet_S2C_CityDefenseBattleAllianceCreditUpdated own{.side = 1, .credit = 345},
+        enemys{.side = 2, .credit = 678};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, own) +
+            sends(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, enemys));
+    stage.run(0.2f);
+    expect({"345"});
+}
+
+TEST_F(CityDefenceField, VictoriesInARowAreAnnouncedWithATitle) {
+    const struct {
+        uint16_t victories;
+        const char* text;
+    } cases[] = {{5, "veteran is on the rampage: 5 victories in a row"},
+                 {20, "veteran is a legend: 20 victories in a row"},
+                 {25, "veteran is beyond compare: 25 victories in a row"}};
+    for (const auto& [victories, text] : cases) {
+        const Packet_S2C_CityDefenseBattleWinningStreak streak{
+            .wins = victories, .playerId = armyOf(Own).id, .serverId = armyOf(Own).serverId.str()};
+        arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_WINNING_STREAK, streak));
+        stage.run(0.2f);
+        expect({text});
+    }
 }
 
 struct AutomaticCityDefence : CityDefenceGear {};
@@ -955,8 +1095,8 @@ TEST_F(AutomaticCityDefence, TheArmyConquersTheEnemysCamp) {
     tap("Start");
     stage.tap(CloseDialog);
     for (int second = 0; second < 120 && !stage.shows(Result); ++second) stage.run(1);
-    expect({VictoryTitle, "80"});  // 20 damage for each of the three gates, and for the camp
-    expect({"308"});               // the reward: 300 for the victory, and 2 for each of these four assaults
+    expect({VictoryTitle, "Damage: ", "80"});  // 20 damage for each of the three gates, and for the camp
+    expect({"308"});                           // the reward: 300 for the victory, and 2 for each of these four assaults
 }
 
 TEST_F(AutomaticCityDefence, TheGameBuysTheChosenGearAndImprovesIt) {
@@ -1075,6 +1215,14 @@ TEST_F(CityDefenceResult, AVictoryRaisesTheScoreByTheShownReward) {
     winBattle();
     expect({VictoryTitle, "300"});
     EXPECT_EQ(score(), before + 300);
+}
+
+TEST_F(CityDefenceResult, TheSecondVictoryOfADayBringsNoRewardThatCouldBeRaised) {
+    stage.server("player.defence.battles = 1");
+    winBattle();
+    expect({VictoryTitle, "0"});
+    tapOffer(RaiseReward);
+    EXPECT_FALSE(stage.shows(Question));
 }
 
 TEST_F(CityDefenceResult, TheQuestionAboutARaiseCoversTheOtherOffer) {

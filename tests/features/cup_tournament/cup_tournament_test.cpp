@@ -3,6 +3,7 @@
 #include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/server.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
@@ -221,6 +222,50 @@ TEST_F(CupCalendar, TheTournamentStartsAtTheRightHourEvenIfSummerTimeBegins) {
     EXPECT_EQ(Stage::at(start, start, players, isLocal).refreshTime, timeIn2026(3, 8, 17));  // the next day at 17:00
 }
 
+TEST_F(CupTournament, ThreeRangesOfLevelsHaveTournamentsOfTheirOwn) {
+    const struct {
+        uint8_t level;
+        const char *text, *tournament;
+    } cases[] = {{150, "At level 150 you fight among the captains", "The captains"},
+                 {151, "At level 151 you fight among the generals", "The generals"},
+                 {180, "At level 180 you fight among the generals", "The generals"},
+                 {181, "At level 181 you fight among the marshals", "The marshals"}};
+    for (const auto& [level, text, tournament] : cases) {
+        G::buildings[0]->level = level;
+        open("CCCompetitionDialog");
+        expect({text, tournament});
+        tap(ClosePanel);
+    }
+}
+
+TEST_F(CupTournament, TheScheduleShowsTheDatesOfTheRounds) {
+    const auto firstDay = uint32_t(CCDataUitls::getTimeStampByDay(2026 - 1900, 0, 5, 9, 30, 0));  // January 5, 9:30
+    const Packet_S2C_CompetitionStatus signUpIsOpen{.kind = 1, .state = 1, .startTime = firstDay};
+    open("CCCompetitionDialog",
+         on(C_2_S_COMPETITION_GET_SERVER_TIME,
+            sends(S_2_C_COMPETITION_STATUS, signUpIsOpen) +
+                sends(S_2_C_COMPETITION_SERVER_TIME, Packet_S2C_CompetitionServerTime{firstDay + 60})));
+    const std::vector<std::string> texts = stage.texts();  // also those beyond the edges of a small screen
+    for (const char* text :
+         {"Monday", "1-5(9:30)", "Tuesday", "1-6(17:00)", "Wednesday", "1-7(17:00)", "Thursday", "1-8(17:00)"})
+        EXPECT_EQ(std::ranges::count(texts, text), 1) << text;
+}
+
+TEST_F(CupTournament, TheBestPlayersAreInvitedToTheTournamentBetweenServers) {
+    arrives("competition.begin(1) " + std::string(SkipOneTournament) + "asks(C_2_S_COMPETITION_GET_SERVER_TIME)");
+    open("CCCompetitionDialog");
+    expect({AllServersTitle, "The best of the levels 181-210 are invited"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Sign up"), 1);  // the schedule has this text, but there is no button
+}
+
+TEST_F(CupTournament, TheScreenShowsTheTimeUntilTheNextStage) {
+    openAt(SignUp);
+    passTime(int(CCCompetitionDialog::Self()->stage().refreshTime - Competition::now()) - 45);
+    stage.run(1);
+    const auto texts = stage.texts();  // a small screen doesn't show this label
+    EXPECT_TRUE(std::ranges::count(texts, "00:00:45") || std::ranges::count(texts, "00:00:44"));
+}
+
 TEST_F(CupTournament, APlayerCanSignUpOnlyForTheTournamentOfHisLevel) {
     open("CCCompetitionDialog");
     tap(Levels), tap("The captains");  // their levels are lower than the player's
@@ -246,7 +291,11 @@ TEST_F(CupTournament, TheFightsCanBeShownOnlyAfterTheSignUp) {
     EXPECT_FALSE(stage.shows(PreviousPage));  // this arrow switches between the schedule and the fights
     tap(ClosePanel);
     openAt(before(Top128));
-    expect({PreviousPage});
+    expect({"Other pair"});  // the fights
+    EXPECT_FALSE(stage.shows("Schedule"));
+    tap(PreviousPage);
+    expect({"Schedule"});
+    EXPECT_FALSE(stage.shows("Other pair"));
 }
 
 TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply) {
@@ -269,9 +318,12 @@ TEST_F(CupTournament, ASignUpCountsEvenIfThePlayerClosesTheScreenBeforeTheReply)
 TEST_F(CupTournament, AnInspirationCostsTwoGoldAndStrengthensTheAttackOrTheDefence) {
     openAt(before(Top128));
     const uint32_t gold = G::charInfo.gold;
+    const auto labelsWith1 = [this] { return std::ranges::count(stage.texts(), "1"); };
+    const auto before = labelsWith1();
     tap("Inspire");  // strengthens the attack
     expect({"Your army is inspired"});
-    tap("Inspire");  // strengthens the defence
+    EXPECT_EQ(labelsWith1(), before + 1);  // the screen shows how often the attack has been inspired
+    tap("Inspire");                        // strengthens the defence
     EXPECT_EQ(G::charInfo.gold, gold - 2 * 2);
     EXPECT_EQ(inspirations(), (Inspirations{1, 1}));
 }
@@ -324,6 +376,7 @@ struct CupBids : CupTournament {
 TEST_F(CupBids, ABidWeakensTheArmyBy5Percent) {
     bid("Give up 5% to strike first?");
     expect({"Attacking", "-5%"});
+    EXPECT_TRUE(isShown("00:30"));  // until the player can bid again
 }
 
 TEST_F(CupBids, AHigherBidOfTheOpponentEndsThePlayersBid) {
@@ -368,6 +421,7 @@ TEST_F(CupTournament, ACheerCostsSilver) {
     tap(CheerForQianBo);
     expect({("Cheering costs Silver*" + to_str(PriceOfCheer) + ". Go on?").c_str()});
     tap("OK");
+    expect({"Your cheer has been heard"});
     EXPECT_EQ(G::charInfo.silver, silver - PriceOfCheer);
     EXPECT_FALSE(stage.shows("Cheer"));  // the player can cheer only once in each round
 }
@@ -456,6 +510,32 @@ struct CupBracket : CupTournament {
         tap(Top32Tab);
     }
 };
+
+TEST_F(CupTournament, TheBracketShowsThePairsOfTheChosenRound) {
+    // Among the top 32, Li and Gan have won their fights, and Xu and Yan had no opponents. Now Li meets Gan, and Xu
+    // meets Yan.
+    const Packet_S2C_CompetitionFightPlayers bracket{
+        .round = Top16,
+        .roundCount = Final,
+        .players = {{.name = "Li", .serialNo = 1, .round = Top16},
+                    {.name = "Bo", .serialNo = 2, .round = Top32, .pairFlag = 1},
+                    {.name = "Wu", .serialNo = 3, .round = Top32, .pairFlag = 1},
+                    {.name = "Gan", .serialNo = 4, .round = Top16},
+                    {.name = "Xu", .serialNo = 5, .round = Top16},
+                    {.name = "Yan", .serialNo = 7, .round = Top16}}};
+    const CCPoint top32Tab{67, 121}, top16Tab{67, 177};
+    const auto fights = [this] { return std::ranges::count(stage.texts(), "View"); };
+    openAt(before(Top16), on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sends(S_2_C_COMPETITION_FIGHT_PLAYERS, bracket) +
+                                                                   "send(S_2_C_COMPETITION_FIGHT_PLAYERS_END)"));
+    expect({"Li", "Gan", "Xu", "Yan"});
+    EXPECT_FALSE(stage.shows("Bo") || stage.shows("Wu") || stage.shows("Bye"));
+    EXPECT_EQ(fights(), 2);
+    tap(top32Tab);
+    expect({"Bo", "Wu", "Bye"});
+    EXPECT_EQ(fights(), 2);
+    tap(top16Tab);
+    EXPECT_FALSE(stage.shows("Bo"));
+}
 
 TEST_F(CupBracket, ShowsTheResultOfATappedFight) {
     tap(FightWithQianBo);
@@ -593,7 +673,9 @@ struct OwnCupBattles : CupTournament {
 
 TEST_F(OwnCupBattles, AWinnerAlsoSeesTheRoundsWithoutAnOpponent) {
     openBattles(Won);
-    expect({"Heats 1", "Lu Su", "2:1"});
+    expect({"Heats 1", "Opponent", "Lu Su", "Score", "2:1"});
+    expect({"W", "L"});
+    EXPECT_FALSE(stage.shows("D"));                              // would stand for a draw
     EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), 3 * 3);  // three games each: heats, top 64 and top 32
     EXPECT_FALSE(stage.shows("Out of the tournament"));
 }
@@ -656,11 +738,14 @@ struct CupMenu : CupTournament {
     }
 };
 
-TEST_F(CupMenu, TheRulesShowTheRewardsOfTheWinner) {
-    // Entry 8 contains the rewards of the winner: 700 silver for each of the player's 200 levels, and 650 merit.
-    arrives(R"(send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{"roundReward":{"8":["1x700x1","4x650x0"]}}')))");
+TEST_F(CupMenu, TheRulesShowTheRewards) {
+    // Entry 8 contains the rewards of the winner: 700 silver for each of the player's 200 levels, and 650 merit. Entry
+    // 7 contains the reward of the other player in the final.
+    const std::string rewards = R"({"8": ["1x700x1", "4x650x0"], "7": ["4x320x0"]})";
+    arrives(R"(send(S_2_C_COMPETITION_CONFIG, u8(0), counted('{"roundReward":)" + rewards + "}'))");
     tap("Rules");
-    for (const char* text : {"Winner", "140000", "650"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
+    for (const char* text : {"Winner", "140000", "650", "320"})
+        EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
 }
 
 TEST_F(CupMenu, EachOfItsWindowsCanBeClosed) {

@@ -1,5 +1,6 @@
 #include "state/city_battle_league.h"
 
+#include <cmath>
 #include <cstdio>
 #include <limits>
 
@@ -75,6 +76,12 @@ TEST_F(CityBattleLeague, ThePlayersClassDependsOnHisPoints) {
     expect({"2000"});  // the next class begins here
 }
 
+TEST_F(CityBattleLeague, ShowsTheRewardsForThePlayersClassAndRank) {
+    openLeague("player.league.points = 1290");
+    EXPECT_TRUE(isWritten("1500"));                     // silver for a soldier
+    EXPECT_TRUE(isWritten("1000") && isWritten("20"));  // silver and gold for rank 9
+}
+
 TEST_F(CityBattleLeague, TheMeritOfASeasonIsLimited) {
     openLeague("player.league.gained = 700");
     expect({"700/320000"});  // 2000 for each of the player's 160 levels above 40
@@ -85,6 +92,13 @@ TEST_F(CityBattleLeague, TheLatestBattlesShowHowLongAgoTheyTookPlace) {
         "local newer, older = unpack(player.league.log) "
         "newer.time, older.time = now() - 2 * 3600, now() - 25 * 3600");
     expect({"2h ago", "1d ago"});
+}
+
+TEST_F(CityBattleLeague, TheLatestBattlesShowTheOpponentAndWhatTheBattleBrought) {
+    openLeague();  // the latest battle brought 30 points and 200 merit
+    const std::string name = stage.atServer("lords[player.league.log[1].lord].name"),
+                      server = stage.atServer("realms[lords[player.league.log[1].lord].realm].tag");
+    EXPECT_TRUE(isWritten("[" + server + "]" + name + "\nwas beaten\n30 pt,200 merit"));
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchNeedsASavedFormation) {
@@ -368,6 +382,16 @@ struct LeagueFormation : CityBattleLeague {
             all += to_str(one.generalId) + "@" + to_str(one.position) + " ";
         return all;
     }
+    // Returns the picture of the general that the dialog shows on a place, or "".
+    static std::string figureOn(int place) {
+        for (const Screen::Item& item : Screen::items()) {
+            const CCPoint distance = Stage::toPoints(item.middle) - slot(place);
+            const std::string picture = item.node->pictureName();
+            if (item.visible && std::hypot(distance.x, distance.y) < 10 && picture.starts_with("Image/"))
+                return picture;
+        }
+        return "";
+    }
     static constexpr const char* UsualPlaces = "2@2 1@5 3@8 4@4 5@6 ";
     // Returns the seconds until the battle that the dialog shows, or -1.
     int countdown() {
@@ -380,8 +404,12 @@ struct LeagueFormation : CityBattleLeague {
 TEST_F(LeagueFormation, ADraggedGeneralChangesPlacesWithAnother) {
     openFormation();
     EXPECT_EQ(places(), UsualPlaces);
+    const std::string general2 = figureOn(2), general3 = figureOn(8);
+    EXPECT_NE(general2, general3);
     drag(slot(2), slot(8));
     EXPECT_EQ(places(), "3@2 1@5 2@8 4@4 5@6 ");
+    EXPECT_EQ(figureOn(2), general3);
+    EXPECT_EQ(figureOn(8), general2);
     tap("Confirm");
     EXPECT_EQ(stage.lastSent<Packet_C2S_TournamentUpdateFormation>().generals[0].generalId, 3u);
 }
@@ -482,6 +510,8 @@ TEST_F(LeagueFormation, AnotherFormationPutsTheGeneralsOnItsOwnPlaces) {
         "player.league.formation.generals = {{id = 2, place = 5, items = {}}, {id = 1, place = 4, items = {}}}");
     tap(CraneWings);
     EXPECT_EQ(places(), "2@1 1@3 ");  // the first two places of this formation
+    EXPECT_NE(figureOn(1), "");
+    EXPECT_EQ(figureOn(5), "");  // where general 2 stood before
     tap("Confirm");
     const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
     EXPECT_EQ(sent.formationId, 2u);  // the crane wings
@@ -582,11 +612,12 @@ TEST_F(LeagueFormation, ShowsTheOpponentEvenIfHisDetailsArriveLate) {
              "player.league.state, player.league.due, player.league.opponent = matched, now() + 99, lord");
     stage.run(5);
     ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
-    const Packet_S2C_TournamentMatchNotify match{.countdown = {40}, .name = "Lu Su", .level = 50};
+    const Packet_S2C_TournamentMatchNotify match{.countdown = {40}, .name = "Lu Su", .level = 50, .fightForce = 4321};
     arrives(sends(S_2_C_TOURNAMENT_MATCH_NOTIFY, match));
     stage.run(12);
     EXPECT_TRUE(isWritten("Lu Su"));
     EXPECT_TRUE(isWritten("Lv:50"));
+    EXPECT_TRUE(isWritten("4321"));
     // The countdown has arrived, too. Without it, the battle would seem overdue, and the dialog could be closed after
     // ten seconds.
     EXPECT_FALSE(stage.shows(ClosePanel));
@@ -617,6 +648,16 @@ TEST_F(LeagueRanking, ShowsTheBestPlayersAndThePlayerHimself) {
     EXPECT_TRUE(isWritten("1475p"));               // the points of the first
     expect({"9", "veteran"});                      // the player's rank
     EXPECT_TRUE(isWritten("1290p"));
+}
+
+TEST_F(CityBattleLeague, TheRankingAndTheRulesCanBeClosed) {
+    openLeague();
+    tap("Ranking");
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("NewCityBattleRank"));
+    tap(Rules);
+    tap(ClosePanel);
+    EXPECT_FALSE(stage.shows("NewCityBattleHelp"));
 }
 
 TEST_F(LeagueRanking, EndsAtTheLastPage) {

@@ -60,6 +60,7 @@ TEST_F(WorldBoss, TheReplayOpensAfterTheScreenHasShownTheAttack) {
 
 TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
     openFight();
+    EXPECT_FALSE(stage.shows("None"));  // the ranking is still closed
     tap(Ranking);
     expect({"None"});  // he has no rank yet
     tap("Attack");
@@ -68,8 +69,9 @@ TEST_F(WorldBoss, AfterAnAttackTheRankingShowsThePlayersRankAndDamage) {
     stage.run(2);
     EXPECT_FALSE(stage.shows("None"));
     EXPECT_GT(G::s_crossServerWorldBossRankInfo.myRank, 0);
-    EXPECT_GT(G::s_crossServerWorldBossPlayerInfo.damage, 0);
-    expect({to_str(G::s_crossServerWorldBossPlayerInfo.damage).c_str()});
+    const int64_t damage = G::s_crossServerWorldBossPlayerInfo.damage;
+    EXPECT_GT(damage, 0);
+    EXPECT_EQ(std::ranges::count(stage.texts(), to_str(damage)), 2);  // in his row, and below the list
 }
 
 TEST_F(WorldBoss, AnAttackUsesUpOneOfFive) {
@@ -77,6 +79,11 @@ TEST_F(WorldBoss, AnAttackUsesUpOneOfFive) {
     expect({"5"});  // attacks left
     tap("Attack");
     expect({"4"});
+    ASSERT_TRUE(stage.until([&] { return stage.shows(Replay); }));
+    CCDirector::shared().popScene();  // closes the replay
+    stage.run(0.4f);
+    tap("Attack");
+    expect({"3"});
 }
 
 TEST_F(WorldBoss, AnAttackCanBeRepeatedIfNoReplyArrives) {
@@ -221,6 +228,7 @@ TEST_F(WorldBoss, AnAchievementCanBeClaimedWhenThePlayerHasDealtEnoughDamage) {
     openFight("player.boss.damage = 2399999");  // one too little
     const uint32_t silver = G::charInfo.silver;
     tap(Achievements);
+    expect({"2400000 damage", "21000"});
     tap(ClaimFirst);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
     arrives(DealEnoughDamage + std::string("asks(C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD)"));
@@ -238,7 +246,10 @@ TEST_F(WorldBoss, GoldDoublesTheRewardOfAnAchievement) {
     tap(ClaimFirst);
     expect({"Silver*42000"});
     EXPECT_EQ(G::charInfo.silver, silver + 2 * 21000);
-    tap(DoubleReward);  // the game remembers the choice, even for the next test
+    tap(ClosePanel);
+    tap(Achievements);
+    expect({Tick});     // the game remembers the choice
+    tap(DoubleReward);  // otherwise it would also apply to the next test
 }
 
 TEST_F(WorldBoss, ADoubleTapClaimsAnAchievementOnce) {
@@ -353,6 +364,17 @@ TEST_F(WorldBoss, TheFormationButtonOpensTheFormations) {
     openFight();
     tap(Formation);
     expect({"CCFormationDialog"});
+}
+
+TEST_F(WorldBoss, ATapOnTheBossesSkillDescribesTheBoss) {
+    const char* const description = "It sleeps under the lake.";
+    openFight();
+    arrives(sendsBoss(1));  // the river giant
+    stage.run(0.2f);
+    expect({"The river giant LV:120"});
+    EXPECT_FALSE(stage.shows(description));
+    tap("[Flood]");
+    expect({description});
 }
 
 TEST_F(WorldBoss, LongAndShortSkillNamesStartAtTheSamePosition) {

@@ -1,6 +1,9 @@
+#include <cmath>
+
 #include "features/tile_war/AStar.h"
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/TileGrid.h"
+#include "net/messages/character.h"
 #include "state/city_battle.h"
 #include "state/cross_server.h"
 #include "support/PlayerTest.h"
@@ -70,6 +73,19 @@ struct AutoPlaySettings : PlayerTest {
     // Settings for the battle between servers: the capital to attack, the city on the way, and a skill to buy
     static constexpr CCPoint SecondCapital{370, 314}, ThirdCity{601, 164}, FirstSkill{139, 171};
     static constexpr CCPoint JoinUnasked{596, 52};  // for the battle over cities
+
+    // Taps the check box beside this text.
+    void tapOption(const char* text) {
+        const Screen::Item label = Stage::find(text);
+        ASSERT_TRUE(label.node) << text;
+        tap(label.middle - CCPoint{label.size.width / 2 + 30, 0});
+    }
+    bool isTicked(CCPoint option) {
+        return std::ranges::any_of(Screen::items(), [&](const Screen::Item& item) {
+            const CCPoint distance = Stage::toPoints(item.middle) - option;
+            return item.visible && item.node->pictureName() == Tick && std::hypot(distance.x, distance.y) < 20;
+        });
+    }
 };
 
 // The settings of the battle between servers are open.
@@ -83,10 +99,38 @@ struct ServerBattleSettings : AutoPlaySettings {
 
 TEST_F(ServerBattleSettings, TheTargetsChangeAsSoonAsTheyAreTapped) {
     EXPECT_EQ(G::s_selectCountry, 0);
+    EXPECT_FALSE(isTicked(SecondCapital));
     stage.tap(SecondCapital);
+    EXPECT_TRUE(isTicked(SecondCapital));
     EXPECT_EQ(G::s_selectCountry, 1);  // capitals and cities are counted from 0
     stage.tap(ThirdCity);
     EXPECT_EQ(G::s_selectMidCountry, 2);
+}
+
+TEST_F(AutoPlaySettings, ThePlayerCanDefendHisOwnCapitalInsteadOfAttackingIt) {
+    const struct {
+        uint8_t country;
+        const char* capital;
+    } cases[] = {{1, "Shu"}, {2, "Wu"}, {3, "Wei"}};
+    for (const auto& [country, capital] : cases) {
+        G::charInfo.country = country;
+        addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer));
+        stage.frame();
+        expect({"Defend"});
+        EXPECT_FALSE(stage.shows(capital));
+        tap(CloseDialog);
+    }
+}
+
+TEST_F(AutoPlaySettings, ThePlayerChoosesWhatTheGameBuysAndWhichRoadItTakes) {
+    const int32_t shield = 2, south = 2;
+    open("CCBattleHangUpLayer");
+    tapOption("Shield");
+    EXPECT_EQ(G::s_firstBuy, shield);
+    dragVia({260, 100}, {260, 130}, {260, 330});  // scrolls down to the roads
+    stage.run(1);
+    tapOption("South");
+    EXPECT_EQ(G::s_selectWay, south);
 }
 
 TEST_F(ServerBattleSettings, ASecondTapDeselectsASkill) {

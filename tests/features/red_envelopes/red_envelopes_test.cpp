@@ -32,29 +32,41 @@ struct RedEnvelopes : VeteranTest {
     // After the grab, the opened envelope covers the screen. It closes when the player taps beside it.
     static constexpr const char* OpenedEnvelope = "RedEnvelopeLayer";
     static constexpr CCPoint OnEnvelope{400, 290}, BesideEnvelope{100, 240};
+    static constexpr CCPoint FirstRound{195, 345};  // the button that grabs an envelope in the list of rounds
 };
 
 TEST_F(RedEnvelopes, BeforeARoundTheDialogShowsWhatItContains) {
     openEvent({.begins = 60, .ends = 600});
-    expect({"500 Gold in 20 envelopes"});
+    expect({"500 Gold in 20 envelopes", "00:01:00"});
     EXPECT_FALSE(stage.shows(Envelope));
 }
 
 TEST_F(RedEnvelopes, AnEnvelopeInTheListCannotBeGrabbedBeforeItsRoundBegins) {
     openEvent({.begins = 60, .ends = 600});
     tap("All rounds");
-    const CCPoint firstRound{195, 345};
-    tap(firstRound);
+    tap(FirstRound);
     expect({"This round has not begun."});
 }
 
 TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedWhenItsRoundBegins) {
     openEvent({.begins = 5, .ends = 600});
+    expect({"500 Gold in 20 envelopes"});
     stage.run(5);
+    EXPECT_FALSE(stage.shows("500 Gold in 20 envelopes"));  // the envelope is here now
     const uint32_t gold = GlobelValue::charInfo.gold;
     tap(Envelope);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 500 / 20);  // the round has 500 gold in 20 envelopes
     expect({"Gold envelope", "25 Gold"});
+}
+
+TEST_F(RedEnvelopes, AnEnvelopeCanBeGrabbedFromTheListOfRounds) {
+    openEvent({.begins = 0, .ends = 600});
+    tap("All rounds");
+    expect({"500 Gold"});
+    tap(FirstRound);
+    expect({"25 Gold"});  // each envelope contains 25
+    tap(BesideEnvelope);
+    EXPECT_FALSE(stage.shows("CCRedEnvelopeListDialog"));
 }
 
 TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
@@ -62,6 +74,23 @@ TEST_F(RedEnvelopes, TheDialogShowsWhatThePlayerHasWon) {
     tap(Envelope);
     tap(BesideEnvelope);          // closes the opened envelope
     expect({"Won:", "25 Gold"});  // each envelope contains 25
+    expect({"00:14:59"});         // the time until the next round, which begins 15 minutes after the first
+}
+
+TEST_F(RedEnvelopes, TheLastRoundEndsAfterTenMinutes) {
+    const int lastRound = 4 * 900;  // seconds after the first round
+    openEvent({.begins = 5 - 600 - lastRound, .ends = 600});
+    expect({Envelope});
+    EXPECT_FALSE(stage.shows("All rounds are over."));
+    stage.run(5);
+    expect({"All rounds are over.", "--:--:--"});  // the second is the time until the next round
+    EXPECT_FALSE(stage.shows(Envelope));
+}
+
+TEST_F(RedEnvelopes, TheRulesCanBeRead) {
+    openEvent({.begins = 60, .ends = 600});
+    tap("Rules");
+    expect({"A round lasts ten minutes."});
 }
 
 TEST_F(RedEnvelopes, AnOpenedEnvelopeClosesAfterATapBesideItButNotAfterATapOnIt) {
@@ -110,12 +139,12 @@ TEST_F(RedEnvelopes, TheGoldFromAGrabbedEnvelopeIsShownEvenIfTheReplyIsLost) {
 
 TEST_F(RedEnvelopes, TheOpenListOfRoundsShowsTheNewStartTimeWhenTheEventRestarts) {
     open("CCRedEnvelopeListDialog", std::string(GrabsFirst) + "asks(C_2_S_RED_PACKETS_INFO)");
-    const auto showsWonGold = [this] { return std::ranges::count(stage.texts(), "25") > 0; };
-    EXPECT_TRUE(showsWonGold());
+    const auto lists = [this](const char* text) { return std::ranges::count(stage.texts(), text) > 0; };
+    EXPECT_TRUE(lists("25") && lists("19 of 20"));  // the won gold, and how many envelopes are left
     stage.server("player.goals.rain = { begins = now() + 7200, got = {} } sendEvent(Activity.RedEnvelopes)");
     stage.settle();
     expect({stage.atServer("os.date('%H:%M', player.goals.rain.begins)").c_str()});
-    EXPECT_FALSE(showsWonGold());
+    EXPECT_TRUE(!lists("25") && lists("20 of 20"));
 }
 
 }  // namespace

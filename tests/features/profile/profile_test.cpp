@@ -8,9 +8,11 @@
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/general_growth.h"
 #include "net/Until.h"
+#include "state/battles.h"
 #include "state/GameUserData.h"
 #include "state/general_growth.h"
 #include "state/GlobelValue.h"
@@ -31,7 +33,7 @@ struct Profile : VeteranTest {
     static constexpr int IdOfPortraitFor300Gold = 42;
     static constexpr uint16_t OfGeneral = 2, Bought = 5;                             // kinds of portraits
     static constexpr char EndCoolDown[] = "d609.png", CoolDownRuns[] = "c09_1.png";  // a button, and a mark on it
-    static constexpr char NextPage[] = "d359_1.png";
+    static constexpr char PreviousPage[] = "d358_1.png", NextPage[] = "d359_1.png";
     static constexpr uint8_t ByForce = 2;  // a kind of ranking
 
     static std::string sendsExperience(uint16_t level, uint32_t experience) {
@@ -69,7 +71,7 @@ TEST_F(Profile, TheOpenProfileShowsTheNewSeason) {
     const uint8_t spring = 0, winter = 3;
     arrives(sendsSeason(195, winter));
     open("CCPlayerInfoDialog");
-    expect({"195 winter"});
+    expect({"195 winter", "09:00"});  // the second is the time of day
     arrives(sendsSeason(196, spring));
     stage.run(0.2f);
     expect({"196 spring"});
@@ -84,12 +86,14 @@ TEST_F(Profile, TappingTheTitleThatThePlayerAlreadyWearsSendsNoRequest) {
 }
 
 TEST_F(Profile, ThePlayerWearsTheTitleThatHeTappedLast) {
+    const auto wornTitle = [this] { return stage.placeOf(Tick).x; };  // the tick is below the middle of this title
     open("CCPlayerInfoDialog");
+    EXPECT_EQ(wornTitle(), stage.placeOf(WornTitle).x);
     tap(ThirdTitle);  // he wears it now
     stage.tap(FirstTitle);
     stage.tap(ThirdTitle);  // changes his mind before the reply
     stage.settle();
-    EXPECT_EQ(G::s_masterTitleInfo.selected, 3u);
+    EXPECT_EQ(wornTitle(), stage.placeOf(ThirdTitle).x);
 }
 
 TEST_F(Profile, TheOpenProfileShowsTheNewAmountOfGold) {
@@ -106,6 +110,22 @@ TEST_F(Profile, TheOpenProfileShowsTheNewExperience) {
     expect({"9/270"});
 }
 
+TEST_F(Profile, ThePortraitCanBeChangedFromLevel100On) {
+    for (const auto& [level, shown] : {std::pair{99, "99"}, {100, "100"}}) {
+        G::buildings[0]->level = uint16_t(level);  // the main building's level is the player's level
+        open("CCPlayerInfoDialog");
+        expect({shown});
+        EXPECT_EQ(stage.shows("Portrait"), level == 100);
+        closeScreens();
+    }
+}
+
+TEST_F(Profile, TheSkillsOpenFromTheProfile) {
+    open("CCPlayerInfoDialog");
+    tap("Skills");
+    expect({"CCMasterAttackDialog"});
+}
+
 TEST_F(Profile, APortraitMustBeChosenBeforeItCanBeWorn) {
     open("CCMasterHeadDialog");
     tap("Wear");
@@ -116,6 +136,7 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     const uint32_t gold = G::charInfo.gold;
     open("CCMasterHeadDialog");
     tap(VipPortraits);
+    expect({"300"});
     stage.tap(PortraitFor300Gold);
     G::charInfo.gold = 299;
     tap("Buy"), tap("OK");
@@ -124,6 +145,7 @@ TEST_F(Profile, ABoughtPortraitCanBeWorn) {
     tap("Buy"), tap("OK");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 300);
+    EXPECT_FALSE(stage.shows("CCVipHeadDialog"));
     const CCPoint boughtPortrait{140, 340};  // in the list of the player's own portraits, which is visible again
     stage.tap(boughtPortrait);
     tap("Wear");
@@ -212,7 +234,7 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     // The reply to a battle would start the cool-down in the game, too.
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(170);
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
-    expect({CoolDownRuns});
+    expect({CoolDownRuns, "00:02:50"});
     tap(EndCoolDown);
     expect({"3 gold"});
     G::charInfo.gold = 2;
@@ -281,16 +303,42 @@ TEST_F(Profile, TheRankingStaysOnTheSamePageNumberWhenTheTabChanges) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, ByForce);
 }
 
+TEST_F(Profile, TheArrowsOfARankingStopAtTheFirstPageAndAtTheLast) {
+    open("CCRankDialog");
+    tap(PreviousPage);
+    expect({"1/5", "1"});  // still shows rank 1
+    for (int i = 0; i < 5; ++i) tap(NextPage);
+    expect({"5/5"});
+    tap(PreviousPage);
+    expect({"4/5"});
+}
+
+TEST_F(Profile, AShortPageOfARankingHidesTheOtherRanksOfThePreviousPage) {
+    open("CCRankDialog");
+    expect({"1", "2"});
+    const Packet_S2C_LoadRankInfo onlyOne{.type = ByForce, .total = 1, .entries = {{.name = "Zhao"}}};
+    stage.server(on(C_2_S_LOAD_RANK_INFO, sends(S_2_C_LOAD_RANK_INFO, onlyOne)));
+    tap("Force");
+    expect({"Zhao", "1"});
+    EXPECT_FALSE(stage.shows("2"));
+}
+
+TEST_F(Profile, TheRankingShowsThePlayersOwnRankAndLevel) {
+    open("CCRankDialog");
+    arrives(sends(S_2_C_RANK_SELF_INFO, Packet_S2C_RankSelfInfo{.first = 1234, .second = 56}));
+    expect({"Your rank", "1234", "Your level", "56"});
+}
+
 TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
-    const Packet_S2C_LoadRankInfo firstPage{.type = ByForce, .total = 50, .entries = {{.name = "Zhao"}}};
+    const Packet_S2C_LoadRankInfo firstPage{.type = ByForce, .total = 41, .entries = {{.name = "Zhao", .value = 8765}}};
     // The server only sends the first page.
     open("CCRankDialog", on(C_2_S_LOAD_RANK_INFO, "local type, page = message:u8(), message:u8() if page == 1 then " +
                                                       sends(S_2_C_LOAD_RANK_INFO, firstPage) + " end"));
     stage.tap("Force");
     stage.tap(NextPage);
     stage.settle();
-    expect({"Zhao", "1"});
-    EXPECT_FALSE(stage.shows("21"));  // the first rank of the second page
+    expect({"Zhao", "1", "8765", "1/3"});  // a page has 20 ranks
+    EXPECT_FALSE(stage.shows("21"));       // the first rank of the second page
 }
 
 TEST_F(Profile, TheSystemMenuLeavesOutTheEntriesThatThePlatformHides) {
@@ -324,6 +372,28 @@ TEST_F(Profile, ATickThatAllowsDownloadsOverMobileDataTakesEffectWhenTheSettings
     EXPECT_TRUE(G::isShowDownloadComfirm);  // the game asks again before it downloads pictures
 }
 
+TEST_F(Profile, ATickInTheSettingsSkipsBattles) {
+    G::isSeeReport = true;
+    open("CSysSettingDialog");
+    const CCPoint skipBattles{280, 190};
+    stage.tap(skipBattles);
+    EXPECT_FALSE(G::isSeeReport);
+    tap(CloseDialog);
+    open("CSysSettingDialog");  // the box is still ticked
+    stage.tap(skipBattles);
+    EXPECT_TRUE(G::isSeeReport);
+}
+
+TEST_F(Profile, ThePlayerCanSwitchOffMessagesWhileTheGameIsClosed) {
+    G::isSeeReport = true, G::isAllowedDownload = false;  // the other boxes aren't ticked
+    open("CSysSettingDialog");
+    expect({Tick});
+    const CCPoint boxForMessages{280, 30};
+    stage.tap(boxForMessages);
+    EXPECT_FALSE(stage.shows(Tick));
+    EXPECT_TRUE(stage.device.wasCalled("setValuePreferences(MsgPushSetting, 1)"));
+}
+
 TEST_F(Profile, ClosingTheSettingsReturnsToTheSystemMenu) {
     open("CCSysDialog");
     tap("Settings");
@@ -341,6 +411,7 @@ TEST_F(Profile, SocialNetworksConnectedTogetherAreEachRewardedOnce) {
     open("CCSharedWeiBoDialog");
     connectTwoNetworks();
     stage.run(3);
+    EXPECT_FALSE(stage.shows("Not connected"));
     EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
     EXPECT_EQ(timesAsked("/share_agent/renren"), 0);
@@ -359,8 +430,9 @@ TEST_F(Profile, TheRewardsForSocialNetworksAreRequestedEvenIfTheDialogClosesAtOn
 TEST_F(Profile, SharingWithoutASocialNetworkOffersToConnectOne) {
     open("CCShareNodeLayer");
     stage.run(1);
+    expect({"Connect a platform to share."});
     tap("Share");
-    expect({"CCSharedWeiBoDialog"});
+    expect({"CCSharedWeiBoDialog", "Not connected"});
     stage.tap(CloseDialog);
     EXPECT_FALSE(stage.shows("CCSharedWeiBoDialog"));
     EXPECT_FALSE(stage.shows("CCSysDialog"));  // the menu from which that dialog usually opens
@@ -398,7 +470,9 @@ TEST_F(PhoneNumber, ThePlayerMustRequestACodeFirst) {
 
 TEST_F(PhoneNumber, ASecondTapRequestsNoOtherCode) {
     tap("Get code");
+    EXPECT_FALSE(stage.shows("The code could not be sent."));
     tap("Get code");
+    expect({"Wait a minute before you ask again.", "00:00:59"});
     EXPECT_EQ(timesAsked("/getPhoneCode"), 1);
 }
 

@@ -89,11 +89,12 @@ struct Stable : VeteranTest {
 };
 
 TEST_F(Stable, ShowsTheHorsesValues) {
-    openWith(atRest(Grey, 2, 250));
+    openWith(atRest(Grey, 2, 250), "player.gold = 4321 sendCharacter()");
     expect({"Grey wind", "50/100"});                // he has two stars, and half of the experience for the third
-    expect({"+22", "+23"});                         // attack with two stars (20 + 2), and with the third
-    expect({"+2%", "+10"});                         // the bonuses of level 2: food and leadership
+    expect({"L.atk", "+22", "+23"});                // attack with two stars (20 + 2), and with the third
+    expect({"Food up", "+2%", "Lead", "+10"});      // the bonuses of level 2
     expect({"At rest", "Places 0/1", "Left: 40"});  // the training places, and the rushes left today
+    expect({"4321"});                               // the player's gold
 }
 
 TEST_F(Stable, AHorseCanBeTrainedOnlyAfterThePlayerUnlocksIt) {
@@ -102,8 +103,9 @@ TEST_F(Stable, AHorseCanBeTrainedOnlyAfterThePlayerUnlocksIt) {
     tapBriefly("Train");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrain>());
     tapBriefly(Unlock, 1.5f);
+    expect({"The horse is yours!"});
     tapBriefly("Train");
-    expect({"In training", "Places 1/1"});
+    expect({"The training has begun.", "In training", "Places 1/1"});
 }
 
 TEST_F(Stable, OnlyTheFirstTrainingRushOfTheDayIsFree) {
@@ -149,7 +151,14 @@ TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     expect({"All stars", "--"});       // no attribute grows with another star
     tapBriefly("Level up");
     EXPECT_EQ(G::s_horseId, idOf(Red, 1));
+    expect({"The horse has gained a level!"});
     expect({"0/100", "d1001_1.png"});  // the picture shows level 1
+}
+
+TEST_F(Stable, AHorseThatLacksAStarCannotLevelUp) {
+    openWith(atRest(Grey, 2, AllStars - 1));
+    tapBriefly("Level up");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseLevelUp>());
 }
 
 TEST_F(Stable, AHorseSelectedAfterTappingTheShowButtonIsSharedInTheChat) {
@@ -215,6 +224,16 @@ TEST_F(Stable, TrainingRaisesTheFightForceEvenIfTheStableIsClosed) {
 TEST_F(Stable, APlayerWithoutHorsesSeesTheFirstHorseToUnlock) {
     openWith("");
     expect({"Main building 160", "0/50"});  // the condition, and the experience for the first star
+}
+
+TEST_F(Stable, TheFirstHorseCanBeUnlockedFromMainBuilding160On) {
+    openWith("");
+    G::buildings[0]->level = 159;
+    tapBriefly(Unlock);
+    expect({"You cannot tame this horse yet."});
+    G::buildings[0]->level = 160;
+    tapBriefly(Unlock);
+    expect({"The horse is yours!"});
 }
 
 TEST_F(Stable, AHorseWhoseConditionIsNotMetCannotBeUnlocked) {
@@ -289,7 +308,7 @@ TEST_F(Stable, ATrainingRushWithoutEnoughGoldIsRefused) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
     G::charInfo.gold = 10;
     tapBriefly("Rush");
-    expect({"Rush this horse for 10 gold?"});
+    expect({"Rush this horse for 10 gold?", "An hour's gain grows by 120, up to 3000."});  // by 2 a minute, up to 50
     tapOk();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_HorseTrainRush>());
 }
@@ -312,9 +331,17 @@ TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
     const uint32_t before = gold();
     tapBriefly(BuyPlace);
     tapOk();
+    expect({"You have one more training place."});
     EXPECT_EQ(before - gold(), 1000u);  // the price of the second place
     tapBriefly("Train");
     expect({"Places 2/2"});
+}
+
+TEST_F(Stable, AThirdHorseCanTrainFromMainBuilding190On) {
+    openWith(atRest(Dusk, 1, 0) + inTraining(Red, 1, 0) + inTraining(Grey, 2, 0), "player.stable.places = 2");
+    G::buildings[0]->level = 190;
+    tapBriefly("Train");
+    expect({"Places 3/3"});
 }
 
 TEST_F(Stable, TheSecondTrainingPlaceNeedsMainBuilding175) {
@@ -346,6 +373,22 @@ TEST_F(Stable, OnlyTwoTrainingPlacesCanBeBought) {
     G::s_horseInfo.buyTrainNum = 2;
     tap(BuyPlace);
     expect({"You have all training places."});
+}
+
+TEST_F(Stable, AutomaticTrainingRushesNeedVipLevel6) {
+    for (const uint8_t vip : {5, 6}) {
+        G::accinfo.vipLevel = vip;
+        openWith(inTraining(Grey, 2, 0));
+        EXPECT_EQ(stage.shows("Auto rush"), vip == 6);
+        closeScreens();
+    }
+}
+
+TEST_F(Stable, AutomaticTrainingRushesStopWhenTheGoldIsSpent) {
+    openWith(inTraining(Grey, 2, 0), "player.gold = 5 sendCharacter()");
+    beginAutoRush("9");
+    stage.run(4);
+    expect({"Leave", "Left: 38"});  // the first rush is free, and the second has cost 5 gold
 }
 
 TEST_F(Stable, AutomaticTrainingRushesStopAfterTheChosenNumber) {
@@ -413,6 +456,13 @@ TEST_F(Stable, AStrongerInspirationReplacesAWeakerOne) {
     expect({"Inspired +25%"});  // by Red
 }
 
+TEST_F(Stable, AHorseCanInspireAgainBeforeItsInspirationEnds) {
+    openWith(atRest(Red, 3, AllStars));
+    inspire();
+    inspire();
+    EXPECT_EQ(stage.timesSent<Packet_C2S_HorseInspire>(), 2);
+}
+
 TEST_F(Stable, AnInspirationEndsAfterAnHour) {
     openWith(atRest(Red, 3, AllStars));
     inspire();
@@ -456,9 +506,10 @@ TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWa
 TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     openWith(atRest(Grey, 2, 2 * Star) + atRest(Dusk, 1, AllStars));
     tapBriefly("Totals");
-    expect({"+67", "+42"});      // two attributes: Grey 22 + Dusk 45, and Grey 16 + Dusk 26
-    expect({"+25"});             // 10 + 15 leadership
-    expect({"+5%", "Food up"});  // 2% + 3% more food
+    expect({"+67", "+42"});                         // two attributes: Grey 22 + Dusk 45, and Grey 16 + Dusk 26
+    expect({"+25"});                                // 10 + 15 leadership
+    expect({"+5%", "Food up"});                     // 2% + 3% more food
+    expect({"Owned", "2", "Wild", "1", "Places"});  // two of three bloodlines
 }
 
 // The class and the quality belong to the bloodline. Grey is a good D class, and Dusk a legendary A class.
@@ -468,6 +519,8 @@ TEST_F(Stable, TheBiographyShowsTheGradeStarsAndClassOfTheChosenHorse) {
     expectInBiography({"2 grade/3 grade", "2 stars", "D class", "Good"});
     tapBriefly("Dusk");
     expectInBiography({"1 grade/3 grade", "5 stars", "A class", "Legendary"});
+    tapBriefly("Grey");
+    expectInBiography({"2 grade/3 grade", "2 stars"});
 }
 
 TEST_F(Stable, TheBiographyOfALockedHorseCannotBeOpened) {

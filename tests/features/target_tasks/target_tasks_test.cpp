@@ -44,7 +44,8 @@ TEST_F(TargetTasks, AnOpenTaskExplainsItselfAndLeadsToItsScreen) {
     enterCity();
     tap(TaskIcon);
     tap("A victory");
-    expect({"Win a battle in a campaign, and gold will be yours."});
+    expect({"A victory", "Win a battle in a campaign, and gold will be yours."});
+    EXPECT_FALSE(stage.shows("Take the reward"));  // the explanation has replaced the list of tasks
     tap("March");
     expect({"CampaginDialog"});
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
@@ -67,6 +68,14 @@ TEST_F(TargetTasks, TheTaskIconDisappearsWithTheLastTask) {
     arrives(sendsTasks({}));
     stage.frame();
     EXPECT_FALSE(stage.shows(TaskIcon));
+}
+
+TEST_F(TargetTasks, TheTaskIconDisappearsAfterLevel100) {
+    for (const int level : {100, 101}) {
+        arrives("building(0).level = " + std::to_string(level) + " sendCity()");  // the main hall
+        enterCity();
+        EXPECT_EQ(stage.shows(TaskIcon), level == 100);
+    }
 }
 
 TEST_F(TargetTasks, TheTaskIconAppearsEvenIfTheTasksArriveWhileTheSceneOpens) {

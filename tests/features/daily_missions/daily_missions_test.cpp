@@ -1,5 +1,7 @@
 #include "net/messages/daily_missions.h"
 
+#include <cmath>
+
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
@@ -55,9 +57,10 @@ struct DailyMissions : VeteranTest {
         stage.touchUp({390, 225});
         stage.run(2);
     }
-    // True if a countdown shows this time, or the second after it.
-    bool countsDownFrom(const char* time, const char* oneSecondLater) const {
-        return stage.shows(time) || stage.shows(oneSecondLater);
+    // True if the countdown below this icon shows this time, or the second after it.
+    bool countsDownFrom(const char* icon, const char* time, const char* oneSecondLater) const {
+        const char* shown = stage.shows(time) ? time : oneSecondLater;
+        return stage.shows(shown) && std::abs(stage.placeOf(shown).x - stage.placeOf(icon).x) < 1;
     }
     // Makes the game believe that the server's clock shows this hour of the day.
     static void setHour(int hour) {
@@ -100,10 +103,10 @@ TEST_F(DailyMissions, TheCityDefenceShowsACountdownWhileItRuns) {
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     G::s_cityBattleField.end.start(3600 + 60 + 1);
     stage.run(0.2f);
-    EXPECT_TRUE(countsDownFrom("01:01:01", "01:01:00"));
+    EXPECT_TRUE(countsDownFrom(CityDefenceIcon, "01:01:01", "01:01:00"));
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;  // but no battle is running
     stage.run(0.2f);
-    EXPECT_FALSE(countsDownFrom("01:01:01", "01:01:00"));
+    EXPECT_FALSE(countsDownFrom(CityDefenceIcon, "01:01:01", "01:01:00"));
 }
 
 TEST_F(DailyMissions, AnAncientBattleShowsACountdownUntilItEnds) {
@@ -112,10 +115,10 @@ TEST_F(DailyMissions, AnAncientBattleShowsACountdownUntilItEnds) {
     for (const int64_t end : {ended, noBattle}) {
         arrives(sendsAncientBattle(Ready, Clock::now() + 25 * 3600));
         stage.run(0.2f);
-        EXPECT_TRUE(countsDownFrom("25:00:00", "24:59:59"));
+        EXPECT_TRUE(countsDownFrom(AncientBattleIcon, "25:00:00", "24:59:59"));
         arrives(sendsAncientBattle(NotReady, end));
         stage.run(0.2f);
-        EXPECT_FALSE(countsDownFrom("25:00:00", "24:59:59")) << end;
+        EXPECT_FALSE(countsDownFrom(AncientBattleIcon, "25:00:00", "24:59:59")) << end;
     }
 }
 

@@ -121,16 +121,18 @@ struct CrossBattle : VeteranTest {
 TEST_F(CrossBattle, AnArmyMovesOnlyToNeighbouringTiles) {
     tapTile({5, 4});  // two tiles away
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
-    tapTile({4, 4});
-    EXPECT_EQ(where(), "Shu 4,4");
+    tapTile({4, 5});  // a diagonal neighbour
+    EXPECT_EQ(where(), "Shu 4,5");
 }
 
 TEST_F(CrossBattle, AnArmyMustRestAfterAMove) {
     tapTile({4, 4});
     tapTile({5, 4});
-    expect({"Your army must rest first"});
-    EXPECT_EQ(where(), "Shu 4,4");
-    stage.run(2);  // until the army has rested
+    expect({"Your army must rest first", "00:01"});  // the rest takes 2 seconds
+    EXPECT_FALSE(stage.shows("ready"));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerBattleMove>(), 1);
+    stage.run(2);
+    expect({"ready"});
     tapTile({5, 4});
     EXPECT_EQ(where(), "Shu 5,4");
 }
@@ -158,12 +160,14 @@ TEST_F(CrossBattle, TheArmiesOfThePlayerAndOfFoesHaveDifferentPictures) {
     expect({ownPicture, foesPicture});
 }
 
-TEST_F(CrossBattle, AWonFightBringsSouls) {
+TEST_F(CrossBattle, AWonFightBringsSoulsAndCredit) {
     const uint32_t souls = G::charInfo.souls;
     place(Foe, Shu, {4, 4});
+    stage.server("battle.armies[1].credit = 500");
     tapTile({4, 4});
     expect({"You attacked Foe and won", "Souls +5", "Feats +2", "Silver +1000"});  // the sample server's reward
     EXPECT_EQ(G::charInfo.souls, souls + 5);
+    expect({"510"});                             // the credit of his country, to which he has added 10
     EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);  // the army rests for 5 seconds
 }
 
@@ -198,17 +202,21 @@ TEST_F(CrossBattle, ADefeatIsReportedEvenIfTheArmyReturnsToItsHomeMap) {
 
 TEST_F(CrossBattle, ADamagedCityShowsItsRemainingLife) {
     const uint8_t nobody = 0;
-    arrives(sendsCity(Wan, 180, "Ma", nobody));
+    arrives(sendsCity(Fan, 180, "Ma", nobody));
     expect({"[Shu]", "200/200"});  // the map on the screen
-    const CCPoint wanOnTheSmallMap{684, 402};
-    tapBriefly(wanOnTheSmallMap);
-    expect({"[Wan]", "180/200"});
+    const CCPoint fanOnTheSmallMap{727, 386};
+    tapBriefly(fanOnTheSmallMap);
+    expect({"[Fan]", "180/200"});
 }
 
-TEST_F(CrossBattle, TheRankingShowsThePlayersCredit) {
-    stage.server("battle.armies[1].credit = 54321");
+TEST_F(CrossBattle, TheRankingShowsThePlayersCreditAndKills) {
+    stage.server("battle.armies[1].credit, battle.armies[1].wins = 54321, 777");
     tapBriefly(Ranking);
     expect({"CSBattleKillPanel", "veteran", "54321"});
+    stage.tap("Kills");
+    stage.run(0.3f);
+    expect({"veteran", "777"});
+    EXPECT_FALSE(stage.shows("54321"));
 }
 
 TEST_F(CrossBattle, AnOldChatMessageIsNotShownWhenTheBattleOpens) {
@@ -236,11 +244,18 @@ TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
     G::charInfo.soldiers = 20000;
     tapTile(City);
     expect({"You have damaged the city of Wan", "180/200"});  // an attack takes 20 of its 200 lives
+    EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);               // the army rests for 5 seconds
 }
 
 TEST_F(CrossBattle, AConqueredCityIsAnnounced) {
     arrives(sendsCity(Xia, 200, "Ma", Shu));
     expect({"Ma has taken Xia for Shu"});
+}
+
+TEST_F(CrossBattle, AStreakOf40VictoriesIsAnnounced) {
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT,
+                  Packet_S2C_CrossServerBattleContinuousBeat{.number = 40, .accountName = "Ma"}));
+    expect({"Ma is a legend: 40 victories in a row"});
 }
 
 const char *const HasFire = "d876_4.png", *const LacksDash = "d876_3_b.png";  // pictures of the skills' buttons
@@ -323,11 +338,11 @@ TEST_F(CrossBattle, ADashLeadsToAnyFreeTileOfTheMap) {
 }
 
 TEST_F(CrossBattle, AFireBurnsOnlyTargetsAtMostTwoTilesAway) {
-    place(Own, Wan, BesideCity);
-    place(Foe, Wan, {9, 9});
+    place(Own, Wan, {4, 3});
+    place(Foe, Wan, {7, 3});
     buyAndChoose(Fire);
-    tapTile({9, 9});
-    tapTile({4, 6});  // nobody stands there
+    tapTile({7, 3});
+    tapTile({4, 4});  // nobody stands there
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>() ||
                  stage.hasSent<Packet_C2S_CrossServerBattleMove>());
     tapTile({6, 5});  // the other half of the city
@@ -372,6 +387,7 @@ TEST_F(CrossBattle, AUsedSkillMustBeBoughtAgain) {
     EXPECT_EQ(G::cs_curSkills, onlyDash);
     tapTile({4, 6});  // uses the dash
     EXPECT_EQ(G::cs_curSkills, none);
+    expect({LacksDash});
 }
 
 TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
@@ -383,6 +399,14 @@ TEST_F(CrossBattle, TheArmyCanPassAGateAfterASkillCouldNotBeUsed) {
     expect({"The ram needs an enemy camp beside you"});
     tapTile(gateToYong);
     EXPECT_EQ(where(), "Yong 1,5");  // the tile behind the gate
+}
+
+TEST_F(CrossBattle, ASkillWonInFightsAppearsOnItsButton) {
+    EXPECT_FALSE(stage.shows(HasFire));
+    const Packet_S2C_CrossServerBattleSkillReward fire{.skillId = CSBattle::FireBurn};
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD, fire));
+    stage.run(0.3f);
+    expect({HasFire});
 }
 
 TEST_F(CrossBattle, ARefusedSkillIsKept) {
@@ -408,7 +432,10 @@ TEST_F(CrossBattle, TheRewardOfTheSpyTaskCanBeClaimedAfterTheReturnHome) {
     stage.tap("Claim");
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.souls, souls + 200);  // the reward of this task
+    expect({"You receive Soul points*200"});
     EXPECT_FALSE(stage.shows("Claim"));
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CSBattleTaskPanel"));
 }
 
 // Checks the sample server, which writes these letters.
@@ -428,15 +455,26 @@ TEST_F(CrossBattle, AnUnclaimedRewardArrivesByLetterAfterTheBattle) {
 }
 
 TEST_F(CrossBattle, InspiringTheArmyNeedsPrestigeOrGold) {
+    arrives("player.prestige = 800000 sendStocks()");
     G::charInfo.prestige = 799999;
     tapBriefly(InspireForPrestige);
     expect({"That takes 800000 prestige"});
+    G::charInfo.prestige = 800000;
+    tapBriefly(InspireForPrestige);
+    expect({"Your army takes heart.", "+1", "+0"});  // its levels of attack and defence
     G::charInfo.gold = 0;
     tapBriefly(InspireForGold);
     expect({"You do not have enough gold."});
     G::charInfo.gold = 1;
     tapBriefly(InspireForGold);
-    expect({"Your army takes heart.", "+1"});  // how often it has been inspired
+    EXPECT_FALSE(stage.shows("+0"));  // Both levels are 1 now.
+}
+
+TEST_F(CrossBattle, AnArmyCannotBeInspiredBeyondLevel5) {
+    stage.server("battle.attack, battle.defence = 4, 4");
+    for (int i = 0; i < 3; ++i) tapBriefly(InspireForGold);
+    expect({"+5"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerBattleInspire>(), 2);  // one for the attack, one for the defence
 }
 
 TEST_F(CrossBattle, SoldiersCannotBeDraftedOutsideACamp) {
@@ -447,9 +485,11 @@ TEST_F(CrossBattle, SoldiersCannotBeDraftedOutsideACamp) {
 TEST_F(CrossBattle, TheRankingAndTheSmallMapCanBeHiddenTogether) {
     tapBriefly(Ranking);
     expect({"CSBattleKillPanel", "[Shu]"});
-    const CCPoint hideBoth{777, 464};
-    tapBriefly(hideBoth);
+    const CCPoint hideOrShow{777, 464};
+    tapBriefly(hideOrShow);
     EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
+    tapBriefly(hideOrShow);
+    expect({"[Shu]"});
 }
 
 TEST_F(CrossBattle, LateNewsOfTheLastMoveDoNotBringThePlayerBackToTheBattle) {
@@ -464,15 +504,33 @@ TEST_F(CrossBattle, LateNewsOfTheLastMoveDoNotBringThePlayerBackToTheBattle) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAndConquersTheSelectedCity) {
+TEST_F(CrossBattle, AutomaticPlayDraftsSoldiersAtHomeAndConquersTheSelectedCity) {
+    place(Own, Wan, BesideCity);
     arrives("charge(Soldiers, player.soldiers - 100)");            // leaves 100
     const int throughYong = 2;                                     // 0 is through Wan, and 1 through Xia
     G::s_selectCountry = Wu, G::s_selectMidCountry = throughYong;  // the army marches to the home of Wu
     playAutomatically(CSBattle::RushCar);
-    for (int second = 0; second < 60 && !CSBattle::isOwnMap(Yong); ++second) stage.run(1);
+    for (int second = 0; second < 90 && !CSBattle::isOwnMap(Yong); ++second) stage.run(1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
     EXPECT_EQ(lastSkill(), "ram " + target(Yong));
     EXPECT_TRUE(CSBattle::isOwnMap(Yong));
+}
+
+TEST_F(CrossBattle, AutomaticPlayAmbushesAFoeAnywhereOnTheMap) {
+    place(Own, Wan, BesideCity);
+    place(Foe, Wan, {9, 9});
+    playAutomatically(CSBattle::SuddenAttack);
+    stage.run(5);
+    EXPECT_EQ(lastSkill(), "ambush " + target(Wan, {9, 9}));
+}
+
+TEST_F(CrossBattle, AutomaticPlayRepairsADamagedCity) {
+    place(Own, Shu, City);
+    arrives("local Shu = 1 battle.lives[Shu] = 199 " + sendsCity(Shu, 199, "Foe", Shu));
+    G::s_selectCountry = Shu;  // the army defends its home
+    playAutomatically(CSBattle::RepairCity);
+    stage.run(5);
+    expect({"200/200"});
 }
 
 TEST_F(CrossBattle, AutomaticPlayEndsWithTheBattle) {
@@ -488,7 +546,7 @@ TEST_F(CrossBattle, TheCountryWithTheHighestScoreWins) {
     stage.server("battle.armies[1].credit = 500 " + endsBattle);
     stage.run(2);
     expect({VictoryTitle});
-    expect({"50000"});  // the silver that the sample server gives for a battle
+    expect({"600", "20", "50000"});  // the souls, feats and silver that the sample server gives for 500 credits
 }
 
 TEST_F(CrossBattle, ACountryWithALowerScoreThanAnotherLoses) {
@@ -579,6 +637,14 @@ TEST_F(CrossBattle, AReturningPlayerFindsHisArmyWhereTheServerHasPutIt) {
     EXPECT_EQ(where(), "Shu 3,4");
     tapTile({4, 4});
     EXPECT_EQ(where(), "Shu 4,4");
+}
+
+TEST_F(CrossBattle, AReturningPlayerStillHasHisSkills) {
+    leaveBattle();
+    open("CSBattleEnterScene", "battle.skills[1], battle.skills[5] = true, true");
+    stage.run(1);
+    const char *hasRam = "d876_5.png", *hasRepair = "d876_1.png";
+    expect({hasRam, hasRepair});
 }
 
 TEST_F(CrossBattle, TheBattleBeginsEvenIfItsRankingIsLost) {

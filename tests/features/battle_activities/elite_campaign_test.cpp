@@ -5,7 +5,9 @@
 
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/login.h"
+#include "state/Building.h"
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "support/lose.h"
@@ -44,9 +46,10 @@ TEST_F(EliteCampaign, OnlyTheCardsOfTheSelectedMapAreCounted) {
 }
 
 TEST_F(EliteCampaign, TheRightArrowDisappearsAtTheLastAvailableMap) {
+    G::buildings[Building::Main]->level = 190;  // the fifth map needs this level
     open("CCSuperCampaignDialog");
     EXPECT_FALSE(stage.shows(PreviousMap));
-    for (int i = 0; i < 4; ++i) tap(NextMap);  // The sixth map needs a higher level.
+    for (int i = 0; i < 4; ++i) tap(NextMap);
     expect({"The underworld", PreviousMap});
     EXPECT_FALSE(stage.shows(NextMap));
 }
@@ -62,13 +65,40 @@ TEST_F(EliteCampaign, ThePlayerEntersTheSelectedMap) {
 
 TEST_F(EliteCampaign, EachAutomaticAttackCostsAMilitaryOrderAndBringsACard) {
     open("CCSuperCampaignDialog", "player.eliteCards[1] = 2");
-    expect({"*2"});  // the number of cards
+    expect({"*2", "*3"});  // the numbers of cards and of star dust
     const uint32_t orders = G::charInfo.orders;
     tap("Auto fight");
     tap("Max");  // all five attacks
     tap("OK");
     EXPECT_EQ(G::charInfo.orders, orders - 5);
-    expect({"*7"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_EliteInstanceAutoAttack>(), 5);
+    expect({"You win stone cards: 1", "You get [Star dust]*1"});  // after each attack
+    stage.run(1);
+    expect({"*7", "*8"});
+}
+
+TEST_F(EliteCampaign, AMessageTellsThatThePlayerHasNoMilitaryOrders) {
+    open("CCSuperCampaignDialog");
+    G::charInfo.orders = 1;
+    tap("Enter");
+    EXPECT_FALSE(stage.shows("You have no orders"));
+    tap("Cancel");
+    G::charInfo.orders = 0;
+    tap("Enter");
+    expect({"You have no orders"});
+}
+
+TEST_F(EliteCampaign, AfterADrawTheCampaignShowsOneCardLess) {
+    CCSuperCampaignDialog::s_mapId = Fire;
+    open("CCSuperCampaignDialog", HasTwoFireCards);
+    expect({"*2"});
+    tap(Cards);
+    stage.tap(Card);
+    stage.run(1);
+    tap(CloseDialog);
+    stage.run(1);
+    expect({"The mountain of fire", "*1"});
+    EXPECT_FALSE(stage.shows("CCCardDialog"));
 }
 
 TEST_F(EliteCampaign, AMapCannotBeAttackedWhenNoAttacksAreLeftToday) {
@@ -131,7 +161,7 @@ TEST_F(EliteCampaign, TheOtherCardsAreTurnedOverAfterTheDrawnOne) {
     open("CCCardDialog", HasTwoFireCards);
     stage.tap(Card);
     stage.run(1);
-    expect({"[Fire stone]*2"});
+    expect({"[Fire stone]*2", "Silver 10000"});
     EXPECT_FALSE(stage.shows("[Fire stone]*3"));
     stage.run(1.2f);
     expect({"[Fire stone]*2", "[Fire stone]*3"});

@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/Activity.h"
+#include "state/CCDataUitls.h"
 #include "state/event_states.h"
 #include "state/GlobelValue.h"
 #include "state/lucky_draws.h"
@@ -76,14 +77,14 @@ TEST_F(SpecialBattles, ABattleOrderCannotBeBoughtWithTooLittleGold) {
 }
 
 TEST_F(SpecialBattles, TheMaxButtonSelectsAsManyBattleOrdersAsThePlayerCanPayFor) {
-    openBattles(std::string(TwoOrdersBought) + " player.gold = 80 sendStocks()");
+    openBattles(std::string(TwoOrdersBought) + " player.gold = 75 sendStocks()");
     press("Buy orders");
     press("Max");
     press(Plus);                       // he can't pay for more
     expect({"3 orders for 75 gold"});  // 20 + 25 + 30
     press("OK");
     EXPECT_EQ(orders(), "X6");  // he had three
-    EXPECT_EQ(G::charInfo.gold, 80u - 75u);
+    EXPECT_EQ(G::charInfo.gold, 0u);
 }
 
 TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsStillOpen) {
@@ -113,7 +114,8 @@ TEST_F(SpecialBattles, AfterThreeBattlesTheFirstBoxCanBeOpened) {
     expect({"7 more battles to the next box"});  // the second box needs ten
     const char* const fullBox = "c323.png";
     press(fullBox);
-    EXPECT_EQ(orders(), "X1");  // the battles have used up his three orders, and the box contained one
+    expect({"Battle orders in the box: 1"});
+    EXPECT_EQ(orders(), "X1");  // the battles have used up his three orders
 }
 
 TEST_F(SpecialBattles, TwoTapsOnABoxOpenItOnlyOnce) {
@@ -121,6 +123,29 @@ TEST_F(SpecialBattles, TwoTapsOnABoxOpenItOnlyOnce) {
     openBattles("player.specialBattle.fought = 3 unanswered(C_2_S_ACTIVITY_ROTARY_DRAW_OPEN_CHEST)");
     for (int i = 0; i < 2; ++i) tap(Box);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityRotaryOpenChest>(), 1);
+}
+
+TEST_F(SpecialBattles, TheRewardOfABattleStaysOnTheScreen) {
+    const std::string only100Silver = R"(eventDetails[Activity.SpecialBattle] = '{"reward":[{"a":[[1,0,100]]}]}' )",
+                      sendsResult = sends(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD, Packet_S2C_ActivityRotaryDrawThird{});
+    openBattles(only100Silver + on(C_2_S_ACTIVITY_ROTARY_DRAW_INFO, sendsResult));
+    fight(1);
+    stage.run(10);  // until the message about it has faded out
+    expect({"You obtain Silver*100"});
+}
+
+TEST_F(SpecialBattles, TheRulesNameTheContentsOfTheBoxes) {
+    openBattles();
+    const char* const rules = "c322_1.png";
+    press(rules);
+    expect({"After 3 battles: 1 orders", "After 10 battles: 2 orders", "Every battle also pays: Merit*50"});
+}
+
+TEST_F(SpecialBattles, TheDialogShowsHowLongTheEventLasts) {
+    openBattles();
+    G::spinEndTime = CCDataUitls::serverTime() + 86400 + 3600;
+    stage.run(1);
+    expect({"Time left: 1 d 0 h 59 min 59 s"});
 }
 
 TEST_F(SpecialBattles, TheStopButtonEndsAutomaticBattlesAfterTheCurrentOne) {
@@ -185,6 +210,7 @@ TEST_F(SpecialBattles, AnotherRewardCanBeChosenForASlot) {
     stage.tap(EighthSlot);
     stage.tap(ThirdReward);  // 8 gold
     press("Choose");
+    expect({"The reward has been changed"});
     const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};  // for each slot; 0 is the first reward
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
     // The game announces this when the player wins the reward of the eighth slot.

@@ -27,7 +27,8 @@ enum Step { SignUp = 1, Last64, Last32, Last16, Last8, Last4, Last2, Closed };
 // There are two cups: the challenge cup and the king's cup.
 struct ChallengeCups : VeteranTest {
     // Captions and buttons that are pictures
-    static constexpr char FightingCaption[] = "d718.png", Last64Caption[] = "d720.png", Last8Caption[] = "d719.png";
+    static constexpr char FightingCaption[] = "d718.png", OutCaption[] = "d742.png", Last64Caption[] = "d720.png",
+                          Last8Caption[] = "d719.png";
     static constexpr char Join[] = "d704.png", HasJoined[] = "d741.png", Dare[] = "d744.png";
     static constexpr char Stake[] = "d706.png", Collect[] = "d705.png", Reports[] = "d703.png", Rules[] = "d707.png";
     // The replays of fights in the two cups
@@ -37,13 +38,14 @@ struct ChallengeCups : VeteranTest {
     // The dialog waits this many seconds for its data. Then it reports that the server doesn't answer.
     static constexpr float UntilNoAnswer = 14;
 
-    // Sends a fight that "Hua" has lost. The first round is 0, and `report` is the number of the fight's replay.
-    static std::string sendsFight(int cup, int round, const std::string& winner, uint64_t report = 7) {
+    // Sends the result of a fight. The first round is 0, and `report` is the number of the fight's replay.
+    static std::string sendsFight(int cup, int round, const std::string& winner, uint64_t report = 7,
+                                  const std::string& loser = "Hua") {
         return fillText(
             "local round, report, country = {1}, {3}, u8(1) "
-            "local winner, loser = country .. text(36, '{2}'), country .. text(36, 'Hua') "
+            "local winner, loser = country .. text(36, '{2}'), country .. text(36, '{4}') "
             "send(S_2_C_CUP_BATTLE_INFO, u8({0}), text(1800, u8(round) .. winner .. loser .. u64(report)))",
-            {to_str(cup), to_str(round), winner, to_str(report)});
+            {to_str(cup), to_str(round), winner, to_str(report), loser});
     }
     // Somebody has challenged the player in the king's cup, and beaten him.
     static std::string sendsLossOfPlace() {
@@ -87,10 +89,17 @@ TEST_F(ChallengeCups, APlayerMustChooseAFighterBeforeHeCanJoin) {
     tap(Join);
     expect({"Choose your fighter first"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
+    tap("Choose");  // opens the list of his generals
+    tap("Cai Ying");
+    tap("Choose");
+    expect({"Strength 72"});
+    tap(Join);
+    expect({"You have a place in the cup"});
 }
 
 TEST_F(ChallengeCups, TheJoinButtonShowsThatThePlayerHasJoined) {
     openAt(SignUp);
+    expect({"00:00:59"});  // left of the 60 seconds for the sign-up
     tap(Join);
     expect({"You have a place in the cup"});
     waitForUpdate();
@@ -120,6 +129,27 @@ TEST_F(ChallengeCups, AWinMovesThePlayerToTheNextStage) {
     expect({"Last 32"});
     winFight(1);
     expect({"Last 16"});
+}
+
+TEST_F(ChallengeCups, APlayerWhoHasLostAFightIsOut) {
+    openAt(SignUp);
+    join();
+    goTo(Last32);
+    expect({FightingCaption});
+    arrives(sendsFight(ChallengeCupId, 1, "Hua", 7, ownName));
+    waitForUpdate();
+    expect({OutCaption});
+}
+
+TEST_F(ChallengeCups, AmongTheLastFourThePlayerCanCollectTheRewardOfThisStage) {
+    openAt(SignUp);
+    join();
+    stage.server(begins(Last4));
+    stage.run(3);
+    Screen::find(ChallengeCupReplay).node->removeFromParent();  // his last fight
+    tap(Collect);
+    tap("OK");
+    expect({"You reached: Last 4,You receive 10000 silver 500 merit 20 gold 200 prestige"});
 }
 
 TEST_F(ChallengeCups, ThePlayerHasNoStageBeforeHeJoinsANewCup) {
@@ -162,7 +192,7 @@ TEST_F(KingsCupSignUp, ThePlayerTakesThePlaceOfTheOpponentWhomHeBeats) {
     takeFirstPlace();
     EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, FirstPlace);
     EXPECT_EQ(G::challengeKingTop64.myPos, FirstPlace);
-    expect({HasJoined, ownName.c_str()});
+    expect({"You have taken the place", HasJoined, ownName.c_str()});
 }
 
 TEST_F(KingsCupSignUp, ThePlayerLosesHisPlaceIfSomebodyBeatsHim) {
@@ -170,6 +200,9 @@ TEST_F(KingsCupSignUp, ThePlayerLosesHisPlaceIfSomebodyBeatsHim) {
     arrives(sendsLossOfPlace());
     EXPECT_EQ(G::challengeKingTop64.myPos, NoCupPlace);
     EXPECT_FALSE(G::challengeCupInfo.joined);
+    CCDirector::shared().popScene();  // closes the replay
+    stage.run(0.3f);
+    expect({"You have lost your place"});
 }
 
 TEST_F(KingsCupSignUp, NobodyIsChallengedBeforeThePlayerHasChosenAnOpponent) {
@@ -250,7 +283,8 @@ TEST_F(ChallengeCups, TheDialogLoadsTheFightsOfAllFinishedRounds) {
 struct CupStakes : ChallengeCups {
     static constexpr char Question[] = "Stake 5000 silver on the lord whom you have chosen?";
     static constexpr char Prize[] = "Your stake pays 10000 silver 0 merit 0 prestige";
-    static constexpr CCPoint FirstPlayer{122, 200};  // Qian Bo, the strongest
+    static constexpr CCPoint FirstPlayer{122, 200},  // Li Wan, who wins the next fight
+        SecondPlayer{122, 150};                      // Zheng He, his opponent
     const uint32_t silver = G::charInfo.silver;
 
     void stakeOnFirst() {
@@ -266,6 +300,14 @@ TEST_F(CupStakes, AStakeCosts5000Silver) {
     stakeOnFirst();
     expect({"Your stake is placed"});
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
+}
+
+TEST_F(CupStakes, ThePlayerCanReturnToHisFirstChoiceBeforeHeStakes) {
+    openAt(Last8);
+    stage.tap(FirstPlayer);
+    stage.tap(SecondPlayer);
+    stakeOnFirst();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Li Wan");
 }
 
 TEST_F(CupStakes, AStakeIsRefusedWithoutEnoughSilver) {
@@ -303,11 +345,22 @@ TEST_F(CupStakes, AStakePays10000SilverIfTheChosenPlayerReachesTheLastFour) {
     stakeOnFirst();
     goTo(Last4);
     tap(Collect);
+    expect({"Take your reward now? It grows while you or your favourite are in the cup."});
     tap("OK");
     waitForUpdate();
     EXPECT_EQ(G::charInfo.silver, silver - 5000 + 10000);
     expect({Prize});
     expect({Stake});  // this button is back in the place of "Collect"
+    EXPECT_FALSE(stage.shows(Collect));
+}
+
+TEST_F(CupStakes, AStakeIsLostIfTheChosenPlayerLoses) {
+    openAt(Last8);
+    stage.tap(SecondPlayer);
+    tap(Stake);
+    tap("OK");
+    goTo(Last4);
+    expect({"Your favourite fell before the last four. The stake is lost."});
     EXPECT_FALSE(stage.shows(Collect));
 }
 
@@ -382,6 +435,14 @@ TEST_F(CupStakes, AStakeGoesToTheChosenPlayerEvenIfTheListOfFightsChanges) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
 }
 
+TEST_F(CupStakes, TheNumberOfStakesOnAPlayerIsShown) {
+    openAt(Last8);
+    const Packet_S2C_ChipInCount stakes{.cupType = ChallengeCupId, .status = 3, .name = "Qian Bo", .count = 54321};
+    arrives(sends(S_2_C_CHIP_IN_COUNT, stakes));
+    stage.run(0.6f);
+    expect({"54321"});
+}
+
 // The server tells how many stakes there are on a player after the rounds 3, 4 and 5.
 TEST_F(CupStakes, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
     const auto sendsStakes = [](uint8_t cup, uint8_t round, uint32_t count) {
@@ -442,6 +503,7 @@ TEST_F(CupReports, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     EXPECT_FALSE(stage.shows(emptyPlace));  // the bracket is still complete
     tap(Reports);
     EXPECT_EQ(listed(), AllFights);
+    expect({" beat ", ", round 1"});
 }
 
 TEST_F(CupReports, OnlyVisibleRowsReactToTaps) {

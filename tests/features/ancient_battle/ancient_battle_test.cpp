@@ -53,6 +53,9 @@ struct AncientBattles : VeteranTest {
     }
     // `expect` ignores texts outside the screen, but this function finds them, too.
     bool hasText(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
+    bool hasTextThatBegins(const char* beginning) {
+        return std::ranges::any_of(stage.texts(), [&](const auto& text) { return text.starts_with(beginning); });
+    }
     // A script for `openBoard`: the player has lost in the first stage. To go on, he must buy another attack, or a
     // teammate must win.
     static constexpr const char* PlayerHasLost = "battle.beatenAt = now()";
@@ -97,6 +100,8 @@ TEST_F(AncientBattles, TheBoardOpensWhenATeamHasBeenFound) {
     open("CCEnterAncientBattleDialog");
     tap(FindTeam);
     expect({"Cancel"});
+    EXPECT_FALSE(stage.shows(FindTeam));
+    EXPECT_TRUE(hasTextThatBegins("Finding a team: 1/3"));
     stage.run(UntilTeamIsFound);
     expect({"CCAncientBattleDialog"});
     EXPECT_FALSE(stage.shows("CCEnterAncientBattleDialog"));
@@ -108,7 +113,24 @@ TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
     tap("Cancel");
     stage.run(UntilTeamIsFound);
     expect({FindTeam});
+    EXPECT_FALSE(hasTextThatBegins("Finding a team"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
+}
+
+TEST_F(AncientBattles, ClosingTheEntranceCancelsTheSearchForATeam) {
+    open("CCEnterAncientBattleDialog");
+    tap(FindTeam);
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCEnterAncientBattleDialog"));
+    stage.run(UntilTeamIsFound);
+    EXPECT_EQ(stage.atServer("player.ancientBattle == nil"), "true");
+}
+
+TEST_F(AncientBattles, TheEntranceListsTheSpecialRewards) {
+    open("CCEnterAncientBattleDialog");
+    const char* const specialRewards = "d875.png";
+    tap(specialRewards);
+    expect({"Gold*50"});
 }
 
 TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) {
@@ -117,10 +139,7 @@ TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) 
     // The server finds teammates at once. After "Cancel", it only says that the player has no battle.
     open("CCEnterAncientBattleDialog", on(C_2_S_CROSS_INSTANCE_MATCHING, sends(S_2_C_CROSS_INSTANCE_MATCHING, found)) +
                                            on(C_2_S_CROSS_INSTANCE_LEAVE, sends(S_2_C_CROSS_INSTANCE_INFO, noBattle)));
-    const auto countsDown = [&] {
-        return std::ranges::any_of(stage.texts(),
-                                   [](const auto& text) { return text.starts_with("The battle begins"); });
-    };
+    const auto countsDown = [&] { return hasTextThatBegins("The battle begins"); };
     tap(FindTeam);
     stage.run(1.5f);
     EXPECT_TRUE(countsDown());
@@ -152,6 +171,22 @@ TEST_F(AncientBattles, AfterARefusedEntryThePlayerCanJoinAnotherTeam) {
     expect({"CCAncientBattleDialog"});
 }
 
+// The board
+
+TEST_F(AncientBattles, TheBoardListsTheTeamWithItsRemainingAttacks) {
+    openBoard(PlayerHasLost);
+    EXPECT_TRUE(hasText(" Lv200 [s1]veteran Attacks 0"));
+    const auto isTeammate = [](const std::string& text) { return text.ends_with("Attacks 1"); };
+    EXPECT_EQ(std::ranges::count_if(stage.texts(), isTeammate), 2);
+}
+
+TEST_F(AncientBattles, ThePlayerLeavesTheTeamWhenHeClosesTheBoard) {
+    openBoard();
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCAncientBattleDialog"));
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
+}
+
 // The stages
 
 TEST_F(AncientBattles, AStageCanBeOpenedOnlyAfterThePreviousOneIsCleared) {
@@ -170,6 +205,15 @@ TEST_F(AncientBattles, SixVictoriesClearAllStages) {
         EXPECT_TRUE(stage.shows(to_str(i + 1) + "/6")) << i;
     }
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 0b111111u);
+}
+
+TEST_F(AncientBattles, AVictoryAnnouncesItsRewards) {
+    openBoard("battle.cleared = 4");
+    openStage(4);
+    fight();
+    for (const char* text : {"The stage is cleared", "Your own reward:", "You receive Feats*2000",
+                             "The team's reward:", "You receive Silver*200000"})
+        EXPECT_TRUE(hasText(text)) << text;
 }
 
 TEST_F(AncientBattles, TheReplayIsNotLoadedFromTheHostOfAnEarlierBattle) {
@@ -233,6 +277,29 @@ TEST_F(AncientBattles, AStageCannotBeAttackedWithoutAGeneral) {
     G::formations.at(G::allFormationInfo.activeId)->places.clear();
     tap(Attack);
     expect({"No general is in your formation."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
+}
+
+TEST_F(AncientBattles, AnAttackWithoutSoldiersMustBeConfirmed) {
+    openBoard();
+    openStage(0);
+    G::charInfo.soldiers = 0;
+    tap(StrongAttack);
+    expect({"You have no soldiers. Attack all the same?"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
+}
+
+TEST_F(AncientBattles, AGeneralWithoutEquipmentCanBeEquippedBeforeTheAttack) {
+    openBoard();
+    openStage(0);
+    const uint32_t withoutEquipment = 99;
+    G::formations.at(G::allFormationInfo.activeId)->places[0].generalId = withoutEquipment;
+    tap(Attack);
+    expect({"Equip the bare general first? (Cancel: fight)"});
+    tap("OK");
+    expect({"CCEquipmentDialog"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceAttack>());
 }
 

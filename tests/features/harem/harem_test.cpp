@@ -262,7 +262,7 @@ TEST_F(HaremTest, APaidSearchBeginsAtOnceIfThePlayerWantsNoQuestion) {
     goToTown();
     dontAskAgain(CostNotice::AdvancedBeautySearch);
     tap("Seek out");
-    EXPECT_EQ(paid(), 2);
+    expect({to_str(gold - 2).c_str()});  // his gold
 }
 TEST_F(HaremTest, ASearchThatHasBecomeDearerOnlyAsksAboutItsNewPrice) {
     goToTown();
@@ -295,12 +295,13 @@ TEST_F(HaremTest, AWomanTakesNoGiftsBelowLoveLevel15) {
 TEST_F(HaremTest, ATalkCanRaiseAWomansLoveToTheNextLevel) {
     goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");  // she needs 170 points, and a talk brings 5
     tap("Lan");
-    expect({"14", "165/170"});
+    expect({"14", "165/170", "+28"});
     tap("Talk");
     expect({"Love +5"});
     stage.run(2.5f);
     expect({"15", "0/180"});
     expect({"+30", "+32"});  // what her love adds to the player's attack now, and on the next level
+    EXPECT_FALSE(stage.shows("+28"));
 }
 TEST_F(HaremTest, ThePlayerCanTalkToAWomanOnlyOnceUntilHeFindsHerAgain) {
     goToTown(NextTalkIsNormal);

@@ -706,12 +706,24 @@ TEST_F(Fleet, AGeneralIsNotOfferedShipsThatAreTooLargeForHisLevel) {
 }
 
 TEST_F(Fleet, DraggingAGeneralOntoAnotherSwapsTheirPlacesInTheFleet) {
-    openFleet();
+    openFleet({Rafts, Galleys});
+    tap("Rafts"), tap("Galleys");  // the first general is now the only one with galleys
+    const CCPoint before = stage.placeOf("Galleys");
     ASSERT_EQ(placeOf(ThirdGeneral), 5);
     dragFirstGeneralToFifthPlace();
     stage.run(0.2f);
     EXPECT_EQ(placeOf(FirstGeneral), 5);
     EXPECT_EQ(placeOf(ThirdGeneral), 1);
+    EXPECT_NE(stage.placeOf("Galleys"), before);
+}
+
+TEST_F(Fleet, TheServerRemembersThatTheFleetNoLongerFollowsTheFormationOnLand) {
+    openFleet();
+    expect({Tick});
+    tap(CheckBox);
+    EXPECT_FALSE(stage.shows(Tick));
+    openFleet();
+    EXPECT_FALSE(stage.shows(Tick));
 }
 
 TEST_F(Fleet, ADraggedGeneralKeepsHisNewPlaceEvenIfTheFleetsDataArrivesBeforeTheReply) {

@@ -156,6 +156,12 @@ TEST_F(CrossServerPlunder, NoTextsOverlapInTheLobbyAndTheRules) {
     EXPECT_EQ(crowdedTexts(), "");
 }
 
+TEST_F(CrossServerPlunder, TheLobbyLeadsToTheExchange) {
+    openLobby();
+    tap("Exchange");
+    expect({"CCityBattleEqDialog"});  // where merit is spent
+}
+
 TEST_F(CrossServerPlunder, BeforeTheFirstWarThereIsNoLastResult) {
     G::s_crossServerPlunderWarFightResult = {};
     openLobby(signedUp(60));
@@ -557,6 +563,15 @@ TEST_F(PlunderBattlefield, ThePlayersArmyIsRecognisedEvenIfItsServerIsGivenByNam
     arrives(reachesEnd({.of = veteran, .lane = 2}));
     tapBriefly(OwnCircle);  // now the army can march again
     EXPECT_EQ(stage.timesSent<March>(), 1);
+}
+
+TEST_F(PlunderBattlefield, TheLogShowsBattlesFromBeforeThePlayersArrival) {
+    openField();
+    const PlunderWarBattleHistory fight{.order = 1, .winner = sunXiu.id, .loser = qianBo.id, .battleId = 9};
+    arrives(sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY,
+                  Packet_S2C_CrossServerPlunderWarLoadWarHistory{.battles = {fight}}));
+    stage.run(0.2f);
+    expect({"Sun Xiu beat Qian Bo"});
 }
 
 TEST_F(PlunderBattlefield, ASkillCannotBeUsedWithoutEnoughFury) {
@@ -1127,6 +1142,18 @@ TEST_F(PlunderWar, BeatenArmiesFallAndDisappear) {
     EXPECT_EQ(pictureOf("defender05") + pictureOf("attacker14"), "");
 }
 
+TEST_F(PlunderWar, ABeatenArmyAppearsAgainOnItsNextMarch) {
+    enterQuietField();
+    arrives(sendsFullLanes());
+    stage.run(0.1f);
+    arrives(attackerWins("attacker04", "defender05", FirstBattle));
+    stage.run(0.5f);
+    EXPECT_EQ(pictureOf("defender05"), "");
+    arrives(sendsFullLanes());
+    stage.run(0.1f);
+    EXPECT_NE(pictureOf("defender05"), "");
+}
+
 TEST_F(PlunderWar, ArmiesThatReachTheStoresDisappear) {
     enterQuietField();
     arrives(sendsFullLanes());
@@ -1151,9 +1178,12 @@ TEST_F(PlunderWar, ABeatenArmyRestsBeforeItCanMarchAgain) {
     enterQuietField();
     arrives(armyReturns(90));  // beaten, it must rest for 90 seconds
     stage.run(0.1f);
+    expect({"01:30"});
     tapBriefly(MiddleLane);
     expect({"Your army still rests."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
+    stage.run(90);
+    expect({"Ready"});
 }
 
 TEST_F(PlunderWar, ArmiesOnSlotsThatDoNotExistAreNotShown) {

@@ -129,6 +129,36 @@ TEST_F(Formations, DraggingAGeneralToHisOwnOrALockedPlaceChangesNothing) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
+TEST_F(Formations, AFourthPlaceOpensAtLevel5OfTheFormation) {
+    const int fourthPlace = 4;
+    const CCPoint onScreen{382, 236};
+    for (const auto& [level, bonus] : {std::pair{"4", "0.130"}, {"5", "0.150"}}) {  // 0.02 for each level, and 0.05
+        openFormations("player.technologies[3] = " + std::string(level) + " " + sendsFormations);
+        expect({level, bonus});
+        drag(First, onScreen);
+        EXPECT_EQ(generals().contains(fourthPlace), level == std::string("5"));
+        tap(CloseDialog);
+    }
+}
+
+TEST_F(Formations, AFingerOnAFormationShowsItsDescription) {
+    const char* const description = "Strikes from two sides. A fourth place at level 5, a fifth at 10";
+    openFormations();
+    const CCPoint craneWings = stage.placeOf(CraneWings);
+    stage.touchDown(craneWings);
+    stage.run(0.1f);
+    expect({description});
+    stage.touchUp(craneWings);
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows(description));
+}
+
+TEST_F(Formations, ATapInTheListShowsTheGeneralsCard) {
+    openFormations();
+    tap(Second);
+    expect({"Lu Heng27 lv"});  // his name and his level
+}
+
 TEST_F(Formations, APlacedGeneralCountsOnlyOnceForTheFightForce) {
     const std::string bottomPlace = "player.formations[1].places[8] ";
     openFormations(bottomPlace + "= nil " + sendsFormations);
@@ -260,6 +290,13 @@ TEST_F(Formations, TheArrangeButtonPlacesAllConfidantsOnTheBoard) {
     openConfidants();
     tap("Arrange");
     EXPECT_EQ(confidants(), (Places{{TopPlace, Confidant1}, {MiddlePlace, Confidant2}}));
+}
+
+TEST_F(Formations, ConfidantsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
+    openConfidants();
+    tap("Arrange");
+    drag(Middle, Top);
+    EXPECT_EQ(confidants(), (Places{{TopPlace, Confidant2}, {MiddlePlace, Confidant1}}));
 }
 
 TEST_F(Formations, TheGeneralsTabShowsTheFormationOfGeneralsAgain) {
@@ -510,9 +547,18 @@ TEST_F(ConfidantPairs, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
     EXPECT_EQ(pair(1), (Pair{firstInList(), Confidant1}));
 }
 
+TEST_F(ConfidantPairs, TheBackButtonShowsTheFormationOfConfidantsAgain) {
+    openPairs();
+    EXPECT_FALSE(stage.shows("Take off"));
+    tap("Back");
+    expect({"Arrange", "Pairs", "Take off"});
+    EXPECT_FALSE(stage.shows("Back") || stage.shows("Another pair"));
+}
+
 TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {
     openPairs(FirstPairIsComplete);
     stage.tap(rows[0]);
+    expect({"Tap once more to part them"});
     stage.run(2.1f);  // too long for a double tap, which may take two seconds in this list
     stage.tap(rows[0]);
     stage.run(0.5f);

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/general_growth.h"
 #include "net/messages/generals.h"
 #include "state/GlobelValue.h"
@@ -66,8 +67,11 @@ TEST_F(FightForceBreakdown, ShowsTheAverageSkillLevelOfTheFiveFightingGenerals) 
 }
 
 TEST_F(FightForceBreakdown, ShowsTheGiftsToTheFiveFightingGenerals) {
-    openBreakdown("for _, one in pairs(player.generals) do one.reward.level = 20 end");
-    EXPECT_EQ(shareOf("Gifts to generals"), "10/100");  // 5 * 20 of 5 * 200 levels
+    // Gifts count from this level of the main building on.
+    openBreakdown(
+        "player.buildings[1].level = 120 sendCity() "
+        "for _, one in pairs(player.generals) do one.reward.level = 30 end");
+    EXPECT_EQ(shareOf("Gifts to generals"), "25/100");  // 5 * 30 of 5 * 120 levels
 }
 
 TEST_F(FightForceBreakdown, OpensTheScreenOfAnAreaFromItsRequiredLevelOn) {
@@ -91,7 +95,7 @@ struct LordSkills : VeteranTest {
 
 TEST_F(LordSkills, APointRaisesASkillByOneStep) {
     open("CCMasterAttackDialog");
-    expect({"Points left: 12"});
+    expect({"Sharp blades", "Points left: 12"});
     raise(0);
     expect({"+12", "1/10", "Points left: 11"});  // each of the ten steps adds 12 to the attack
 }
@@ -99,9 +103,13 @@ TEST_F(LordSkills, APointRaisesASkillByOneStep) {
 TEST_F(LordSkills, ASkillCannotBeRaisedBelowItsRequiredLevel) {
     open("CCMasterAttackDialog");
     const int terror = 2;  // the third row
+    G::buildings[0]->level = 219;
     raise(terror);
     expect({"It takes level 220"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
+    G::buildings[0]->level = 220;
+    raise(terror);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AllocMasterSkill>());
 }
 
 TEST_F(LordSkills, ASpentPointCanBeResetFor100Gold) {
@@ -127,6 +135,9 @@ TEST_F(LordSkills, AboveStep50TheSkillOnslaughtCostsTwoPointsPerStep) {
     expect({"50/100", "Points left: 1"});
     raise(onslaught);
     expect({"50/100", "It takes 2 points"});
+    const int sharpBlades = 0;  // the first row. Each step costs one point
+    raise(sharpBlades);
+    expect({"1/10", "Points left: 0"});
 }
 
 TEST_F(LordSkills, TheLastPointOfTheSkillGoodBloodNeedsAConfirmation) {
@@ -183,6 +194,24 @@ struct LordStrategies : LordSkills {
 TEST_F(LordStrategies, ThePageShowsAtWhichLevelThePlayerGetsTheNextPoint) {
     open("CCMasterStrategyDialog");
     expect({"Points left: 4 (the next at level 250)"});  // a point for every 50 levels
+}
+
+TEST_F(LordStrategies, TheThirdStrategyOpensAtLevel100) {
+    for (const int level : {99, 100}) {
+        G::s_loadMasterExp.level = uint16_t(level);
+        open("CCMasterStrategyDialog");
+        EXPECT_EQ(stage.shows("Level 100"), level == 99);  // instead of the steps
+        EXPECT_EQ(stage.shows("1/2"), level == 100);
+        closeScreens();
+    }
+}
+
+TEST_F(LordStrategies, ThePlayerCanSpendHisLastPoints) {
+    open("CCMasterStrategyDialog");
+    expect({"1/3", "Points left: 4 (the next at level 250)"});
+    raise(0);  // costs one point
+    raise(0);  // costs three points
+    expect({"3/3", "Points left: 0 (the next at level 250)"});
 }
 
 TEST_F(LordStrategies, TheSecondStepCostsOnePointAndTheThirdCostsThree) {

@@ -20,7 +20,9 @@ struct Vitality : VeteranTest {
 
 TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
     open("CCVitalityDialog");
-    expect({"40"});  // the player's points
+    expect({"Vitality today", "40"});          // the player's points
+    expect({"20 pts", "100 pts", "120 pts"});  // what the chests need
+    expect({"Day 4", "Day 5", "Day 7"});       // when he can take the next gifts
     const char* const markOfAFinishedTask = "d470.png";
     expect({markOfAFinishedTask});
     expect({"3/5"});        // a task that he has done three times so far, of five
@@ -54,14 +56,29 @@ TEST_F(Vitality, AChestCanBeOpenedOnlyOnce) {
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 5);  // the reward of this chest
 }
 
+// He has exactly the points for the second chest, and has come on exactly the days for the third gift.
+TEST_F(Vitality, AChestLooksOpenUntilItsRewardIsTaken) {
+    const char* const openChest = "c359_1.png";
+    const auto taken = [](int count) { return "2 ^ " + std::to_string(count) + " - 1 "; };  // the first `count` rewards
+    for (const auto& [chests, gifts, last] : {std::tuple{1, 7, ChestFor40Points}, {6, 2, GiftOfDay3}}) {
+        open("CCVitalityDialog",
+             "local own = player.goals.vitality own.scoreGifts = " + taken(chests) + "own.dayGifts = " + taken(gifts));
+        expect({openChest});
+        tap(last);
+        EXPECT_FALSE(stage.shows(openChest));
+        closeScreens();
+    }
+}
+
 TEST_F(Vitality, OpeningTheDialogCountsTheDay) {
     open("CCVitalityDialog");
     EXPECT_EQ(stage.timesSent<Packet_C2S_Checkin>(), 1);  // each gift needs a number of counted days
 }
 TEST_F(Vitality, TheGiftOfDay3CanBeTakenOnlyOnce) {
     const uint32_t gold = GlobelValue::charInfo.gold;
-    open("CCVitalityDialog");
+    open("CCVitalityDialog", "player.goals.vitality.dayGifts = 0");  // otherwise another gift would say "Taken", too
     tap(GiftOfDay3);
+    expect({"Taken", "You get ", "10 ", "Gold"});
     tap(GiftOfDay3);
     EXPECT_EQ(stage.timesSent<Packet_C2S_TakeCheckinReward>(), 1);
     EXPECT_EQ(GlobelValue::charInfo.gold, gold + 10);  // the gift

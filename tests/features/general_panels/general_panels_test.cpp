@@ -402,11 +402,11 @@ TEST_F(TowerRecruits, AGeneralCannotBeRecruitedBeforeThePlayerHasReachedHisFloor
 }
 
 TEST_F(TowerRecruits, AGeneralOnAReachedFloorCanBeRecruited) {
-    open("CCGeneralChooseDialog", MeiLanRecruited);
+    open("CCGeneralChooseDialog", std::string(MeiLanRecruited) + "player.souls = 60");  // his price
     tap("Duan Fei");
     tap("Recruit");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, DuanFei);
-    expect({"10"});  // 70 - 60 souls
+    expect({"Your souls: ", "0"});
 }
 
 TEST_F(TowerRecruits, ARecruitedGeneralCannotBePaidAgain) {

@@ -67,18 +67,17 @@ TEST_F(TowerRush, IsFreeForPlayersWithAVipLevel) {
     open(OrdersPerFloor * 5);
     GlobelValue::charInfo.vipLevel = 1;
     typeFloors("5");
-    expect({"Gold 0"});
+    expect({"Gold 0", "From floor", "1"});
+    EXPECT_FALSE(stage.shows("You have not enough tower orders."));
 }
 
 TEST_F(TowerRush, PlayersWithoutAVipLevelPayOneGoldForEachFloor) {
     open(OrdersPerFloor * 5);
-    stage.server("player.vip = 0");
-    GlobelValue::charInfo.vipLevel = 0;  // the game needs the new level, too
-    const uint32_t gold = GlobelValue::charInfo.gold;
+    arrives("player.vip, player.gold = 0, 5 sendCharacter()");
     typeFloors("5");
-    expect({"Gold 5"});
+    expect({"Gold 5", "Merit", "500"});  // 100 merit for each floor
     start();
-    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 5);
+    EXPECT_EQ(GlobelValue::charInfo.gold, 0u);
     EXPECT_EQ(GlobelValue::charInfo.towerOrders, 0u);
 }
 

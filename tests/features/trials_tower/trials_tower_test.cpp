@@ -36,7 +36,9 @@ struct TrialsTower : VeteranTest {
 
 TEST_F(TrialsTower, AFloorIsPaidWithTowerOrdersIfThePlayerHasEnough) {
     openTower({.ofTower = 3, .military = 4});  // a floor costs three orders
-    enterFloor();
+    tap("Enter");
+    expect({"Enter for 3 tower orders?"});
+    tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, SelectedFloor);
     expect({Floor});
     EXPECT_EQ(G::charInfo.towerOrders, 0u);
@@ -117,7 +119,7 @@ TEST_F(TrialsTower, TheOpenDialogIsReplacedWhenTheNextFloorIsUnlocked) {
     // The player passes a floor on another screen, and returns.
     CCDirector::shared().pushScene(make<CCScene>());
     stage.run(0.1f);
-    G::isTowerNextLayer = true;
+    arrives(sends(S_2_C_PASS_TRIALS_TOWER_LAYER, Packet_S2C_PassTrialsTowerLayer{.floor = SelectedFloor}));
     CCDirector::shared().popScene();
     stage.run(0.2f);
     EXPECT_FALSE(first);                                // the old dialog no longer exists
@@ -149,6 +151,7 @@ TEST_F(TowerResult, TheThirdContinuationIsFree) {
     openAfterDefeat({.continuations = 2, .gold = 20});
     tap("Go on");
     EXPECT_EQ(timesClosed, 1);
+    EXPECT_FALSE(stage.shows("CTowerFinishedDialog"));
     EXPECT_EQ(G::charInfo.gold, 20u);
 }
 TEST_F(TowerResult, TheFourthContinuationCosts20Gold) {
@@ -186,7 +189,7 @@ TEST_F(TowerResult, TheRewardsOfAFloorAreShownEvenIfTheyWereSentBeforeTheDialogO
         .floor = 5, .rewards = {{Reward::Silver, 700}, {Reward::Souls, 41}, {Reward::Gold, 13}}};
     arrives(sends(S_2_C_PASS_TRIALS_TOWER_LAYER, passed));
     openAfterVictory();
-    expect({"700", "41"});
+    expect({"Silver", "700", "Soul points", "41"});
     EXPECT_FALSE(stage.shows("13"));
 }
 TEST_F(TowerResult, AfterAVictoryThePlayerCanOnlyLeave) {

@@ -113,7 +113,7 @@ TEST_F(SmithyLevels, TheTabShowsThePriceOfTheNextLevelAndTheRefundForTheLastOne)
 TEST_F(SmithyLevels, StrengtheningAPieceCostsSilver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
-    expect({"[Steel glaive]", " worked", "13 lv"});
+    expect({"Strengthening ", "[Steel glaive]", " worked", "13 lv"});
     EXPECT_EQ(G::charInfo.silver, silver - 25);  // the price from level 12 to 13
 }
 
@@ -238,7 +238,8 @@ struct Recasting : Smithy {
 TEST_F(Recasting, OnlyDivinePiecesCanBeRecast) {
     drag(RecastPlace, List);  // takes the blade out
     ASSERT_EQ(G::rebuildEqInfo.equipId, 0u);
-    drag(placeOf(SteelGlaive), RecastPlace);
+    arrives(gives(TigerPlate));  // of the quality just below
+    drag(placeOf(TigerPlate), RecastPlace);
     expect({"Only divine pieces can be recast"});
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
@@ -336,6 +337,33 @@ TEST_F(Recasting, EachLockedAttributeAddsTheFullPrice) {
     G::charInfo.gold = 60;
     tap("Change");
     expect({"60 gold"});  // in the question whether he wants to pay
+}
+
+TEST_F(Recasting, TheMasterlyWayCanBeChosenFromVipLevel5On) {
+    const char* const masterly = "Masterly 100 gold ";
+    G::charInfo.vipLevel = 4;
+    tap("Way");
+    EXPECT_FALSE(stage.shows(masterly));
+    tap("Way");  // closes the list
+    G::charInfo.vipLevel = 5;
+    tap("Way");
+    tap(masterly);
+    expect({masterly});
+    EXPECT_FALSE(stage.shows("CCRebuildEqType"));  // the list has closed
+}
+
+TEST_F(Recasting, VipLevels8And10And13HaveOneTwoAndThreeFreeRecastsADay) {
+    const int masterly = 3;
+    G::rebuildEqInfo.kind = masterly;
+    for (const auto& [vipLevel, freeRecasts] : {std::pair{8, 1u}, {10, 2u}, {13, 3u}}) {
+        G::charInfo.vipLevel = uint8_t(vipLevel);
+        G::rebuildEqInfo.freeUsed = freeRecasts - 1;
+        stage.run(0.1f);
+        expect({"Masterly 100 gold  (free)"});
+        G::rebuildEqInfo.freeUsed = freeRecasts;
+        stage.run(0.1f);
+        expect({"Masterly 100 gold "});
+    }
 }
 
 // The player taps "Change" before the server has confirmed the new way of recasting.
@@ -670,12 +698,17 @@ TEST_F(AttributeStones, AHigherAttributeNeedsALargerStone) {
     expect({"Small opal  7"});  // for the second, which is 0
 }
 
-TEST_F(AttributeStones, AStoneRaisesOneAttributeByOneAndIsUsedUp) {
-    chooseOpals();
-    tap("Change");
-    expect({"Small opal  6"});
-    tap("Accept");
-    EXPECT_EQ(attributes(), AfterOneOpal);
+TEST_F(AttributeStones, AStoneRaisesItsAttributeByOneAndIsUsedUp) {
+    arrives("local largeRuby = 4 grant(AttributeStone, largeRuby, 1)");
+    const std::pair<const char*, const char*> stones[] = {
+        {"Large ruby  1", "Large ruby  0"}, {"Small opal  7", "Small opal  6"}, {"Small topaz  19", "Small topaz  18"}};
+    for (const auto& [before, after] : stones) {
+        tap(before);
+        tap("Change");
+        expect({after});
+        tap("Accept");
+    }
+    EXPECT_EQ(attributes(), (Three{40 + 1, 0 + 1, 0 + 1}));
 }
 
 TEST_F(AttributeStones, AnAttributeCannotBeRaisedWithoutAStone) {
@@ -757,7 +790,11 @@ struct StoneSynthesis : Smithy {
     StoneSynthesis() {
         openAtLevel(LevelForRecasting);
         tap("Stones");
-        open("CCAttStoneSynthesisDialog");
+        tap("Combine");
+    }
+    // Gives the player further small opals. He already has seven.
+    void grantOpals(int count) {
+        arrives("local smallOpal = 8 grant(AttributeStone, smallOpal, " + std::to_string(count) + ")");
     }
     // Opens the box in which the player chooses how many stones to make.
     void chooseAmount(CCPoint button) {
@@ -767,16 +804,27 @@ struct StoneSynthesis : Smithy {
 };
 
 TEST_F(StoneSynthesis, TwentyStonesCombineIntoOneOfTheNextSize) {
-    chooseAmount(MakeRubies);
-    expect({"Small ruby 45 owned", "20 Small ruby make 1 Ruby"});
+    grantOpals(20 - 7);
+    chooseAmount(MakeOpals);
+    expect({"Small opal 20 owned", "20 Small opal make 1 Opal"});
     tap("OK");
-    expect({"The stones are made", "Owned: 25"});
+    expect({"The stones are made", "Owned: 0"});
+    EXPECT_FALSE(stage.shows("CCStoneSynthesis"));  // the box has closed
+}
+
+TEST_F(StoneSynthesis, LargerStonesCanBeChosenFromAList) {
+    tap("Small opal");
+    tap("Opal");
+    expect({"Owned: 20"});
+    chooseAmount(MakeOpals);
+    expect({"20 Opal make 1 Clear opal"});
 }
 
 TEST_F(StoneSynthesis, FewerThanTwentyStonesCannotBeCombined) {
+    grantOpals(19 - 7);
     chooseAmount(MakeOpals);
     expect({"It takes 20 of them"});
-    EXPECT_FALSE(stage.shows("Small opal 7 owned"));  // a text in the box for the amount
+    EXPECT_FALSE(stage.shows("CCStoneSynthesis"));  // the box for the amount
 }
 
 TEST_F(StoneSynthesis, TheAmountRisesToItsMaximumWhileThePlusButtonIsHeld) {

@@ -34,11 +34,11 @@ struct DraggedItems : PlayerTest {
     }
 };
 
-// To cast a piece of equipment, the player drags it onto the slot `Source`. The dialog then fills the two slots for the
-// materials by itself, if he has them. The bronze sword and the steel glaive both need a jade stone and a soul shard.
-// The player has only one of each.
+// To cast a piece of equipment, the player taps it in the list, or drags it onto the slot `Source`. The dialog then
+// fills the two slots for the materials by itself, if he has them. The bronze sword and the steel glaive both need a
+// jade stone and a soul shard. The player has only one of each.
 struct Casting : DraggedItems {
-    static constexpr CCPoint Source{506, 331}, FirstMaterial{596, 331}, List{200, 100};
+    static constexpr CCPoint Result{359, 321}, Source{506, 331}, FirstMaterial{596, 331}, List{200, 100};
     static constexpr float Animation = 1.5f;  // seconds. After it, the dialog lists the new items.
 
     CCPoint listed(int itemId) const { return placeIn(G::getCanCastItems(), itemId, {63, 360}, 78); }
@@ -76,6 +76,15 @@ TEST_F(CastingFromTheSmithy, TheDialogShowsTheMaterialsAndThePriceInJades) {
     expect({"60", "230"});  // the player's purple and orange jades
 }
 
+TEST_F(CastingFromTheSmithy, AFingerOnTheResultShowsTheNewPiece) {
+    stage.touchDown(Result);
+    stage.run(0.1f);
+    expect({"Dragon halberd", "+12", "+5"});  // with the extra attributes of the glaive
+    stage.touchUp(Result);
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("Dragon halberd"));
+}
+
 TEST_F(CastingFromTheSmithy, TheNewPieceKeepsTheWearerAndTheExtraAttributesButLosesLevels) {
     const uint32_t wearer = ItemStore::find(glaive)->generalId;
     const ItemStore::Details old = *ItemStore::findDetails(glaive);
@@ -102,7 +111,7 @@ TEST_F(CastingFromTheSmithy, TheOldPieceDisappearsFromTheSmithy) {
     stage.run(Animation);
     tap(CloseDialog);
     expect({"CCIntensifyDialog"});
-    EXPECT_FALSE(stage.shows("Image/Item/steel_glaive.png"));
+    EXPECT_FALSE(stage.shows("CCItemCastDialog") || stage.shows("Image/Item/steel_glaive.png"));
 }
 
 TEST_F(CastingFromTheSmithy, TheOldPieceDisappearsFromTheSmithyEvenIfTheCastingDialogClosesBeforeTheReply) {
@@ -133,14 +142,32 @@ TEST_F(Casting, AMaterialLeavesItsSlotOnlyIfItIsDraggedBackOntoTheList) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
 }
 
-TEST_F(Casting, APieceCannotBeCastWithoutEnoughJades) {
+TEST_F(Casting, ASwordCosts20PurpleJadesAndAGlaive40OrangeJades) {
+    arrives(gives(JadeStone) + gives(SoulShard));  // so he has the materials for both
     open("CCItemCastDialog");
-    drag(listed(BronzeSword), Source);
-    expect({"20"});  // the price in purple jades
-    G::clientPurpleNum = 19;
-    tap("Cast");
-    expect({"Not enough jades"});
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+    const std::tuple<SampleItem, int, int&> cases[] = {{BronzeSword, 20, G::clientPurpleNum},
+                                                       {SteelGlaive, 40, G::clientOrangeNum}};
+    for (const auto& [piece, price, jades] : cases) {
+        tap(listed(piece));
+        expect({std::to_string(price).c_str()});
+        G::clientPurpleNum = G::clientOrangeNum = 0;
+        jades = price - 1;
+        tap("Cast");
+        expect({"Not enough jades"});
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+        jades = price;
+        tap("Cast");
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+        stage.run(Animation);
+        stage.sent.clear();
+    }
+}
+
+TEST_F(Casting, ThePlayerCanAskWhereToFindAMissingMaterial) {
+    open("CCItemCastDialog");
+    tap(listed(LongSpear));
+    tap("Where from?");
+    expect({"Star iron is won from"});  // above a list of campaigns
 }
 
 TEST_F(Casting, TheCastButtonAsksForAPieceIfItsSlotIsEmpty) {
@@ -238,6 +265,7 @@ TEST_F(Casting, APieceCastIntoAnotherTypeOrQualityHasAtLeastLevel1) {
 struct Utensils : DraggedItems {
     Utensils() { open("CCGenralFightEq"); }
     CCPoint listed(int itemId) const { return placeIn(G::getUtensilsItems(), itemId, {85, 365}, 85); }
+    static auto count(int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); }
 
     // The slots on the page "Use". A utensil in one of them helps the army.
     static constexpr CCPoint InUse{492, 300}, SecondInUse{425, 190}, OutsideTheSlots{500, 150};
@@ -255,6 +283,18 @@ TEST_F(Utensils, AUtensilLeavesTheStorageWhenItIsDraggedIntoASlot) {
     drag(listed(SignalHorn), InUse);
     EXPECT_EQ(inUse, idOf(SignalHorn));
     EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
+}
+
+TEST_F(Utensils, TheTakeOffButtonReturnsTheSelectedUtensilToTheStorage) {
+    drag(listed(SignalHorn), InUse);
+    drag(listed(GoldenBanner), SecondInUse);
+    stage.tap(InUse);
+    tap("Take off");
+    expect({"It is back in the store"});
+    EXPECT_EQ(inUse, 0u);
+    EXPECT_EQ(secondInUse, idOf(GoldenBanner));
+    const int firstSlot = 0;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_UnEquipGFItem>().slot, firstSlot);
 }
 
 TEST_F(Utensils, AUtensilDraggedOntoAnotherReplacesIt) {
@@ -315,6 +355,17 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     tap(ComposeButton);
     EXPECT_EQ(ItemStore::find(left)->itemId, SignalHorn);
     EXPECT_EQ(right, 0u);
+    EXPECT_EQ(count(WarDrum), 1);  // he had three
+    tap(Left);
+    expect({"Signal horn"});
+}
+
+TEST_F(Utensils, TheReturnButtonTakesAUtensilOutAgainInsteadOfCombiningIt) {
+    stage.tap(ComposeTab);
+    drag(listed(WarDrum), Left);
+    stage.tap(Left);
+    tap("Return");
+    EXPECT_EQ(left, 0u);
 }
 
 TEST_F(Utensils, UtensilsOfDifferentKindsCannotBeCombined) {
@@ -336,11 +387,11 @@ TEST_F(Utensils, ALockedUtensilCannotBeCombined) {
 }
 
 TEST_F(Utensils, TheJoinAllButtonCombinesAllPairsOfEqualUtensils) {
-    const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
     arrives(takesAll(WarDrum) + takesAll(SignalHorn));
     for (int drums = 0; drums < 5; ++drums) arrives(gives(WarDrum));
     tap("Join all");
     tap("OK");
+    expect({"Image/Item/signal_horn.png"});
     EXPECT_EQ(count(WarDrum), 1);  // two pairs have been combined, and one drum is left over
     EXPECT_EQ(count(SignalHorn), 2);
 }

@@ -126,6 +126,21 @@ TEST_F(EtchingsInEquipment, AnEtchingIsTakenOutOfTheSelectedNotch) {
     EXPECT_EQ(attributes, changedBy(-8 * 20));
 }
 
+TEST_F(EtchingsInEquipment, AFingerOnAnEtchingOrAPieceShowsItsCard) {
+    openPiece({.storedWolves = {{plain(3), 1}, {plain(8), 1}}});
+    const CCPoint piece{65, 350};
+    const std::pair<CCPoint, const char*> cases[] = {
+        {FirstStored, "3 atk etching"}, {SecondStored, "8 atk etching"}, {piece, "Steel glaive"}};
+    for (const auto& [place, name] : cases) {
+        stage.touchDown(place);
+        stage.run(0.1f);
+        expect({name});
+        stage.touchUp(place);
+        stage.run(0.1f);
+        EXPECT_FALSE(stage.shows(name)) << name;
+    }
+}
+
 TEST_F(EtchingsInEquipment, AnEtchingCanBeDraggedIntoANotchAndOutAgain) {
     openPiece({.storedWolves = {{plain(3), 1}}});
     drag(FirstStored, {560, 300});  // still inside the storage
@@ -278,21 +293,28 @@ TEST_F(EtchingHouse, TheSuccessMessageForJoinedEtchingsWaitsForTheReply) {
 }
 
 TEST_F(EtchingHouse, SplittingAnEtchingGivesTwoOfTheLevelBelow) {
-    open("CCEtchedsStorageDialog", stores({.wolves = {{plain(3), 1}}}));
+    open("CCEtchedsStorageDialog", stores({.wolves = {{plain(2), 1}}}));
     tap("Split");
+    expect({"Split the 2 atk etching? Two: 1 atk etching"});
     tap("OK");
-    EXPECT_EQ(stored(Wolf, plain(3)), 0u);
-    EXPECT_EQ(stored(Wolf, plain(2)), 2u);
+    expect({"The etching has been split", "1 atk etching", "*2"});
+    EXPECT_EQ(stored(Wolf, plain(2)), 0u);
+    EXPECT_EQ(stored(Wolf, plain(1)), 2u);
 }
 
 // The player pays the difference in value. Refining an etching costs 6 orange jades at level 8, and 10 at level 9.
 TEST_F(EtchingHouse, SplittingAFineEtchingCostsOrangeJades) {
     open("CCEtchedsStorageDialog", stores({.wolves = {{fine(9), 1}}}));
-    const int jades = G::clientOrangeNum;
+    const int price = 2 * 6 - 10;
+    G::clientOrangeNum = price - 1;
     tap("Split");
     tap("OK");
+    expect({"Not enough jades"});
+    G::clientOrangeNum = price;
+    tap("Split");
+    tap("OK");
+    expect({"It has been split for 2 orange jades"});
     EXPECT_EQ(stored(Wolf, fine(8)), 2u);
-    EXPECT_EQ(G::clientOrangeNum, jades - (2 * 6 - 10));
 }
 
 TEST_F(EtchingHouse, AFineEtchingOfLevel8CannotBeSplit) {
@@ -334,6 +356,7 @@ TEST_F(EtchingRefinement, Costs8000SilverAnd6OrangeJadesForAnEtchingOfLevel8) {
     G::charInfo.silver = 8000;
     tap("Refine it");
     tap("OK");
+    expect({"The etching has been refined"});
     EXPECT_EQ(stored(Wolf, fine(8)), 1u);
     EXPECT_EQ(G::charInfo.silver, silver - 8000);
     EXPECT_EQ(G::clientOrangeNum, jades - 6);
@@ -344,6 +367,15 @@ TEST_F(EtchingRefinement, IsRefusedWithoutEnoughOrangeJades) {
     tap("Refine it");
     expect({"Not enough orange jades"});
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(EtchingsInEquipment, AnEtchingCanBeRefinedWhileAGeneralWearsThePiece) {
+    openPiece({.wolf = plain(8)});
+    open("CCEtchedsUpgradeDialog");
+    expect({"Zhao Li"});  // wears the piece
+    tap("Refine it");
+    tap("OK");
+    EXPECT_EQ(wolfIn(FirstPiece), fine(8));
 }
 
 TEST_F(EtchingRefinement, IsNotOfferedForAFineEtching) {

@@ -49,7 +49,19 @@ TEST_F(EquipmentDraw, AFreeDrawNeedsNoConfirmationAndCostsNothing) {
     tap("Draw one");
     EXPECT_EQ(G::itemList.size(), items + 1);
     EXPECT_EQ(G::charInfo.silver, silver);
+    expect({"You have drawn ", "Bronze sword", "from 1 lv"});  // the card shows the level that the sword needs
     expect({"Free draws left: 2"});
+}
+
+TEST_F(EquipmentDraw, TheFourthDrawOfADayCosts2000Silver) {
+    open("CCNewAppointDialog");
+    const uint32_t silver = G::charInfo.silver;
+    for (int free = 0; free < 3; ++free) tap("Draw one");
+    expect({"Free draws left: 0", "2000", std::to_string(silver).c_str()});
+    tap("Draw one");
+    expect({"A draw costs ", "2000 silver"});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver - 2000);
 }
 
 TEST_F(EquipmentDraw, ASecondTapDoesNotDrawAgainBeforeTheReply) {
@@ -84,16 +96,29 @@ TEST_F(EquipmentDraw, TheSecondDrawForGoldIsNotFree) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_AppointItem>(), 2);
 }
 
-TEST_F(EquipmentDraw, TenDrawsCost18000Silver) {
-    open("CCNewAppointDialog");
-    G::charInfo.silver = PriceOfTen - 1;
-    tap("Draw ten");
-    expect({"Ten draws cost ", "18000 silver"});
-    tap("OK");
-    expect({"You do not have enough silver"});
-    G::charInfo.silver = PriceOfTen;
-    drawTen();
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_AppointItem>());
+TEST_F(EquipmentDraw, TenDrawsCost18000SilverOr270Gold) {
+    struct Chest {
+        const char* button;
+        uint32_t price, &stock;
+        const char *question, *refusal;
+    };
+    for (const Chest& chest :
+         {Chest{"Draw ten", 18000, G::charInfo.silver, "18000 silver", "You do not have enough silver"},
+          Chest{"Open ten", 270, G::charInfo.gold, "270 gold", "You do not have enough gold"}}) {
+        open("CCNewAppointDialog");
+        expect({std::to_string(chest.price).c_str()});
+        chest.stock = chest.price - 1;
+        tap(chest.button);
+        expect({"Ten draws cost ", chest.question});
+        tap("OK");
+        expect({chest.refusal});
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_AppointItem>());
+        chest.stock = chest.price;
+        drawTen(chest.button);
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_AppointItem>());
+        closeScreens();
+        stage.sent.clear();
+    }
 }
 
 TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenTheResultsAreClosed) {

@@ -199,10 +199,10 @@ struct EquipmentDialog : ItemGrids {
     uint32_t general = 0, secondGeneral = 0;
 
     EquipmentDialog() {
-        // The generals have different levels, by which a test can tell them apart. All can wear the cloud boots, which
-        // need level 40.
+        // The generals have different levels, by which a test can tell them apart. The first one has level 40, which is
+        // just enough for the cloud boots.
         open("CCEquipmentDialog",
-             "for i, one in ipairs(player.generals) do one.level = 40 + i end "
+             "for i, one in ipairs(player.generals) do one.level = 39 + i end "
              "asks(C_2_S_ALLGENERAL_INFO)");
         general = G::generalList[0]->generalId;
         secondGeneral = G::generalList[1]->generalId;
@@ -434,6 +434,7 @@ TEST_F(EquipmentDialog, TwoGeneralsCanSwapTheirEquipment) {
     EXPECT_TRUE(trySwap());
     stage.settle();
     expect({"They have swapped"});
+    EXPECT_FALSE(stage.shows("CCExchangeEp"));  // the dialog has closed
     ASSERT_TRUE(piecesWorn() == 1 && G::getGeneralItems(secondGeneral).size() == 1);
     EXPECT_EQ(G::getGeneralItems(general).front()->itemId, LeatherCoat);
     EXPECT_EQ(G::getGeneralItems(secondGeneral).front()->itemId, CloudBoots);

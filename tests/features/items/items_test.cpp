@@ -50,22 +50,24 @@ struct ItemCards : PlayerTest {
 
 TEST_F(ItemCards, AWeaponShowsItsEffectsAtItsPresentLevel) {
     showOwn(HeavensBlade);
-    expect({"Heaven's blade", "5 lv", "from 80 lv"});  // its own level, and the level that its wearer needs
+    expect({"Image/Item/heavens_blade.png", "Heaven's blade"});
+    expect({"Level", "5 lv", "Wear", "from 80 lv"});  // its own level, and the level that its wearer needs
     // At level 1, the effects are 32000 and 11000. Each further level adds 125 and 16.
-    expect({"Attack", "+32500", "11064"});
+    expect({"Main", "Attack", "+32500", "Extra", "11064"});
     expect({Command, "+40", "0"});  // the extra attributes of the newcomer's blade are 40, 0 and 0
     expect({EtchingSlot});
 }
 
 TEST_F(ItemCards, AUtensilHasNeitherExtraAttributesNorSlotsForEtchings) {
     showOwn(WarDrum);
-    expect({"War drum", "Morale", "+25", "Player only"});  // no general can wear it
+    expect({"War drum", "Main", "Morale", "+25"});
+    expect({"Limit", "Player only"});  // no general can wear it
     expectHidden({Command, EtchingSlot});
 }
 
 TEST_F(ItemCards, TheLevelAtWhichAGiftOpensIsShownOnlyToItsOwner) {
     showOwn(Level20Gift);
-    expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
+    expect({"Level 20 gift", "From", "level 20", "Silver, food and a rare piece of equipment."});
     card->showItem({.itemId = Level20Gift});  // as if another player owned it
     expectHidden({"level 20"});
 }
@@ -81,6 +83,14 @@ TEST_F(ItemCards, AnItemOfAnotherPlayerShowsHisLevelsAttributesAndEtchings) {
     expect({"Dragon halberd", "3 lv", "+21244", "7020"});
     expect({"+2", "-1"});                    // the extra attributes
     expect({"Image/Item/etched_29_1.png"});  // the etching in the first slot
+}
+
+TEST_F(ItemCards, TheEtchingsOfThePreviousItemDisappearFromTheCard) {
+    const char* const etching = "Image/Item/etched_29_1.png";
+    showOwn(DragonHalberd);  // contains three etchings
+    expect({etching});
+    showOwn(HeavensBlade);  // contains none
+    expectHidden({etching});
 }
 
 TEST_F(ItemCards, AnEffectWithAFractionIsRounded) {
@@ -181,6 +191,7 @@ TEST_F(ItemLocks, TheChosenLockStaysSelectedIfThePlayerDeclinesTheConfirmation) 
     tap("Lock");
     stage.tap(FullLock);
     tap("OK");
+    expect({"Lock this piece fully? It can't be recast either until it is unlocked."});
     tap("Cancel");  // declines the confirmation
     tap("Cancel");  // closes the dialog with the locks
     EXPECT_EQ(timesSent(), 0);
@@ -192,6 +203,7 @@ TEST_F(ItemLocks, UnlockingAnItemTakesTwoHours) {
     showOwn(HeavensBlade);
     lock();
     tap("Locked");
+    expect({"Unlocking takes a while, and until it is done the item stays locked. Begin now?"});
     tap("OK");
     expect({"Freeing"});
     stage.run(2);
@@ -369,6 +381,13 @@ TEST_F(CastButtonOnCards, TheCastButtonAppearsAfterCampaign17) {
     passCampaign17();
     showOwn(BronzeSword);
     expect({CastButton});
+}
+
+TEST_F(CastButtonOnCards, TheCastButtonOpensTheCastingDialogForThisPiece) {
+    passCampaign17();
+    showOwn(BronzeSword);
+    tap(CastButton);
+    expect({"CCItemCastDialog", "Jade stone", "Soul shard"});  // the materials for the sword
 }
 
 TEST_F(CastButtonOnCards, TheCastButtonIsHiddenForAPieceThatCannotBeCast) {

@@ -63,13 +63,15 @@ struct WarTabs : WarFightTest {
     // A reply that takes this many seconds arrives when the game no longer waits for it.
     static constexpr float TooLate = Timeout + 1;
     static constexpr CCPoint CloseList{769, 449}, CloseScourge{569, 341}, PlotPanel{45, 370};
+    static constexpr CCPoint PayPlotsWithFood{276, 50}, PayPlotsWithGold{376, 50};
     static constexpr CCPoint FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357};
-    static constexpr CCPoint FirstArmyToSend{95,
-                                             59};  // in the dialog of a city, which lists the armies that can go there
+    static constexpr CCPoint FirstArmyToSend{95, 59};  // in the dialog of a city
     static constexpr CCPoint FirstScourge{235, 250}, SecondGeneral{400, 250};
     static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
     static constexpr CCPoint ReportsButton{420, 40};                  // in the list of armies
-    static constexpr CCPoint SelectAllReserves{170, 395}, MarchReserves{420, 40};
+    static constexpr const char* FarmPicture = "warFarm-1_2.png";     // on the map with the resource points
+    static constexpr CCPoint SelectAllReserves{170, 395}, SelectFirstReserve{172, 352}, MarchReserves{420, 40};
+    static constexpr CCPoint PayAllWithGold{350, 230};  // in the dialog that sells wins or boosts for all armies
 
     static std::string sendsBattle(City city, Lord attacker, uint16_t armies) {
         const Packet_S2C_WorldCityBattleFieldInfo battles{{{uint16_t(city), uint16_t(attacker), armies}}};
@@ -114,7 +116,7 @@ TEST_F(WarTabs, ANewReserveArmyCosts500Food) {
 
 TEST_F(WarTabs, AReserveArmyCanGetATargetCity) {
     openTab("Reserves", Reserve3InJinzu);
-    tapAt(SelectAllReserves);
+    tapAt(SelectFirstReserve);
     tapAt(MarchReserves);
     tapCity(Heli);
     agree();
@@ -166,10 +168,12 @@ TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
 }
 
 TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
-    enterWar(BaseInJinzu);
+    enterWar(BaseInJinzu + "war.food = 500");  // enough for one army
     tapCity(Jinzu);
-    expect({RaiseArmy});
-    arrives(Army1InJinzu + "worldWar.sendArmies()");
+    tap(RaiseArmy);
+    tapAt(FirstGeneral);
+    tap("Create");
+    expect({"Your new armies cost 500 food."});
     waitForUpdate();
     EXPECT_FALSE(stage.shows(RaiseArmy));
 }
@@ -327,13 +331,44 @@ TEST_F(WarTabs, AllBoostsForTwoArmiesCost4000Food) {
     EXPECT_EQ(food(), 0);
 }
 
-TEST_F(WarTabs, OneBoostCosts100Food) {
-    openArmies("war.food = 100");
+TEST_F(WarTabs, WinLevelsForAllArmiesCanBeBoughtWithGold) {
+    openArmies("war.armies[1].wins = 4 war.armies[2].wins = 4 " + hasGold(2 * 12));  // the fifth level costs 12 gold
+    tap("Wins");
+    tapAt(PayAllWithGold);
+    expect({"All wins cost 24 gold."});
+    agree();
+    EXPECT_EQ(army(1)->winLevel, 5);
+    EXPECT_EQ(army(2)->winLevel, 5);
+    EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(WarTabs, EachBoostCosts100Food) {
+    openArmies("war.food = 2 * 100 " + hasGold(0));
     tapAt(FirstArmysDetails);
-    tap("Attack");
-    expect({"Attack +1 for 100 food"});
-    tapAt(BuyButton);
+    for (const std::string boost : {"Attack", "Defence"}) {
+        tap(boost.c_str());
+        expect({(boost + " +1 for 100 food").c_str()});
+        tapAt(BuyButton);
+    }
     EXPECT_EQ(army(1)->statusLevel1, 1);
+    EXPECT_EQ(army(1)->statusLevel2, 1);
+    EXPECT_EQ(food(), 0);
+}
+
+TEST_F(WarTabs, AReserveArmyCanBeBoosted) {
+    openTab("Reserves", Reserve3InJinzu);
+    tap("Details");
+    tap("Attack");  // a boost
+    tapAt(BuyButton);
+    EXPECT_EQ(reserve(3)->statusLevel1, 1);
+}
+
+TEST_F(WarTabs, AllBoostsForAReserveArmyCost2000Food) {
+    openTab("Reserves", Reserve3InJinzu + "war.food = 2000");  // 10 boosts for its attack, and 10 for its defence
+    tap("Boosts");
+    agree();
+    expect({"Your reserves are boosted."});
+    EXPECT_EQ(reserve(3)->statusLevel2, 10);
     EXPECT_EQ(food(), 0);
 }
 
@@ -352,17 +387,26 @@ TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
 }
 
 TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
-    // An army's second win level costs 150 food or 3 gold, and the third 300 or 6.
-    openArmies("war.food = 450 " + hasGold(9));
+    // An army's second win level costs 150 food or 3 gold, the third 300 or 6, and so on. The fifth is the highest.
+    openArmies(hasGold(3 + 6 + 9 + 12));
     tapAt(FirstArmysDetails);
     tap("Buy wins");
     tapAt({620, 290});  // as many as possible
-    expect({"Wins +2 for 450 food"});
+    expect({"Wins +4 for 1500 food"});
     tapAt({350, 210});  // pays with gold
-    expect({"Wins +2 for 9 gold"});
+    expect({"Wins +4 for 30 gold"});
     tapAt(BuyButton);
-    EXPECT_EQ(army(1)->winLevel, 1 + 2);
+    EXPECT_EQ(army(1)->winLevel, 5);
     EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(WarTabs, AWinLevelCanAlsoBeBoughtInTheCityDialog) {
+    enterWar(BaseInJinzu + Army1InJinzu + "war.food = 150 " + hasGold(0));
+    tapCity(Jinzu);
+    tap("UI/a/a194.png");  // the win level of the army
+    tapAt(BuyButton);
+    EXPECT_EQ(army(1)->winLevel, 2);
+    EXPECT_EQ(food(), 0);
 }
 
 TEST_F(WarTabs, CuringAGeneralWithASecondDegreeWoundCosts50Gold) {
@@ -612,12 +656,15 @@ TEST_F(WarTabs, ALostBaseDisappearsFromTheOpenListOfBases) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityBaseDrop>().cityId, Heli);
 }
 
-TEST_F(WarTabs, ANewBattleAppearsInTheOpenListOfBattles) {
+TEST_F(WarTabs, TheOpenListOfBattlesShowsABattleUntilItEnds) {
     openTab("Battles");
     EXPECT_FALSE(stage.shows("Watch"));
     arrives(sendsBattle(Linzi, Bei, 9));
     waitForUpdate();
     expect({"Linzi", "Bei", "Dong", "9", "Watch"});  // the city, the attacker, the holder, and the number of armies
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_OVER, Packet_S2C_WorldCityBattleOver{.cityId = Linzi}));
+    waitForUpdate();
+    EXPECT_FALSE(stage.shows("Watch"));
 }
 
 TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
@@ -631,18 +678,40 @@ TEST_F(WarTabs, TheWatchButtonInTheListOfBattlesOpensTheBattlefield) {
     expect({"WarFightBattleFieldScene"});
 }
 
-TEST_F(WarTabs, TheFirstResourcePointThatThePlayerOccupiesCosts100Food) {
-    enterWithArmy();
+TEST_F(WarTabs, TheFifthResourcePointThatThePlayerOccupiesCosts500Food) {
+    enterWar(BaseInJinzu + "war.occupations = 4 war.food = 500");
     openFields(Jinzu);
-    const char* const farm = "warFarm-1_2.png";
-    tap(farm);
+    tap(FarmPicture);
     tap("Occupy");
-    expect({"Occupy it for 100 food? Food pays for 5 more."});  // from the sixth on, he must pay with gold
+    expect({"Occupy it for 500 food? Food pays for 1 more."});
     agree();
     expect({"CCPersonerBattleScene"});  // the fight against the holder
-    EXPECT_EQ(food(), InitialFood - 100);
-    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 1);  // so the next one will cost more
+    EXPECT_EQ(food(), 0);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 5);  // so the next one will cost gold
     EXPECT_NE(base(Jinzu)->pointId, Camp);                      // his base has moved from the camp to the farm
+}
+
+TEST_F(WarTabs, TheSixthResourcePointThatThePlayerOccupiesCosts10Gold) {
+    enterWar(BaseInJinzu + "war.occupations = 5 " + hasGold(10));
+    openFields(Jinzu);
+    G::charInfo.vipLevel = 2;  // the lowest level that may pay with gold
+    tap(FarmPicture);
+    tap("Occupy");
+    expect({"Occupy it for 10 gold?"});
+    agree();
+    expect({"CCPersonerBattleScene"});  // the fight against the holder
+    EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(WarTabs, ThePlayerCanGiveUpHisResourcePoint) {
+    enterWar("war.bases = {{city = Jinzu, point = Farm}, {city = Heli, point = Camp}}");
+    openFields(Jinzu);
+    tap(FarmPicture);
+    tap("Give up");
+    agree();
+    EXPECT_FALSE(base(Jinzu));
+    waitForUpdate();
+    expect({"Found base"});  // he can found another base there
 }
 
 TEST_F(WarTabs, ThePlayerCanLeaveAMessageAtHisResourcePoint) {
@@ -729,6 +798,7 @@ TEST_F(WarTabs, AScourgeDefeatedForGoldBringsTwiceTheMerit) {
     tap("For gold");
     expect({"Defeat River bandits at once for 20 gold and 20 war orders?"});
     agree();
+    expect({"The scourge is beaten: 80000 Merit"});
     EXPECT_EQ(G::charInfo.merit, before + 80000);
     EXPECT_EQ(gold(), 0);
 }
@@ -742,6 +812,20 @@ TEST_F(WarTabs, TheFourthSearchForAScourgeCosts10Gold) {
     agree();
     EXPECT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
     EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(WarTabs, OnlyOneScourgeCanBeFoundForEachBase) {
+    openTab("Scourges");  // he has two bases
+    for (int i = 0; i < 3; ++i) tap("Seek");
+    expect({"Every base has its scourge.", "Free searches: 1/3"});
+}
+
+TEST_F(WarTabs, ThePlayersVipLevelAddsSearchesForScourges) {
+    for (const auto& [vip, searches] : {std::pair{3, "2/2"}, {4, "2/2"}, {5, "5/5"}, {7, "5/5"}, {8, "10/10"}}) {
+        G::charInfo.vipLevel = uint8_t(vip);
+        openTab("Scourges");
+        expect({(std::string("VIP searches: ") + searches).c_str()});
+    }
 }
 
 TEST_F(WarTabs, TheSeekAllButtonOffersNoMoreSearchesThanAreLeft) {
@@ -838,9 +922,25 @@ TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
     agree();  // chooses the city
     expect({"Use Harvest on Heli?"});
     agree();
-    expect({"The base yields double for 0.4 h."});  // Harvest lasts 24 minutes
+    expect({"The base yields double for 0.4 h."});
     EXPECT_FALSE(stage.shows("Tap a marked city"));
-    EXPECT_TRUE(Plots::isHarvested(Heli));
+    tapAt(PlotPanel);
+    expect({"Heli:"});
+    EXPECT_TRUE(showsTimeLeft("00:24:"));  // Harvest lasts 24 minutes
+}
+
+TEST_F(WarTabs, AWarPlotCanBePaidWithGoldOrFood) {
+    openTab("Plots", "war.food = 200 " + hasGold(10));
+    tap("Tribute");
+    for (const auto& [payment, question] :
+         {std::pair{PayPlotsWithGold, "The plot costs 10 gold."}, {PayPlotsWithFood, "The plot costs 200 food."}}) {
+        tapAt(payment);
+        tap("Use");
+        expect({question});
+        agree();
+    }
+    EXPECT_EQ(gold(), 0);
+    EXPECT_EQ(food(), 0);
 }
 
 TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
@@ -1140,7 +1240,7 @@ TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
 TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {
     constexpr int Shields = 14, Armour = 19;
     openTab("Plots", "local shields = 14 war.plots = {{id = shields, city = 0, ends = now() + 3700}}");
-    tapAt({376, 50});  // pays with gold
+    tapAt(PayPlotsWithGold);
     scrollPlotsToTheEnd();
     tap("Armour");
     for (const bool isRefused : {true, false}) {

@@ -95,6 +95,7 @@ TEST_F(War, FoundingABaseCosts200Food) {
     openFields(Heli);
     tap("Found base");
     agree();
+    expect({"Your base is founded."});
     EXPECT_EQ(food(), 0);
     EXPECT_TRUE(base(Heli));
     stage.run(1);
@@ -164,7 +165,9 @@ TEST_F(War, AnArmyMarchesToADeclaredBattle) {
 TEST_F(War, HurryingAShortMarchCosts1Gold) {
     enterWar(BaseInJinzu + Army1InJinzu + army1MarchesToHeli(15) + hasGold(1));
     tapCity(Heli);
+    expect({"Jinzu->Heli"});  // the way of the army
     tap(Hurry);
+    expect({"End the march now for 1 gold?"});
     agree();
     EXPECT_EQ(gold(), 0);
     EXPECT_EQ(army(1)->cityId, Heli);
@@ -172,9 +175,20 @@ TEST_F(War, HurryingAShortMarchCosts1Gold) {
 
 TEST_F(War, TheBattlefieldCountsTheArmiesThatAreLeft) {
     watchAttackOnLinzi();
-    expect({"[4/4]Dong Host"});
+    expect({"Linzi", "[4/4]Dong Host"});
     ASSERT_TRUE(happensWithin(30, [] { return G::s_isHasBattle; }));  // the player's army has won its first fight
     expect({"[3/4]Dong Host"});
+}
+
+TEST_F(War, AnArmyOnTheBattlefieldShowsItsFightsAndMightWhileAFingerTouchesIt) {
+    enterWar();
+    tapCity(Linzi);
+    tap(DeclareBattle);
+    tap("Watch");
+    stage.run(1);
+    const WorldCityBattlePlayer& first = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(0);
+    stage.touchDown(stage.placeOf(first.name.str().c_str()));
+    expect({"Fights", to_str(first.battleNum).c_str(), "Might", to_str(first.power).c_str()});
 }
 
 TEST_F(War, AFightNeverTakesTheLastWinLevelOfAnArmy) {
@@ -273,6 +287,18 @@ TEST_F(War, ARefusedDeclarationOfBattleShowsAnErrorAndNoBattle) {
     EXPECT_FALSE(stage.shows("WarFightCityInfo"));  // the dialog doesn't wait for the reply any more
 }
 
+TEST_F(War, TheAnnouncementOfABattleLeadsToTheCity) {
+    enterWar();
+    tapCity(Linzi);
+    tap(DeclareBattle);
+    tap(Close);
+    open("CCChatDialog");
+    expect({"Bei", " attacks ", "Linzi"});
+    tap("To the city");
+    waitForUpdate();
+    expect({"WarFightCityInfo", "Choose the armies for Linzi"});
+}
+
 TEST_F(War, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
     enterWar();
     tapCity(Linzi);
@@ -280,6 +306,17 @@ TEST_F(War, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
         tapAt(BattleTimes);
         EXPECT_EQ(stage.shows("UI/a/a467.png"), areShown);  // the panel with the times
     }
+}
+
+TEST_F(War, ABattleAt21OClockIsListedWithAllItsTimesUntil22OClock) {
+    tm evening = CCDataUitls::localDate(Clock::now());
+    evening.tm_hour = 21, evening.tm_min = evening.tm_sec = 0;
+    enterWar();
+    tapCity(Linzi);
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO,
+                  Packet_S2C_WorldCityBattleApplyInfo{Linzi, {{Bei, uint32_t(mktime(&evening))}}}));
+    tapAt(BattleTimes);
+    expect({"Bei attacks Linzi", "21:00", "21:30", "22:00"});
 }
 
 TEST_F(War, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {
@@ -391,6 +428,17 @@ TEST_F(War, TheMessagesLeftOnACityLeadToTheCity) {
     expect({"WarFightCityInfo", "Edit"});  // the player can edit his own message there
 }
 
+TEST_F(War, ThePlayerCanMoveHisMessageToAnotherCity) {
+    enterWar("war.message = {city = Heli, name = player.name, text = 'Gather here!'}");
+    tapCity(Jinzu);
+    tap("Edit");
+    agree();  // to the text
+    expect({"Move your message from Heli to Jinzu?"});
+    agree();
+    waitForUpdate();
+    expect({"Your message is changed."});
+}
+
 TEST_F(War, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
@@ -428,7 +476,9 @@ TEST_F(War, ThePlayerCanSaveHisFormationsForTheWar) {
 TEST_F(War, EachWarOrderCanBeExchangedFor400Food) {
     enterWar("war.orders = 5");
     tapAt(PlayerPanel);
-    for (const CCPoint button : {Exchange, AllOrders, ConfirmExchange}) tapAt(button);
+    for (const CCPoint button : {Exchange, AllOrders}) tapAt(button);
+    expect({"War orders: 5. Food: 2000"});
+    tapAt(ConfirmExchange);
     EXPECT_EQ(food(), InitialFood + 5 * 400);
     expect({"5000"});  // the same number on the screen
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
@@ -663,9 +713,10 @@ TEST_F(War, TheSecondPageOfTheRankingShowsRanks11To20) {
 }
 
 TEST_F(War, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {
-    enterWar();
+    enterWar("war.contribution = 47");  // his fame. Ten others have more
     tap(Ranking);
     expect({"1/2"});              // pages
+    expect({"11", "47"});         // his own rank and fame
     expect({"Zheng He", "500"});  // the best follower of Bei, and his fame
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, Bei);
     tap("All lords");

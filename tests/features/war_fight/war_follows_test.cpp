@@ -275,7 +275,7 @@ TEST_F(WarForTheWorld, AWarPlotBringsMoreFameIfItCostsAFee) {
 }
 
 TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
-    enterWar("war.plotUses = 4");  // so the next use costs a fee of 20 gold
+    enterWar("war.plotUses = 4 war.food = 200 " + hasGold(20));  // so the next use costs a fee of 20 gold
     const CCPoint plotList{210, 35};
     tapAt(plotList);
     tap("Tribute");

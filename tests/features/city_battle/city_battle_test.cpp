@@ -9,6 +9,7 @@
 #include "net/messages/city_life.h"
 #include "net/messages/server.h"
 #include "state/CCDataUitls.h"
+#include "state/chat.h"
 #include "state/GlobelValue.h"
 #include "state/Reward.h"
 #include "support/lose.h"
@@ -132,6 +133,15 @@ TEST_F(CityDefenceLobby, AnInvitationLinksToTheBookedBattlefield) {
     const std::string link = "multibattle.label.attackLink" + cityDefence + "," + battlefield + "," + unusedFields;
     EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
               "Come and defend the city! There is room for 4 more." + link);
+}
+
+TEST_F(CityDefenceLobby, AnInvitationFromTheChatBooksItsBattlefield) {
+    G::buildings[0]->level = 181;  // the highest battlefield opens at this level
+    // The chat stores the fields of the link that the player has tapped.
+    G::m_chatAutoJoinTeam = true;
+    G::m_chatAutoJoinTeamStr = {"20", to_str(int(OwnField)), "1", "1"};
+    openLobby();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, OwnField);
 }
 
 TEST_F(CityDefenceLobby, ThePlayerCannotInviteTwiceWithinTenSeconds) {
@@ -1035,6 +1045,16 @@ TEST_F(CityDefenceField, AnArmyCannotBeInspiredAboveLevel5) {
     G::s_cityBattleField.coinInspireLevel = G::s_cityBattleField.goldInspireLevel = 5;
     stage.tap(InspireForCoins);
     expect({"The army cannot be inspired any further"});
+}
+
+TEST_F(CityDefenceField, SoldiersCanBeDraftedInTheCampButNotOnTheWay) {
+    const char* const draft = "Studies";  // another tab of the dialog in which soldiers are drafted
+    put(Own, FarFromCamp);
+    tap(Draft);
+    EXPECT_FALSE(stage.shows(draft));
+    put(Own, Camp);
+    tap(Draft);
+    expect({draft});
 }
 
 TEST_F(CityDefenceField, ADraftRequestContainsTheBattlesIdEvenIfAnotherTabWasOpenBefore) {

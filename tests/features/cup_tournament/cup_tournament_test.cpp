@@ -291,7 +291,7 @@ TEST_F(CupTournament, TheFightsCanBeShownOnlyAfterTheSignUp) {
     EXPECT_FALSE(stage.shows(PreviousPage));  // this arrow switches between the schedule and the fights
     tap(ClosePanel);
     openAt(before(Top128));
-    expect({"Other pair"});  // the fights
+    expect({"Other pair", "History"});  // the fights
     EXPECT_FALSE(stage.shows("Schedule"));
     tap(PreviousPage);
     expect({"Schedule"});
@@ -377,6 +377,8 @@ TEST_F(CupBids, ABidWeakensTheArmyBy5Percent) {
     bid("Give up 5% to strike first?");
     expect({"Attacking", "-5%"});
     EXPECT_TRUE(isShown("00:30"));  // until the player can bid again
+    stage.run(10);
+    EXPECT_TRUE(isShown("00:20"));
 }
 
 TEST_F(CupBids, AHigherBidOfTheOpponentEndsThePlayersBid) {

@@ -75,6 +75,7 @@ TEST_F(EliteCampaign, EachAutomaticAttackCostsAMilitaryOrderAndBringsACard) {
     expect({"You win stone cards: 1", "You get [Star dust]*1"});  // after each attack
     stage.run(1);
     expect({"*7", "*8"});
+    EXPECT_FALSE(stage.shows("Auto fight"));  // No attacks are left today.
 }
 
 TEST_F(EliteCampaign, AMessageTellsThatThePlayerHasNoMilitaryOrders) {

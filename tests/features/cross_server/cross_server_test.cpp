@@ -160,6 +160,11 @@ TEST_F(CrossBattle, TheArmiesOfThePlayerAndOfFoesHaveDifferentPictures) {
     expect({ownPicture, foesPicture});
 }
 
+TEST_F(CrossBattle, ATileShowsHowManyArmiesStandOnIt) {
+    place(Own, Fan, {3, 5});
+    expect({"18"});  // all other armies begin on the tile 3,4 of this map
+}
+
 TEST_F(CrossBattle, AWonFightBringsSoulsAndCredit) {
     const uint32_t souls = G::charInfo.souls;
     place(Foe, Shu, {4, 4});

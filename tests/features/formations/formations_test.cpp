@@ -301,10 +301,11 @@ TEST_F(Formations, ConfidantsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
 
 TEST_F(Formations, TheGeneralsTabShowsTheFormationOfGeneralsAgain) {
     openConfidants();
-    expect({"Arrange"});
+    expect({"Arrange", "CCBosomFriendInfoPanel"});
+    EXPECT_FALSE(stage.shows("CCGeneralInfoPanelNew"));
     tap("Generals");
-    expect({"Wild geese", "Place"});
-    EXPECT_FALSE(stage.shows("Arrange"));  // only the page of the confidants has this button
+    expect({"Wild geese", "Place", "CCGeneralInfoPanelNew"});
+    EXPECT_FALSE(stage.shows("Arrange") || stage.shows("CCBosomFriendInfoPanel"));
 }
 
 TEST_F(Formations, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {

@@ -349,8 +349,9 @@ TEST_F(Utensils, TwoEqualUtensilsCombineIntoABetterOne) {
     stage.tap(ComposeTab);
     drag(listed(WarDrum), Left);
     stage.tap(Right);
-    stage.tap(listed(WarDrum));  // another drum
-    tap("Put in");               // does the same as dragging
+    tap(listed(WarDrum));  // another drum
+    expect({"War drum"});  // on the card
+    tap("Put in");         // does the same as dragging
     EXPECT_NE(right, 0u);
     tap(ComposeButton);
     EXPECT_EQ(ItemStore::find(left)->itemId, SignalHorn);
@@ -387,7 +388,8 @@ TEST_F(Utensils, ALockedUtensilCannotBeCombined) {
 }
 
 TEST_F(Utensils, TheJoinAllButtonCombinesAllPairsOfEqualUtensils) {
-    arrives(takesAll(WarDrum) + takesAll(SignalHorn));
+    closeScreens();
+    open("CCGenralFightEq", takesAll(WarDrum) + takesAll(SignalHorn));
     for (int drums = 0; drums < 5; ++drums) arrives(gives(WarDrum));
     tap("Join all");
     tap("OK");

@@ -46,8 +46,10 @@ TEST_F(EquipmentDraw, AFreeDrawNeedsNoConfirmationAndCostsNothing) {
     open("CCNewAppointDialog");
     const uint32_t silver = G::charInfo.silver;
     const size_t items = G::itemList.size();
+    const uint32_t stored = G::charInfo.storageUsed;
     tap("Draw one");
     EXPECT_EQ(G::itemList.size(), items + 1);
+    EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
     EXPECT_EQ(G::charInfo.silver, silver);
     expect({"You have drawn ", "Bronze sword", "from 1 lv"});  // the card shows the level that the sword needs
     expect({"Free draws left: 2"});
@@ -62,6 +64,8 @@ TEST_F(EquipmentDraw, TheFourthDrawOfADayCosts2000Silver) {
     expect({"A draw costs ", "2000 silver"});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 2000);
+    expect({"You have drawn ", "Name", "Food", "Count", "500"});
+    EXPECT_FALSE(stage.shows("ItemInfoPanel"));  // the card for equipment
 }
 
 TEST_F(EquipmentDraw, ASecondTapDoesNotDrawAgainBeforeTheReply) {

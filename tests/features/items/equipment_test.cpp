@@ -199,10 +199,10 @@ struct EquipmentDialog : ItemGrids {
     uint32_t general = 0, secondGeneral = 0;
 
     EquipmentDialog() {
-        // The generals have different levels, by which a test can tell them apart. The first one has level 40, which is
-        // just enough for the cloud boots.
+        // The generals have different levels, by which a test can tell them apart. All can wear the cloud boots, which
+        // need level 40.
         open("CCEquipmentDialog",
-             "for i, one in ipairs(player.generals) do one.level = 39 + i end "
+             "for i, one in ipairs(player.generals) do one.level = 40 + i end "
              "asks(C_2_S_ALLGENERAL_INFO)");
         general = G::generalList[0]->generalId;
         secondGeneral = G::generalList[1]->generalId;
@@ -258,9 +258,13 @@ TEST_F(EquipmentDialog, APieceDroppedOnTheGeneralWhoWearsItStaysOn) {
 }
 
 TEST_F(EquipmentDialog, AGeneralCannotWearAPieceForAHigherLevel) {
+    G::generalMap.at(general).level = 79;
     drag(inStore(HeavensBlade), Slots);  // needs level 80
     expect({"His level is too low"});
     EXPECT_EQ(piecesWorn(), 0);
+    G::generalMap.at(general).level = 80;
+    drag(inStore(HeavensBlade), Slots);
+    EXPECT_EQ(piecesWorn(), 1);
 }
 
 TEST_F(EquipmentDialog, ASecondFingerDoesNotDisturbADrag) {
@@ -328,6 +332,7 @@ TEST_F(EquipmentDialog, TheSelectedPieceStaysSelectedWhenNewItemsArrive) {
     arrives(gives(HeavensBlade));
     stage.run(0.5f);
     ASSERT_FALSE(inStore(CloudBoots) == boots);  // they have moved down the list
+    expect({"Cloud boots"});                     // on the card
     tap("Wear");
     ASSERT_EQ(piecesWorn(), 1);
     EXPECT_EQ(G::getGeneralItems(general).front()->itemId, CloudBoots);

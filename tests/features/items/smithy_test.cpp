@@ -110,6 +110,16 @@ TEST_F(SmithyLevels, TheTabShowsThePriceOfTheNextLevelAndTheRefundForTheLastOne)
     expect({"13 lv", price, refund});
 }
 
+// Up to quality 5, a piece refunds the price of its last level. A better one refunds 80 percent of the next price.
+TEST_F(SmithyLevels, DivinePiecesRefundLessThanTheyHaveCost) {
+    const char *price = "521", *refund = "475";
+    choose(DragonHalberd);  // of quality 5
+    expect({"30 lv", price, refund});
+    price = "22", refund = "17";
+    choose(HeavensBlade);  // of quality 6
+    expect({"5 lv", price, refund});
+}
+
 TEST_F(SmithyLevels, StrengtheningAPieceCostsSilver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
@@ -214,6 +224,7 @@ TEST_F(Smithy, StrengtheningAboveLevel200CostsAsManyOrangeJadesAsTheNewLevel) {
     expect({"Not enough orange jades"});
     G::clientOrangeNum = 201;
     tap("Strengthen");
+    expect({"This costs 121399 silver and 201 orange jades"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, 1u);  // raises the piece by one level
 }
@@ -257,10 +268,21 @@ TEST_F(Recasting, AnAcceptedResultChangesTheExtraAttributes) {
     setResult({-2, 1, 4});
     tap("Change");
     expect({"-2", "+1", "+4"});
-    EXPECT_FALSE(stage.shows("Change"));
+    EXPECT_FALSE(stage.shows("Change") || stage.shows("It can't grow any further"));
     EXPECT_EQ(attributes(), AtFirst);
     tap("Accept");
     EXPECT_EQ(attributes(), (Three{40 - 2, 0 + 1, 0 + 4}));
+}
+
+TEST_F(Recasting, IsRefusedIfAllAttributesHaveReachedTheLimitOfTheMainBuilding) {
+    constexpr double limit = LevelForRecasting - 90;
+    detailsOf(HeavensBlade).attrValues = {limit, limit, limit};
+    tap("Change");
+    expect({"It can't grow any further"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
+    detailsOf(HeavensBlade).attrValues = {limit, limit, limit - 1};
+    tap("Change");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildEquip>());
 }
 
 TEST_F(Recasting, ARejectedResultChangesNothing) {

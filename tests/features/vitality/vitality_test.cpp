@@ -19,7 +19,8 @@ struct Vitality : VeteranTest {
 };
 
 TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
-    open("CCVitalityDialog");
+    open("CCVitalityDialog", "player.buildings[1].level = 50 sendCity()");
+    expect({"Win in the arena"});              // a task from level 50 on
     expect({"Vitality today", "40"});          // the player's points
     expect({"20 pts", "100 pts", "120 pts"});  // what the chests need
     expect({"Day 4", "Day 5", "Day 7"});       // when he can take the next gifts

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "app/Settings.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
@@ -348,6 +349,12 @@ TEST_F(Profile, TheSystemMenuLeavesOutTheEntriesThatThePlatformHides) {
     stage.device.answers["getSysItemState"] = "0;6";  // the first entry and the last
     open("CCSysDialog");
     EXPECT_FALSE(stage.shows("Account") || stage.shows("center.png"));
+}
+
+TEST_F(Profile, TheSystemMenuOpensTheForumInTheBrowser) {
+    open("CCSysDialog");
+    tap("Forum");
+    EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_page") + ")"));  // opens any page
 }
 
 TEST_F(Profile, TheVolumeOfTheMusicIsSavedWhenTheSettingsClose) {

@@ -8,6 +8,7 @@
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/generals.h"
+#include "net/messages/walkthroughs.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "state/GlobelValue.h"
@@ -103,6 +104,13 @@ TEST_F(ArmyDialog, ATapOnTheDrumExplainsTheBonusInThisCampaign) {
     const char* const drum = "Image/ResType/drum_01.png";
     tap(drum);
     expect({"The drums of the fort: your troops strike harder."});
+}
+
+TEST_F(ArmyDialog, TheStrategiesButtonShowsHowOthersHaveBeatenThisArmy) {
+    open(HillWatch, Open);
+    tap("Strategies");
+    expect({"CCStrategyDialog"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>().armyId, uint32_t(HillWatch));
 }
 
 TEST_F(ArmyDialog, AVictoryMessageNamesTheMeritAndTheDroppedItem) {

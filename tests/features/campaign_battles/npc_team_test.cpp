@@ -221,7 +221,7 @@ TEST_F(TeamLobby, TheBattleOfTheJoinedTeamOpensEvenIfThePlayerHasReopenedTheLobb
 
 TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
     const int forAnotherCountry = 2, forAnotherLegion = 3, forAnotherServer = 0;  // rows in the list of teams
-    expect({"Everybody", "Iron Wolves"});                                         // a legion
+    expect({"Everybody", "Wei", "Iron Wolves"});                                  // a country and a legion
     joinRow(forAnotherCountry);
     expect({"This team is for another country."});
     joinRow(forAnotherLegion);

@@ -607,7 +607,9 @@ TEST_F(TeamLobby, TheMatchScheduleContainsPastAndPlannedMatches) {
         EXPECT_EQ(!slots[i].opponent.empty(), expected[i].hasOpponent) << i;
     }
     EXPECT_EQ(slots[3].matchIndex, 4);
-    expect({"Won", "Lost", "Walkover", (slots[0].opponent + "'s team").c_str()});
+    expect({"Walkover", (slots[0].opponent + "'s team").c_str()});
+    // Each past match shows which team has won, and which has lost.
+    for (const char* result : {"Won", "Lost"}) EXPECT_EQ(std::ranges::count(stage.texts(), result), 3) << result;
 }
 
 // The founded team has only this match.

@@ -218,6 +218,7 @@ TEST_F(BattleTeam, TheMembersAreListedWithTheirOfficesAndPlaces) {
     openTeam("members[2].lord = 16");
     expect({"Lead"});                                                            // the player's office
     expect({"Wu He", "Red Cliffs", "104"});                                      // the lord 16, his server and level
+    expect({stage.atServer("lords[16].force").c_str()});                         // his power
     expect({"A-Row 1", "B-Row 1", "C-Row 1", "D-Row 1", "E-Row 1", "A-Row 2"});  // the places 0 to 5
     EXPECT_EQ(crowdedTexts(), "");                                               // no texts overlap
 }

@@ -105,6 +105,14 @@ TEST_F(WarTabs, ANewArmyStandsInTheChosenStartCity) {
     EXPECT_EQ(G::s_worldCityArmyInfo.armies[1].cityId, Heli);
 }
 
+TEST_F(WarTabs, AGeneralWhoLeadsAnArmyIsNotOfferedForAnother) {
+    enterWithTwoArmies(OnlyArmy1);
+    const std::string leader = army(1)->armyName.str();
+    tapCity(Jinzu);
+    tap(RaiseArmy);
+    EXPECT_FALSE(stage.shows(leader));
+}
+
 TEST_F(WarTabs, ANewReserveArmyCosts500Food) {
     openTab("Reserves", "war.food = 500");
     tap(RaiseArmy);
@@ -345,12 +353,14 @@ TEST_F(WarTabs, WinLevelsForAllArmiesCanBeBoughtWithGold) {
 TEST_F(WarTabs, EachBoostCosts100Food) {
     openArmies("war.food = 2 * 100 " + hasGold(0));
     tapAt(FirstArmysDetails);
-    for (const std::string boost : {"Attack", "Defence"}) {
-        tap(boost.c_str());
-        expect({(boost + " +1 for 100 food").c_str()});
-        tapAt(BuyButton);
-    }
+    tap("Attack");
+    expect({"Attack +1 for 100 food"});
+    tapAt(BuyButton);
     EXPECT_EQ(army(1)->statusLevel1, 1);
+    EXPECT_EQ(army(1)->statusLevel2, 0);
+    tap("Defence");
+    expect({"Defence +1 for 100 food"});
+    tapAt(BuyButton);
     EXPECT_EQ(army(1)->statusLevel2, 1);
     EXPECT_EQ(food(), 0);
 }
@@ -398,6 +408,12 @@ TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
     tapAt(BuyButton);
     EXPECT_EQ(army(1)->winLevel, 5);
     EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(WarTabs, TheCityDialogShowsTheBoostsOfEachArmy) {
+    enterWar(BaseInJinzu + Army1InJinzu + "war.armies[1].first, war.armies[1].second = 7, 8");
+    tapCity(Jinzu);
+    expect({"7", "8"});
 }
 
 TEST_F(WarTabs, AWinLevelCanAlsoBeBoughtInTheCityDialog) {
@@ -691,6 +707,13 @@ TEST_F(WarTabs, TheFifthResourcePointThatThePlayerOccupiesCosts500Food) {
     EXPECT_NE(base(Jinzu)->pointId, Camp);                      // his base has moved from the camp to the farm
 }
 
+TEST_F(WarTabs, ADamagedWallLowersTheYieldOfAResourcePoint) {
+    enterWar(BaseInJinzu + "war.cities[Jinzu].defence = 5000");  // half of its wall
+    openFields(Jinzu);
+    tap(FarmPicture);
+    expect({"Field", "75"});  // with the whole wall, it would yield 150
+}
+
 TEST_F(WarTabs, TheSixthResourcePointThatThePlayerOccupiesCosts10Gold) {
     enterWar(BaseInJinzu + "war.occupations = 5 " + hasGold(10));
     openFields(Jinzu);
@@ -953,6 +976,15 @@ TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
     EXPECT_FALSE(stage.shows("That is not possible now."));
 }
 
+TEST_F(WarTabs, TheWarPlotHealCuresAWoundedGeneral) {
+    openTab("Plots", "war.armies[1].injury = 2");
+    scrollPlotsBy(200);
+    tap("Heal");
+    tap("Use");
+    agree();
+    EXPECT_EQ(army(1)->injury, 0u);
+}
+
 TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
     openTab("Plots", "war.plotUses = 1 war.food = 800 " + hasGold(30));
     tap("Tribute");  // costs 200 food
@@ -1023,6 +1055,14 @@ TEST_F(WarTabs, ThePanelOfWarPlotsListsARunningPlot) {
     enterWar("local drill2 = 20 war.plots = {{id = drill2, city = 0, ends = now() + 60}}");
     tapAt(PlotPanel);
     expect({"Drill II"});
+}
+
+TEST_F(WarTabs, ThePanelOfWarPlotsShowsWhetherTheNextDeclarationOfBattleIsFree) {
+    for (const bool isFree : {true, false}) {
+        enterWar(isFree ? "" : "war.freeApplications = 1");  // he has used his only free declaration
+        tapAt(PlotPanel);
+        EXPECT_EQ(stage.shows("Free"), isFree);
+    }
 }
 
 TEST_F(WarTabs, ARepeatedWarPlotContinuesEvenIfThePlayerSelectsAnotherOne) {

@@ -93,6 +93,9 @@ TEST_F(War, InHisFirstWarThePlayerIsGuidedToChooseALord) {
 TEST_F(War, FoundingABaseCosts200Food) {
     enterWar(BaseInJinzu + "war.food = 200");
     openFields(Heli);
+    const std::string bases = "Bases: " + stage.atServer("worldWar.basesIn(Heli)"),
+                      armies = "Armies: " + stage.atServer("worldWar.armiesIn(Heli)");
+    expect({bases.c_str(), armies.c_str()});
     tap("Found base");
     agree();
     expect({"Your base is founded."});

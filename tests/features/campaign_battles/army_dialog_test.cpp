@@ -89,7 +89,7 @@ TEST_F(ArmyDialog, ShowsTheMaterialThatTheArmyMayDrop) {
 
 TEST_F(ArmyDialog, ShowsHowManyMaterialsAHardArmyDrops) {
     open(NightWatch);
-    expect({"Oak beam", "Amount", "20"});
+    expect({"May drop", "Oak beam", "Amount", "20"});
 }
 
 TEST_F(ArmyDialog, ShowsTheSoulsThatStrengthenAnEliteArmy) {
@@ -231,6 +231,7 @@ TEST_F(ArmyDialog, AVictoryIsShownAsTextIfThePlayerSwitchesReplaysOff) {
 TEST_F(ArmyDialog, ADefeatIsShownAsTextIfReplaysAreSwitchedOff) {
     switchReplaysOff();
     open(RoadGuards, Beaten);
+    expect({"No replay", Tick});
     stage.server(on(C_2_S_REQUEST_BATTLE_PVE, sendsDefeat));
     tap("Attack");
     expect({"Road guards has beaten you back."});

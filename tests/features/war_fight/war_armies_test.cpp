@@ -146,6 +146,8 @@ TEST_F(WarTabs, ADismissedArmyReturnsHalfOfItsPrice) {
     tap("Dismiss");
     agree();
     EXPECT_EQ(food(), InitialFood + 500 / 2);  // an army costs 500
+    waitForUpdate();
+    expect({"1/5"});  // the player's armies
 }
 
 TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
@@ -183,6 +185,7 @@ TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
     tap("Create");
     expect({"Your new armies cost 500 food."});
     waitForUpdate();
+    expect({"1/5"});  // armies
     EXPECT_FALSE(stage.shows(RaiseArmy));
 }
 
@@ -408,6 +411,15 @@ TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
     tapAt(BuyButton);
     EXPECT_EQ(army(1)->winLevel, 5);
     EXPECT_EQ(gold(), 0);
+}
+
+TEST_F(WarTabs, WithoutFoodTheNextWinLevelCosts3Gold) {
+    for (const int gold : {2, 3}) {
+        openArmies("war.food = 0 " + hasGold(gold));
+        tapAt(FirstArmysDetails);
+        tap("Buy wins");
+        expect({gold == 3 ? "Wins +1 for 3 gold" : "You have neither the food nor the gold."});
+    }
 }
 
 TEST_F(WarTabs, TheCityDialogShowsTheBoostsOfEachArmy) {

@@ -42,6 +42,13 @@ struct War : WarFightTest {
         agree();
     }
 
+    // Bei attacks Linzi today, at this time.
+    static std::string sendsBattleForLinzi(int hour, int minute) {
+        tm begin = CCDataUitls::localDate(Clock::now());
+        begin.tm_hour = hour, begin.tm_min = minute, begin.tm_sec = 0;
+        return sends(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO,
+                     Packet_S2C_WorldCityBattleApplyInfo{Linzi, {{Bei, uint32_t(mktime(&begin))}}});
+    }
     // A lord has lost his last city.
     static std::string sendsFall(Lord lost, Lord winner) {
         return sends(S_2_C_WORLD_CITY_MASTER_LOST, Packet_S2C_WorldCityMasterLost{winner, lost});
@@ -312,14 +319,32 @@ TEST_F(War, ASecondTapOnTheTimesButtonHidesTheBattleTimes) {
 }
 
 TEST_F(War, ABattleAt21OClockIsListedWithAllItsTimesUntil22OClock) {
-    tm evening = CCDataUitls::localDate(Clock::now());
-    evening.tm_hour = 21, evening.tm_min = evening.tm_sec = 0;
     enterWar();
     tapCity(Linzi);
-    arrives(sends(S_2_C_WORLD_CITY_BATTLE_APPLY_INFO,
-                  Packet_S2C_WorldCityBattleApplyInfo{Linzi, {{Bei, uint32_t(mktime(&evening))}}}));
+    arrives(sendsBattleForLinzi(21, 0));
     tapAt(BattleTimes);
     expect({"Bei attacks Linzi", "21:00", "21:30", "22:00"});
+}
+
+TEST_F(War, AfterABattleThatLastsUntil22OClockNoOtherCanBeDeclared) {
+    enterWar();
+    tapCity(Linzi);
+    arrives(sendsBattleForLinzi(20, 30));  // a battle lasts one and a half hours
+    tap(DeclareBattle);
+    expect({"It is too late for another battle here today."});
+}
+
+TEST_F(War, OnlyMarshalsCanAttackACityOfAnotherLordForFree) {
+    enterWar();
+    G::s_worldCityPlayerInfo.flag1 = 0;  // the player is no marshal of his lord
+    tapCity(Linzi);
+    tap(DeclareBattle);
+    expect({"Only the lord's marshals declare for nothing. Do you want to pay?"});
+    tap("Cancel");
+    tap(Close);
+    tapCity(Yilin);  // belongs to nobody
+    tap(DeclareBattle);
+    EXPECT_EQ(city(Yilin)->inBattle, 1);
 }
 
 TEST_F(War, TheGuideForNewFollowersComesAgainIfTheAppEndsDuringIt) {

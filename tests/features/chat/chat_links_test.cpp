@@ -70,6 +70,13 @@ TEST_F(ChatLinks, TheCardOfASeniorMedalShowsItsLevel) {
     expect({"Golden wolf Lv3"});
 }
 
+TEST_F(ChatLinks, AGeneralsAttributesIncludeHisGrowthAndBonuses) {
+    // The ninth value is an attribute's base, the twelfth its growth in each of the ten reincarnations, and the
+    // seventeenth a bonus. The values for two other attributes follow each of them.
+    follow("event:10,2,Guan Lie,40,10,0,0,0,90,80,70,1.25,1.35,1.45,0,300,5,6,7");
+    expect({"107", "99", "91"});
+}
+
 TEST_F(ChatLinks, ATapBesideACardClosesIt) {
     follow(ToJadeTurtle);
     expect({"Jade turtle"});

@@ -14,7 +14,8 @@ namespace {
 struct GroupViewer : VeteranTest {
     // The player, who is called "veteran", beats Ann and then Bob. After these two victories, he leaves the field.
     static constexpr const char* BeatsTwo =
-        "groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, {wins = 2, gains = {{Silver, 70}}})";
+        "groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, "
+        "{wins = 2, gains = {{Silver, 70}}, item = 16})";
     // Ann beats Bob, Cid and Dan. This is the newer format of reports.
     static constexpr const char* AnnBeatsThree =
         "newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'})";
@@ -54,9 +55,10 @@ TEST_F(GroupViewer, TheReplayEndsWithThePlayersRewardsAndLosses) {
     const char* const attackersWin = "TZTX002_10.png";  // a banner
     watch(BeatsTwo);
     ASSERT_TRUE(comesWithin(40, attackersWin));
-    // The report of this battle grants 70 silver.
+    // The report of this battle grants 70 silver and the item 16, a training order.
     EXPECT_TRUE(std::ranges::any_of(
         stage.texts(), [](const std::string& text) { return text.starts_with("Result: Silver*70  Soldiers*-"); }));
+    expect({"[Training order]"});
 }
 
 TEST_F(GroupViewer, TheReplayButtonShowsTheBattleFromTheBeginning) {
@@ -122,14 +124,16 @@ TEST_F(GroupViewer, TheRankingShowsHowManyDuelsATeamHasWon) {
 }
 
 TEST_F(GroupViewer, TheListOfDuelsReplacesTheRankingAndNamesTheWinners) {
-    watchNewer(AnnBeatsThree);
+    // Ann beats Bob and Cid, and loses to the player.
+    watchNewer("newerGroupBattle({name = 'They', 'Ann'}, {name = 'We', 'Bob', 'Cid', me()})");
     tap(Ranking);
     tap("Skip");
     stage.run(1);
+    expect({"2x"});  // Ann's victories in the ranking
     tap("Duels");
     stage.run(1.2f);  // until the list has slid in
-    expect({"[Ann]-[Dan] won"});
-    EXPECT_FALSE(stage.shows("3x"));  // Ann's victories in the ranking
+    expect({"[Ann]-[Cid] won", "[Ann]-[veteran] lost"});
+    EXPECT_FALSE(stage.shows("2x"));
 }
 
 TEST_F(GroupViewer, EachVictoryLowersTheInspirationOfATeamBy5UntilItIsZero) {

@@ -210,7 +210,7 @@ TEST_F(Paying, AfterAnEmptyReplyTheAmountsToPayAreRequestedAgain) {
     EXPECT_FALSE(stage.shows("30 coins : 300 gold"));
     tap(CloseDialog);
     chooseCard("[30,300]");
-    expect({"30 coins : 300 gold"});
+    expect({"Red phone card", "30 coins : 300 gold"});
 }
 
 // While Java opens a payment service, the game stands still for some seconds, and handles the taps later.
@@ -280,6 +280,8 @@ TEST_F(PaymentLinks, TheLinkToThePaymentPageIsSignedBeforeItsValuesAreEscaped) {
 TEST_F(PaymentLinks, ThePaymentPageBringsGoldAndTheNextVipLevel) {
     EXPECT_EQ(G::accinfo.vipLevel, 9);  // the next level is 200 gold away
     pay("webpay");
+    const std::string accountNameAndServer = "77,veteran,1";
+    EXPECT_TRUE(stage.device.wasCalled("setPayInfo(" + accountNameAndServer + ")"));  // so the phone knows who pays
     ASSERT_EQ(links().size(), 1u);
     EXPECT_EQ(follow(links()[0]), 100 * GoldPerCoin);  // the page sells 100 coins
     EXPECT_EQ(G::accinfo.vipLevel, 10);
@@ -328,7 +330,7 @@ TEST_F(PaymentLinks, APaymentWithARepeatedOrderNumberBringsGoldOnlyOnce) {
 
 // The form for a payment by phone card, which has a number and a password, or by wallet.
 struct PaymentForm : Paying {
-    enum Kind { PhoneCard = 0, ByWallet = 3 };
+    enum Kind { PhoneCard = 2, ByWallet = 3 };  // the last of three kinds of phone cards, and the first other kind
     // 30 coins buy 300 gold, and 50 buy 500. The first amount is selected until the player chooses another.
     static constexpr char Amounts[] = R"(["30","300","50","500"])";
     static constexpr char ListOfAmounts[] = "PayList1";
@@ -355,7 +357,7 @@ TEST_F(PaymentForm, APhoneCardNeedsItsNumber) {
 TEST_F(PaymentForm, APhoneCardBringsTheGoldForTheChosenAmount) {
     const uint32_t gold = G::charInfo.gold;
     openForm(PhoneCard);
-    expect({"30 coins : 300 gold"});
+    expect({"Green phone card", "30 coins : 300 gold"});
     stage.tap(AmountBox);
     tap("50 coins : 500 gold");
     EXPECT_FALSE(stage.shows(ListOfAmounts));
@@ -643,11 +645,6 @@ struct MonthCards : Paying {
     static constexpr int Day = 86400;
     static constexpr CCPoint SilverCard{230, 65}, GoldenCard{570, 65};  // their buttons: "Buy" or "Claim"
 
-    // The server's reply if the player claims today's reward of a card.
-    enum Reward : uint32_t { Refused, OfSilverCard, OfGoldenCard };
-    static std::string sendsReward(Reward reward) {
-        return sends(S_2_C_MONTH_CARD_DRAW_REWARD, Packet_S2C_MonthCardDrawReward{reward});
-    }
     // How often the game has requested the daily reward of a month card
     int claims() const { return stage.timesSent(C_2_S_MONTH_CARD_DRAW_REWARD); }
 };
@@ -704,17 +701,20 @@ TEST_F(MonthCards, TheRewardCanBeClaimedAgainOnTheNextDay) {
 }
 
 TEST_F(MonthCards, ARewardCanBeClaimedAgainAfterARefusal) {
-    arrives(on(C_2_S_MONTH_CARD_DRAW_REWARD, sendsReward(Refused)) + givesCards(Day));
+    const std::string refuses = sends(S_2_C_MONTH_CARD_DRAW_REWARD, Packet_S2C_MonthCardDrawReward{0});  // no card
+    arrives(on(C_2_S_MONTH_CARD_DRAW_REWARD, refuses) + givesCards(Day));
     open("CCMonthCardDialog");
     tap("Claim");
     tap("Claim");
     EXPECT_EQ(claims(), 2);
 }
 
-TEST_F(MonthCards, AReplyMarksOnlyItsOwnCardAsClaimed) {
-    arrives(givesCards(Day, Day) + sendsReward(OfSilverCard));
-    EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);  // the silver card
-    EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);  // the golden card
+TEST_F(MonthCards, TheGoldenCardsRewardCanBeClaimedAfterThatOfTheSilverCard) {
+    arrives(givesCards(Day, Day));
+    open("CCMonthCardDialog");
+    tap(SilverCard);
+    tap(GoldenCard);
+    expect({"You receive Gold*250"});
 }
 
 TEST_F(MonthCards, TwoCardsClaimedQuicklyBothShowTheirRewards) {

@@ -5,6 +5,7 @@
 #include "features/newbie_guides/NewBieGuideLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/MyThread.h"
 #include "net/Until.h"
 #include "state/campaign.h"
 #include "state/formations.h"
@@ -120,6 +121,23 @@ TEST_F(BeginnersGuide, TheAreaMapHasItsOwnGuide) {
     EXPECT_EQ(stageOf(OnTheAreaMap), 1);
 }
 
+TEST_F(BeginnersGuide, TheFirstVisitToTheWorldAndToTheFieldsIsExplained) {
+    setLevel(4);  // the map of the world opens at this level
+    visit("CWorldScene");
+    stage.tap(Anywhere);  // completes the text
+    expect({"This is the world. Three countries fight for its cities."});
+    visit("CResourceScene");
+    stage.tap(Anywhere);
+    expect({"Fields and mines yield to whoever holds them."});
+}
+
+TEST_F(BeginnersGuide, TheDeviceStoresTheProgressOfEachRoleSeparately) {
+    MyThread::username = "beginner";
+    MyThread::SERVER_ID = "12";
+    visit("CCMainCtiyScene");
+    EXPECT_TRUE(stage.device.wasCalled("initPreferences(beginner, 12)"));
+}
+
 TEST_F(BeginnersGuide, HiresTheGeneralOnlyOnceEvenIfTheAppEndsAtEachStep) {
     const uint32_t silver = G::charInfo.silver;
     // Follows each lesson for 0 steps, then for 1, 2 and so on, and starts the app anew each time.
@@ -141,7 +159,7 @@ TEST_F(BeginnersGuide, WelcomesThePlayerAgainIfTheConnectionWasLostDuringTheWelc
     for (int visits = 0; visits < 2; ++visits) {
         visit("CCMainCtiyScene");  // after a lost connection, the game opens the city again
         stage.tap(Anywhere);       // completes the text
-        expect({"Welcome to your city, my lord. Let me show you how it is ruled."});
+        expect({"Xun Bai", "Welcome to your city, my lord. Let me show you how it is ruled."});
     }
 }
 
@@ -196,6 +214,7 @@ TEST_F(BeginnersGuide, TheSkipButtonEndsAllLessons) {
     visit("CCMainCtiyScene");
     tap(Skip);
     tap("OK");
+    EXPECT_FALSE(guide());
     const int lastGuide = 7;
     EXPECT_EQ(nextLesson(), (Guides::Place{lastGuide, 0}));  // stays here, although this guide won't appear again
     // All seven guides count as shown. The game also marks the number 0, which no guide has.

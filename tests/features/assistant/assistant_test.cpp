@@ -46,6 +46,10 @@ struct AssistantChores : VeteranTest {
     }
     static constexpr char SpendsAllSilver[] = "charge(Silver, player.silver)";
     static constexpr Chore Investing = Development;  // the dialog calls this chore "Investing"
+    // Gives the main building this level.
+    void setLevel(int level) {
+        arrives("building(" + to_str(Building::Main) + ").level = " + to_str(level) + " sendCity()");
+    }
 
     struct Task {
         Task(Chore which, std::initializer_list<Option> with = {}) : chore(which), options(with) {}
@@ -140,6 +144,37 @@ TEST_F(AssistantChores, ASelectedChoreIsSwitchedOnOnlyWhenThePlayerSaves) {
     EXPECT_FALSE(saved.isOn(Patrol));
     tap("Save");
     EXPECT_TRUE(saved.isOn(Patrol));
+}
+
+TEST_F(AssistantChores, TheDialogShowsHowOftenEachChoreIsStillPossibleToday) {
+    const struct {
+        const char *title, *left;
+    } chores[] = {{"Levy", "6/6"},      {"Harvest", "3/5"},   {"Free draft", "2/24"},      {"Patrol", "16/16"},
+                  {"Workshop", "5/10"}, {"Sea trade", "5/8"}, {"Donation", "40000/40000"}, {"Salary", "2/2"},
+                  {"Smelting", "8/8"},  {"Investing", "1/1"}};
+    open("CCAssistantDialog", "asks(C_2_S_LOAD_MAIN_INFO)");  // the player's office, for which he gets a second salary
+    stage.run(1);                                             // until all numbers have arrived
+    for (const auto& [title, left] : chores) {
+        scrollTo(title);
+        expect({title, left});
+    }
+    tapRow("Caravans");  // The dialog only asks for their number if this chore is on.
+    stage.run(1);
+    expect({"30/30"});
+}
+
+TEST_F(AssistantChores, ATickedOptionIsStillTickedWhenTheDialogIsReopened) {
+    open("CCAssistantDialog");
+    const CCPoint thenForFood{40, 67};
+    EXPECT_FALSE(stage.shows(Tick));
+    tapRow("Free draft", thenForFood);
+    expect({Tick});
+    tap("Save");
+    tap("OK");
+    tap(CloseDialog);
+    open("CCAssistantDialog");
+    scrollTo("Free draft");
+    expect({Tick});
 }
 
 TEST_F(AssistantChores, AreAllDoneWithinAMinuteAfterThePlayerHasSelectedThem) {
@@ -247,7 +282,17 @@ TEST_F(AssistantChores, AreNotRepeatedAfterARefusal) {
         EXPECT_EQ(stage.timesSent(id), 1) << id;
 }
 
+TEST_F(AssistantChores, ShowWhatTheyHaveBrought) {
+    const uint32_t before = G::charInfo.soldiers;
+    start({Draft, Smelting, Caravans, {Draws, {ForSilver}}});
+    looksForWork();
+    expect({"The ore has been smelted.", "You get 1 atk etching*1"});
+    expect({"You have drawn ", "Bronze sword"});
+    expect({("The draft brought " + to_str(G::charInfo.soldiers - before) + " soldiers.").c_str()});
+}
+
 TEST_F(AssistantChores, ARefusedSmeltingShowsNoSuccessMessage) {
+    setLevel(90);  // the smeltery opens at this level
     stage.server(refusesToSmelt);
     start({Smelting});
     looksForWork();
@@ -299,6 +344,7 @@ TEST_F(AssistantChores, WithoutFreeDraftsAllFoodCanBeSpentOnSoldiers) {
     start({{Draft, {AlsoForFood}}});
     looksForWork();
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 40u);
+    expect({"The draft brought 40 soldiers."});
 }
 
 TEST_F(AssistantChores, StopWhenTheyAreSwitchedOff) {
@@ -328,7 +374,9 @@ TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
                  on(C_2_S_FRAM_HARVEST, "if now() < ripe then return " + refusesHarvest + " end ripe = now() + 10 " +
                                             sends(S_2_C_FRAM_HARVEST, harvest)));
     start({Harvest});
-    looksForWork(2);
+    looksForWork();
+    expect({"The harvest brought 100 food."});
+    looksForWork();
     EXPECT_GE(stage.timesSent(C_2_S_FRAM_HARVEST), 2);
     EXPECT_EQ(G::harvest.result, 0);  // The last harvest wasn't refused.
 }
@@ -353,6 +401,29 @@ TEST_F(AssistantChores, TheDonationIsStillMadeAfterThePlayerSwitchesToAnotherMap
     EXPECT_EQ(G::perDatContribute.donated, DonationLimit);
 }
 
+TEST_F(AssistantChores, TheSelectedKindOfInvestmentIsMadeEvenWithThePlayersLastSilver) {
+    open("CCAssistantDialog");
+    const CCPoint listOfKinds{182, 134};
+    tapRow("Investing", listOfKinds);
+    tap("Craft");
+    tap("OK");
+    tapRow("Investing");
+    tap("Save");
+    arrives("charge(Silver, player.silver - 500000)");  // the price
+    start();
+    looksForWork();
+    constexpr int craft = 1;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldInvest>().type, craft);
+}
+
+TEST_F(AssistantChores, TheWorkshopSpendsThePlayersLastGoldOnAHigherYield) {
+    constexpr int threefold = 2;  // costs 3 gold
+    arrives("player.workshop.crit = 2 charge(Gold, player.gold - 3) asks(C_2_S_LOAD_WORKSHOP)");
+    start({Workshop});
+    looksForWork();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopProduce>().critChoice, threefold);
+}
+
 TEST_F(AssistantChores, TheInvestmentSettingsAppearEvenIfTheDataOfTheAreaNeverArrives) {
     stage.server("unanswered({ C_2_S_WORLD_AREA_INFO })");
     open("CCAssistantDialog");
@@ -366,6 +437,7 @@ struct IvoryTrade : AssistantChores {
     static constexpr uint32_t PriceOfLinen = 200, PriceOfIvory = 3000;
     static constexpr CCPoint ThirdGoods{77, 124}, ThirdAmount{221, 124};
     IvoryTrade() {
+        setLevel(130);  // the sea trade opens at this level
         open("CCAssistantDialog");
         tapRow("Sea trade", ThirdGoods);
         tap("Ivory");
@@ -381,6 +453,7 @@ struct IvoryTrade : AssistantChores {
 };
 
 TEST_F(IvoryTrade, TheShipsSailWithTheSelectedCargo) {
+    stage.server("player.sea.voyages = 8");  // as on each morning
     switchOnAndSave();
     start();
     looksForWork();
@@ -390,9 +463,23 @@ TEST_F(IvoryTrade, TheShipsSailWithTheSelectedCargo) {
     EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(Ivory, 7u));  // selected for the third hold
 }
 
+TEST_F(IvoryTrade, TheShipsSailWithTheWindIfThePlayerHasFiveGold) {
+    const CCPoint wind{333, 24};
+    tapRow("Sea trade", wind);
+    switchOnAndSave();
+    start();
+    G::charInfo.gold = 4;  // one too little
+    looksForWork();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SeaTradeStart>());
+    G::charInfo.gold = 5;
+    looksForWork();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SeaTradeStart>().withWind, 1);
+}
+
 TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
     tapRow("Sea trade", ThirdGoods);
     tap("OK");  // keeps the ivory
+    expect({"Linen", "Ivory", "7"});
     switchOnAndSave();
     EXPECT_EQ(goodsId(saved.cargo()[2].goods), int(Ivory));
 }
@@ -400,6 +487,10 @@ TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
 TEST_F(IvoryTrade, SwitchingOnTheSeaTradeWarnsIfTheSilverDoesNotSuffice) {
     // Three holds with ten pieces of linen, and one with seven pieces of ivory
     const uint32_t priceOfCargo = 3 * 10 * PriceOfLinen + 7 * PriceOfIvory;
+    G::charInfo.silver = priceOfCargo;
+    tapRow("Sea trade");
+    EXPECT_FALSE(stage.shows("Not enough silver"));
+    tapRow("Sea trade");  // switches it off again
     G::charInfo.silver = priceOfCargo - 1;
     tapRow("Sea trade");
     expect({"Not enough silver"});
@@ -408,8 +499,12 @@ TEST_F(IvoryTrade, SwitchingOnTheSeaTradeWarnsIfTheSilverDoesNotSuffice) {
 TEST_F(AssistantChores, SwitchingOnAChoreThatIsUsedUpForTodayShowsAWarning) {
     open("CCAssistantDialog");
     G::collectionInfo.leviesUsed = G::collectionInfo.leviesAllowed;
-    tapRow("Levy");
-    expect({"Used up", "Stop"});  // The player can still switch the chore on, and then stop it.
+    G::charInfo.harvestCount = 0;
+    for (const char* chore : {"Levy", "Harvest"}) {
+        tapRow(chore);
+        expect({"Used up", "Stop"});  // The player can still switch the chore on, and then stop it.
+        stage.run(5);                 // until the warning has disappeared
+    }
 }
 
 TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
@@ -421,17 +516,18 @@ TEST_F(AssistantChores, TheDonationCannotBeSwitchedOnWithoutSilver) {
 }
 
 TEST_F(AssistantChores, InvestingGoldNeedsVipLevel8) {
+    setLevel(181);
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;
     const CCPoint listOfCurrencies{182, 94};
     tapRow("Investing", listOfCurrencies);
-    const CCPoint gold{345, 312};
-    stage.tap(gold);
+    tap("Gold");
     expect({"Gold takes level 181 and VIP 8."});
     G::charInfo.vipLevel = 8;
-    stage.tap(gold);
+    tap("Gold");
     tap("OK");
-    expect({"100"});  // the amount of gold
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Gold"), 2);  // the selected currency, and the heading of its amount
+    expect({"100"});
     constexpr int inGold = 1;
     constexpr Option currency = DevelopmentStrength;
     EXPECT_EQ(working.option(Investing, currency), inGold);  // the setting that will be saved
@@ -456,6 +552,20 @@ TEST_F(AssistantChores, TheLevyWaitsIfThereIsNoRoomForMoreSilver) {
     arrives(SpendsAllSilver);
     looksForWork();
     EXPECT_EQ(stage.timesSent(C_2_S_COLLECTION), 1);
+}
+
+TEST_F(AssistantChores, TheEventsOfTheLevyGetTheSelectedAnswer) {
+    open("CCAssistantDialog");
+    expect({"Answer A"});
+    const CCPoint answer{247, 88};
+    tapRow("Levy", answer);
+    expect({"Answer B"});
+    tapRow("Levy");
+    tap("Save");
+    start();
+    looksForWork();
+    constexpr int answerB = 2;
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EventSelect>().option, answerB);
 }
 
 TEST_F(AssistantChores, AnEventSettledByTheAssistantDisappearsFromTheOpenLevyDialog) {
@@ -495,6 +605,7 @@ TEST_F(AssistantChores, ClosingWithoutSavingSwitchesTheRepairsOffAgain) {
 }
 
 TEST_F(AssistantChores, ASmeltingOptionIsTickedWhenTheServerHasSentIt) {
+    setLevel(90);                              // the smeltery opens at this level
     stage.server("player.smeltery.crit = 1");  // switches the option "double iron" on
     Openable::open("CCAssistantDialog");       // Unlike `open`, this doesn't wait for the server.
     scrollTo("Smelting");
@@ -535,7 +646,19 @@ TEST_F(AssistantChores, ClosingWithoutSavingDiscardsTheChanges) {
     expect({"Close without saving the changes?"});
     tap("OK");
     open("CCAssistantDialog");
+    expect({"Start"});
     EXPECT_FALSE(stage.shows("Stop"));
+}
+
+TEST_F(AssistantChores, TheDialogAlsoAsksBeforeItDiscardsTheOptionsOfAChore) {
+    const CCPoint answerToEvents{247, 88}, thenForFood{40, 67};
+    for (const auto& [title, option] : {std::pair{"Levy", answerToEvents}, {"Free draft", thenForFood}}) {
+        open("CCAssistantDialog");
+        tapRow(title, option);
+        tap(CloseDialog);
+        expect({"Close without saving the changes?"});
+        tap("OK");
+    }
 }
 
 TEST_F(AssistantChores, SettingsThatAreTooLongForTheirMessageAreNotSaved) {

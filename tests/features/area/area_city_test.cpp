@@ -94,6 +94,8 @@ TEST_F(AreaCity, ListsTheOwnersFurtherVassalsWhenTheDotsAreTapped) {
     EXPECT_FALSE(stage.shows("Jian Yong"));
     tap("...");
     expect({"Jian Yong"});
+    stage.tap({5, 5});  // a tap anywhere closes the list
+    EXPECT_FALSE(stage.shows("Jian Yong"));
 }
 
 TEST_F(AreaCity, ATapOnANameAsksForThatPlayerEvenIfTheNameContainsATab) {
@@ -163,6 +165,15 @@ TEST_F(AreaCityButtons, AnEnemyCanBeAttackedExceptInAreasForBeginners) {
     EXPECT_EQ(buttons(), "");
 }
 
+TEST_F(AreaCity, TheLetterButtonOpensALetterToTheOwner) {
+    setLevel(80);
+    city.country = OwnCountry;
+    openCity();
+    tap("Letter");
+    expect({"CCMailAllDialog", "Ma Chao"});
+    EXPECT_FALSE(stage.shows("CAreaDialog"));
+}
+
 TEST_F(AreaCity, CanBeAttackedOnceItsProtectionEnds) {
     city.protection.start(2);
     openCity();
@@ -182,6 +193,7 @@ TEST_F(AreaCity, AnAttackOpensItsReplayAndStartsTheCoolDown) {
     stage.run(1);
     expect({"CCPersonerBattleScene"});
     EXPECT_GT(coolDown().left(), 0);
+    EXPECT_TRUE(G::showBattleFailedGuide);  // if he loses, the replay ends with advice
 }
 
 TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
@@ -390,6 +402,7 @@ TEST_F(AreaCity, AConqueredPlayerAppearsInTheListOfVassals) {
     expect({"CCPersonerBattleScene"});
     CCDirector::shared().popScene();  // ends the replay
     stage.frame();
+    EXPECT_FALSE(stage.shows("CAreaDialog"));  // the card of the city has closed
     open("UnderlingsDialog");
     expect({compatriot, level.c_str(), "Foxhaven1"});  // the last one is the area and the page on which he lives
 }
@@ -523,6 +536,15 @@ TEST_F(AdviceAfterADefeat, OpensNothingIfThePlayerClosesIt) {
 
 struct CityMoveGuide : PlayerTest {};
 
+TEST_F(CityMoveGuide, LeadsToTheMapOfTheWorldAndToTheCampaign) {
+    open("CCCityMoveGuideDialog");
+    tapAndWait("Campaign", 2);
+    expect({"CCGameCampainSence"});
+    open("CCCityMoveGuideDialog");
+    tapAndWait("Move", 2);
+    expect({"CWorldScene"});
+}
+
 TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
     enum Country { Wu = 2, Wei };
     const char *const neutral = "Image/sjcc04.png", *const ofWu = "Image/sjcc01.png", *const ofWei = "Image/sjcc03.png";
@@ -534,11 +556,12 @@ TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
     } cases[] = {{10, Wu, neutral, {7}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
     for (const auto& [level, country, picture, areas] : cases) {
         G::charInfo.country = uint8_t(country);
-        auto* guide = addToScene(make<CCCityMoveGuideDialog>(level));
+        addToScene(make<CCCityMoveGuideDialog>(level));
         stage.frame();
         expect({picture});
         for (const int area : areas) expect({CCDataTools::getWorldName(area).c_str()});
-        guide->removeFromParent();
+        tap(CloseDialog);
+        EXPECT_FALSE(stage.shows("CCCityMoveGuideDialog"));
     }
 }
 

@@ -40,20 +40,24 @@ TEST_F(CityShapes, AShapeCanBePutOnAndTakenOff) {
     tap("Border town");
     tap("Put on");
     EXPECT_EQ(shapeOn(OwnPage), BorderTown);
+    EXPECT_FALSE(stage.shows("Put on"));
     tap("Take off");
     EXPECT_EQ(shapeOn(OwnPage), NoShape);
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCCityShapeChange"));
 }
 
 TEST_F(CityShapes, AShapeCosts200GoldAndComesWithAGift) {
     open("CCCityShapeChange");
     tap("Lantern city");
+    expect({"Not yours", "200 gold"});
     const uint32_t gold = std::exchange(G::charInfo.gold, 199);
     tap("Buy");
     expect({"You do not have enough gold."});
     G::charInfo.gold = 200;
     tap("Buy");
     tap("OK");
-    expect({"You get Silver*5000", "Time left:"});
+    expect({"The shape is yours.", "You get Silver*5000", "Yours", "Time left:"});
     EXPECT_EQ(G::charInfo.gold, gold - 200);  // the server knows the player's real gold
 }
 
@@ -66,6 +70,8 @@ TEST_F(CityShapes, TheShapeInUseStaysOnTheCityWhenAnotherIsBought) {
     tap("OK");
     EXPECT_EQ(shapeOn(OwnPage), BorderTown);
     expect({"Put on"});  // the button for the lantern city
+    tap("Border town");
+    expect({"Take off"});
 }
 
 TEST_F(CityShapes, TheDialogRequestsThePricesIfTheyAreMissing) {

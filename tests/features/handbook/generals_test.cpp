@@ -97,8 +97,9 @@ struct SmallHandBook : HandBook {
         const auto general = [](int id, const char* name, const char* spelling, int country, const char* access) {
             return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +
                    to_str(country) + "' accessMethod='" + access + "' leader='" + to_str(commandOf(id)) +
-                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='" + (id == Di ? "0" : "1") +
-                   "'/>";
+                   "' strength='81' intellect='82' soldierNum='830' leaderIncrease='1.1' strengthIncrease='1.2' " +
+                   "intellectIncrease='1.3' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='" +
+                   (id == Di ? "0" : "1") + "'/>";
         };
         const int none = 0, shu = 1, wei = 3;
         setTable(XML_NAME::General,
@@ -145,10 +146,17 @@ TEST_F(SmallHandBook, TheSelectedGeneralIsShownTogetherWithHisNamesakes) {
     EXPECT_TRUE(showsCommandOf(OtherAnn));
 }
 
+TEST_F(SmallHandBook, TheSelectedGeneralsAttributesAreShown) {
+    const char *strength = "81", *intellect = "82", *soldiers = "830", *classAndTroops = "Chief (Infantry, Cavalry)";
+    for (const char* value : {strength, intellect, soldiers, classAndTroops}) EXPECT_TRUE(placeOf(value)) << value;
+    for (const char* growth : {"1.1", "1.2", "1.3"}) EXPECT_TRUE(placeOf(growth)) << growth;
+}
+
 TEST_F(SmallHandBook, TheTotalUsageRateIsAtMost100Percent) {
     tap("Bo");
     expect({"Use 150%"});          // his own rate
     expect({"Use 100%", "100%"});  // the total rate of all generals with his name, in the list and beside his picture
+    EXPECT_FALSE(stage.shows("Use 25%"));  // OtherAnn, who was shown beside Ann
 }
 
 // Each general's name also has a spelling in small letters. The search looks for the text in both.

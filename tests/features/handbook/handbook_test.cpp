@@ -13,10 +13,15 @@ struct MaterialExchange : PlayerTest {
     enum Offer { BunsForMeat = 1, MeatForWine, WineForBuns };
     enum Material { Buns = 26, Meat };
 
+    // Selects an offer in the list.
+    void select(Offer offer) {
+        const CCPoint places[] = {{213, 315}, {583, 315}, {213, 180}};
+        tap(places[offer - 1]);
+    }
     // Opens the box in which the player chooses how much to exchange.
     void openOffer(Offer offer) {
         open("CCMaterialExchangeDialog");
-        CCMaterialExchangeDialog::pThis->chooseOffer(offer);
+        select(offer);
         tap("Exchange");
     }
     // Drags the knob of the slider to the end, for the largest amount.
@@ -40,8 +45,17 @@ TEST_F(MaterialExchange, TheOffersShowTheirRateAndWhatThePlayerHas) {
     expect({"Rate 2:1", "*25", "*8", "*1"});  // his buns, meat and wine
 }
 
+TEST_F(MaterialExchange, TheTabsLeadToTheExchangeOfGearAndBack) {
+    open("CCMaterialExchangeDialog");
+    tap("Gear");
+    expect({"CCSuperBusinessDialog"});
+    tap("Materials");
+    expect({"CCMaterialExchangeDialog"});
+}
+
 TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {
-    openOffer(BunsForMeat);
+    open("CCMaterialExchangeDialog");
+    tap("Exchange");  // the first offer is already selected
     expect({"0 for 0"});
     chooseAll();
     expect({"24 for 12"});
@@ -54,7 +68,7 @@ TEST_F(MaterialExchange, TwoBunsAreExchangedForOnePieceOfMeat) {
 
 TEST_F(MaterialExchange, TheSelectedOfferStaysSelectedWhenTheNumberOfMaterialsChanges) {
     open("CCMaterialExchangeDialog");
-    CCMaterialExchangeDialog::pThis->chooseOffer(MeatForWine);
+    select(MeatForWine);
     setAmount(Meat, 14);
     expect({"*14"});
     tap("Exchange");  // opens the box for the selected offer
@@ -72,7 +86,7 @@ TEST_F(MaterialExchange, TheListOfOffersStaysScrolledWhenTheNumberOfMaterialsCha
     open("CCMaterialExchangeDialog");
     dragVia({400, 150}, {400, 200}, {400, 900});  // so far that the list scrolls to its end
     stage.run(2);
-    expect({"Rate 12:1"});
+    expect({"Rate 12:1", "Bun", "*25", "Meat", "*8"});  // each offer shows both materials
     const CCPoint last = Stage::find("Rate 12:1").middle;
     setAmount(Buns, 24);
     EXPECT_EQ(Stage::find("Rate 12:1").middle, last);
@@ -104,6 +118,8 @@ TEST_F(MaterialExchange, ThePlayerCanCloseTheBoxWithoutAnExchange) {
     tap("Close");
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
     EXPECT_EQ(timesSent(), 0);
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCMaterialExchangeDialog"));
 }
 
 }  // namespace

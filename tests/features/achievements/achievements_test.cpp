@@ -27,10 +27,19 @@ struct Achievements : VeteranTest {
 
 TEST_F(Achievements, ACampaignShowsThePlayersProgress) {
     open("CCAchievementDialog", TwoArmiesBeaten);
-    expect({"(125 pts)", "40%"});  // 50 of 125 points
-    expect({ReachedGoal});         // for army 1, which he has beaten with the required grade A
-    expect({"SS"});                // the grade that army 3 requires. He has beaten it only with an A
-    expect({" 1/5"});              // victories in a challenge
+    expect({"(125 pts)", "40%"});   // 50 of 125 points
+    expect({ReachedGoal});          // for army 1, which he has beaten with the required grade A
+    expect({"SS"});                 // the grade that army 3 requires. He has beaten it only with an A
+    expect({" 1/5"});               // victories in a challenge
+    expect({"25", "Silver*5000"});  // the first reward, and the points for it
+}
+
+TEST_F(Achievements, TheArmiesOfAnotherCampaignReplaceTheShownOnes) {
+    open("CCAchievementDialog");
+    expect({"Supply camp"});  // has a grade and a challenge
+    tapAndWait(SecondCampaign);
+    expect({"Boatmen"});
+    EXPECT_FALSE(stage.shows("Supply camp"));
 }
 
 TEST_F(Achievements, TheTakeAllButtonClaimsEachReachedRewardOnce) {

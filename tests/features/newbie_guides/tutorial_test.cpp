@@ -145,6 +145,7 @@ TEST_F(SlidingFinger, DoesNotPressTheButtonBesideTheHighlight) {
 struct QuestsBeforeTheTutorial : Tutorial {
     static constexpr const char *Quests = "f60.png", *QuestDialog = "CCMainTaskDialog";
     QuestsBeforeTheTutorial() {
+        stage.hasFinger = false;  // a longer tap would last until the tutorial begins
         open("CCMainCtiyScene");
         while (!stage.shows("NewBieGuideDialog")) stage.frame();  // it begins the tutorial a tenth of a second later
     }

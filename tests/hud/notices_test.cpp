@@ -31,13 +31,9 @@ TEST_F(Notices, ReceivedGiftsAreListedWithTheirAmounts) {
         "send(S_2_C_ACTIVITY_BROADCAST, u16(3), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7), i32(24), i32(1), "
         "i32(2))");
     stage.run(0.1f);
-    const auto texts = stage.texts();
-    const auto ends = [&](const char* end) {
-        return std::ranges::any_of(texts, [&](const std::string& text) { return text.ends_with(end); });
-    };
-    EXPECT_TRUE(ends("*50"));  // the amount is multiplied by the level of the main building
-    EXPECT_TRUE(ends("*7"));
-    EXPECT_TRUE(ends("Oak beam*2"));
+    EXPECT_TRUE(stage.mentions("*50"));  // the amount is multiplied by the level of the main building
+    EXPECT_TRUE(stage.mentions("*7"));
+    EXPECT_TRUE(stage.mentions("Oak beam*2"));
 }
 
 TEST_F(Notices, ANoticeTellsThatANewGeneralCanBeRecruited) {
@@ -246,11 +242,8 @@ TEST_F(Notices, TwoNewMedalsAtOnceOpenTwoNotices) {
         "send(S_2_C_ACTIVITY_BROADCAST, u16(1), i32(1), i32(0), i32(5)) "
         "send(S_2_C_ACTIVITY_BROADCAST, u16(1), i32(1), i32(0), i32(7))");
     stage.run(0.1f);
-    const auto tells = [texts = stage.texts()](const char* end) {
-        return std::ranges::any_of(texts, [&](const std::string& text) { return text.ends_with(end); });
-    };
-    EXPECT_TRUE(tells("*5"));
-    EXPECT_TRUE(tells("*7"));
+    EXPECT_TRUE(stage.mentions("*5"));
+    EXPECT_TRUE(stage.mentions("*7"));
     EXPECT_TRUE(stage.until([&] { return std::ranges::count(stage.texts(), "A new medal") == 2; }));
     expect({"Jade turtle", "Iron wolf"});
     tap("OK");

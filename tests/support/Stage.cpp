@@ -179,6 +179,9 @@ std::vector<std::string> Stage::texts() const {
         if (std::string text = item.node->shownText(); item.visible && !text.empty()) all.push_back(std::move(text));
     return all;
 }
+bool Stage::mentions(const std::string& part) const {
+    return std::ranges::any_of(texts(), [&](const std::string& text) { return text.find(part) != text.npos; });
+}
 Picture Stage::picture() {
     static CCSize open;
     const CCSize size = CCDirector::shared().getWinSize();

@@ -74,7 +74,8 @@ public:
     void type(const std::string& text);  // replaces the text in the field that is being edited
     // True if a visible node has this text, picture or class. Ignores nodes whose middle lies outside the screen.
     bool shows(const std::string& name) const;
-    std::vector<std::string> texts() const;  // the texts of all nodes that aren't hidden, in drawing order
+    std::vector<std::string> texts() const;        // the texts of all nodes that aren't hidden, in drawing order
+    bool mentions(const std::string& part) const;  // true if one of these texts contains `part`
     // `picture` draws the screen, and `shoot` saves it as a PNG file.
     Picture picture();
     void shoot(const std::string& file);

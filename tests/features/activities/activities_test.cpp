@@ -45,11 +45,6 @@ struct Activities : VeteranTest {
     void tapRow(int row) { tap(buttonOf(row)); }
     // Counts the nodes with this text, even if they are outside the screen.
     int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
-    // True if one of the texts contains this part.
-    bool mentions(const std::string& part) {
-        return std::ranges::any_of(stage.texts(),
-                                   [&](const std::string& text) { return text.find(part) != text.npos; });
-    }
     void leaveUnanswered(uint32_t request) { stage.server("unanswered(" + std::to_string(request) + ")"); }
     // From now on, the server doesn't send how far the player has come in this event, and what he has claimed.
     void withholdProgress(int type) { stage.server("eventAsked[" + std::to_string(type) + "] = nil"); }
@@ -235,7 +230,7 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
 TEST_F(Activities, ThePageOfTheEventRebuildCountsAPaymentAtOnce) {
     show(Rebuild);  // the player has bought 800 gold since the event began
     pay(70);
-    EXPECT_TRUE(mentions("870 so far"));
+    EXPECT_TRUE(stage.mentions("870 so far"));
 }
 
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {
@@ -327,7 +322,7 @@ TEST_F(Activities, TheRewardsStayVisibleWhileTheListIsReloadedAfterAClaim) {
 
 TEST_F(Activities, ARewardNotYetEarnedHasNoClaimButtonEvenIfTheProgressDataArrivesLate) {
     show(Spending);
-    EXPECT_TRUE(mentions("Spent: 1200"));  // the game still has this number when it shows the next event
+    EXPECT_TRUE(stage.mentions("Spent: 1200"));  // the game still has this number when it shows the next event
     sendProgressLast();
     stage.server("player.counts.events = { [spending(Gold)] = 60, [Task.Smelt] = 30 }");
     for (const int type : {GreatSpending, Smelting}) {  // the first rewards need 100 gold and 50 smelts
@@ -513,12 +508,12 @@ struct RestartedEvents : Activities {
 
 TEST_F(RestartedEvents, WhenAnOpenEventBeginsAgainThePlayersProgressIsZero) {
     show(Spending);
-    EXPECT_TRUE(mentions("Spent: 1200"));
+    EXPECT_TRUE(stage.mentions("Spent: 1200"));
     expect({"Rising city"});  // another event
     pass(Week);
     EXPECT_FALSE(stage.shows("Rising city"));  // all events have ended
     pass(Break);
-    EXPECT_TRUE(mentions("Spent: 0"));
+    EXPECT_TRUE(stage.mentions("Spent: 0"));
     expect({"Rising city"});
     EXPECT_EQ(times("Claim"), 0);
 }
@@ -532,7 +527,7 @@ TEST_F(RestartedEvents, TheEventOnTheScreenShowsItsNewEndDateWhenItBeginsAgain) 
         show(type);
         pass(Week);
         pass(Break);
-        EXPECT_TRUE(mentions(CCDataUitls::getTimeYearStr(std::stoi(stage.atServer(end))))) << type;
+        EXPECT_TRUE(stage.mentions(CCDataUitls::getTimeYearStr(std::stoi(stage.atServer(end))))) << type;
     }
 }
 

@@ -53,9 +53,6 @@ struct AncientBattles : VeteranTest {
     }
     // `expect` ignores texts outside the screen, but this function finds them, too.
     bool hasText(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
-    bool hasTextThatBegins(const char* beginning) {
-        return std::ranges::any_of(stage.texts(), [&](const auto& text) { return text.starts_with(beginning); });
-    }
     // A script for `openBoard`: the player has lost in the first stage. To go on, he must buy another attack, or a
     // teammate must win.
     static constexpr const char* PlayerHasLost = "battle.beatenAt = now()";
@@ -101,7 +98,7 @@ TEST_F(AncientBattles, TheBoardOpensWhenATeamHasBeenFound) {
     tap(FindTeam);
     expect({"Cancel"});
     EXPECT_FALSE(stage.shows(FindTeam));
-    EXPECT_TRUE(hasTextThatBegins("Finding a team: 1/3"));
+    EXPECT_TRUE(stage.mentions("Finding a team: 1/3"));
     stage.run(UntilTeamIsFound);
     expect({"CCAncientBattleDialog"});
     EXPECT_FALSE(stage.shows("CCEnterAncientBattleDialog"));
@@ -113,7 +110,7 @@ TEST_F(AncientBattles, TheSearchForATeamCanBeCancelled) {
     tap("Cancel");
     stage.run(UntilTeamIsFound);
     expect({FindTeam});
-    EXPECT_FALSE(hasTextThatBegins("Finding a team"));
+    EXPECT_FALSE(stage.mentions("Finding a team"));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
 }
 
@@ -139,7 +136,7 @@ TEST_F(AncientBattles, CancellingTheSearchForATeamHidesTheCountdownToTheBattle) 
     // The server finds teammates at once. After "Cancel", it only says that the player has no battle.
     open("CCEnterAncientBattleDialog", on(C_2_S_CROSS_INSTANCE_MATCHING, sends(S_2_C_CROSS_INSTANCE_MATCHING, found)) +
                                            on(C_2_S_CROSS_INSTANCE_LEAVE, sends(S_2_C_CROSS_INSTANCE_INFO, noBattle)));
-    const auto countsDown = [&] { return hasTextThatBegins("The battle begins"); };
+    const auto countsDown = [&] { return stage.mentions("The battle begins"); };
     tap(FindTeam);
     stage.run(1.5f);
     EXPECT_TRUE(countsDown());

@@ -235,7 +235,7 @@ TEST_F(Arena, AfterAChallengeThePlayerMustRestForTenMinutes) {
     enter();
     beatQianXiu();
     // The replays have taken a few seconds.
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("9 min 5"); }));
+    EXPECT_TRUE(stage.mentions("9 min 5"));
 }
 
 TEST_F(Arena, TheBattleIsReplayedEvenIfItsRecordArrivesAfterTheReply) {
@@ -856,8 +856,7 @@ TEST_F(Arena, TheHistoryShowsTheAgeOfABattleInSecondsOrMinutes) {
     enter(hasFought({{.secondsAgo = 59 * 60}, {.secondsAgo = 50}}));
     tap(History);
     expect({"59 min ago"});
-    const auto texts = stage.texts();
-    EXPECT_TRUE(std::ranges::any_of(texts, [](const std::string& text) { return text.ends_with(" s ago"); }));
+    EXPECT_TRUE(stage.mentions(" s ago"));
 }
 
 TEST_F(Arena, TheHistoryShowsThatALostBattleHasNotChangedTheRank) {

@@ -73,7 +73,7 @@ TEST_F(BattleRoom, TheReplayNamesTheDefendersAndThePlayersRewardAndLosses) {
     join("Iron mine");
     const uint32_t soldiers = GlobelValue::charInfo.soldiers, merit = GlobelValue::charInfo.merit;
     watchFight();
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const auto& text) { return text.starts_with("River Guard "); }));
+    EXPECT_TRUE(stage.mentions("River Guard "));
     tap("Skip");
     stage.run(1);
     const uint32_t won = GlobelValue::charInfo.merit - merit, lost = soldiers - GlobelValue::charInfo.soldiers;

@@ -58,10 +58,6 @@ struct CityBattleLeague : VeteranTest {
 
     // Use this instead of `expect` for texts whose boxes are so wide that their middle lies outside the screen.
     bool isWritten(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
-    // True if the dialog shows a countdown of an hour that began a few seconds ago.
-    bool showsNearlyAnHour() {
-        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("59:5"); });
-    }
     // Waits until the game shows the battle, and closes it.
     void watchBattle() {
         ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -278,7 +274,7 @@ TEST_F(CityBattleLeague, TheTimeLeftToFindAMatchAppearsWhenTheMatchHoursBegin) {
     stage.server(matchesFor(ShownAsAnHour));
     setServerTime(Saturday, 11, 59, 57);
     stage.run(6);
-    EXPECT_TRUE(showsNearlyAnHour());
+    EXPECT_TRUE(stage.mentions("59:5"));  // a few seconds less than an hour
 }
 // The server's clock may be slightly behind the game's clock. Then the server starts the matches a little later.
 TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) {
@@ -288,7 +284,7 @@ TEST_F(CityBattleLeague, TheCountdownShowsZeroUntilTheServerOpensTheMatchHours) 
     expect({"00:00"});
     stage.server(matchesFor(ShownAsAnHour));
     stage.run(3);
-    EXPECT_TRUE(showsNearlyAnHour());
+    EXPECT_TRUE(stage.mentions("59:5"));  // a few seconds less than an hour
 }
 
 TEST_F(CityBattleLeague, ASearchForAMatchCanStartEvenIfTheFormationFailedToLoad) {

@@ -107,14 +107,11 @@ TEST_F(ItemWarehouse, AnOpenGiftShowsFromWhichLevelItCanBeUnpacked) {
 TEST_F(ItemWarehouse, AnOpenGiftShowsTheAmountOfTheSilverUnderAFinger) {
     openWith(Gift);
     tap("Open");
-    const auto showsAmount = [&] {
-        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*8000"); });
-    };
     const CCPoint silver{175, 295};
     stage.touchDown(silver);
-    EXPECT_TRUE(showsAmount());
+    EXPECT_TRUE(stage.mentions("*8000"));
     stage.touchUp(silver);
-    EXPECT_FALSE(showsAmount());
+    EXPECT_FALSE(stage.mentions("*8000"));
 }
 
 TEST_F(ItemWarehouse, UnpackingAGiftPutsItsContentsIntoTheWarehouse) {

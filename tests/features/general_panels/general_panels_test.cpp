@@ -342,16 +342,13 @@ struct Confidants : GeneralPanels {
                                                                 {.womanId = Common, .level = 1, .happyLevel = 7}}};
         arrives(sends(S_2_C_BOSOM_FRIEND_INFO, confidants));
     }
-    bool showsBonus(const char* bonus) {
-        return std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(bonus); });
-    }
 };
 
 TEST_F(Confidants, AConfidantsBonusGrowsWithHerHappiness) {
     panel->updateInfo(Noble);
-    EXPECT_TRUE(showsBonus("+0.6%"));  // happiness 3, and 0.2% for each point
+    EXPECT_TRUE(stage.mentions("+0.6%"));  // happiness 3, and 0.2% for each point
     panel->updateInfo(Common);
-    EXPECT_TRUE(showsBonus("+1.05%"));  // happiness 7, and 0.15% for each point
+    EXPECT_TRUE(stage.mentions("+1.05%"));  // happiness 7, and 0.15% for each point
 }
 
 TEST_F(Confidants, AHiddenPanelIsNotUpdated) {

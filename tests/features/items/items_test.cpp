@@ -1,5 +1,4 @@
 // Tests the cards of items, their locks and their buttons.
-#include <algorithm>
 
 #include "engine/CCTextNode.h"
 #include "features/chat/ChatChannel.h"
@@ -207,8 +206,7 @@ TEST_F(ItemLocks, UnlockingAnItemTakesTwoHours) {
     tap("OK");
     expect({"Freeing"});
     stage.run(2);
-    const auto isAlmostTwoHours = [](const std::string& text) { return text.starts_with("01:59:5"); };
-    EXPECT_TRUE(std::ranges::any_of(stage.texts(), isAlmostTwoHours));
+    EXPECT_TRUE(stage.mentions("01:59:5"));
 }
 
 TEST_F(ItemLocks, UnlockingAnItemCanBeCancelled) {

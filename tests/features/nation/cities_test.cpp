@@ -240,8 +240,7 @@ TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
     G::charInfo.silver = 500000;
     tap("OK");
     expect({"1100/10000"});
-    const auto texts = stage.texts();
-    EXPECT_TRUE(std::ranges::any_of(texts, [](auto& text) { return text.starts_with("The city has grown."); }));
+    EXPECT_TRUE(stage.mentions("The city has grown."));
 }
 
 TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {

@@ -47,8 +47,7 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     GlobelValue::s_serverTimeDeltaT = -3600;  // The server's clock is now an hour behind it.
     open("CCInvestmentDialog");
     tapAndWait("Rules", 1.1f);  // opens a page on which the time left appears after a second
-    EXPECT_TRUE(
-        std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("0 d 0 h 1 min "); }));
+    EXPECT_TRUE(stage.mentions("0 d 0 h 1 min "));
 }
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {

@@ -39,12 +39,6 @@ struct Shops : VeteranTest {
     // In the shop of the discount event. All players together can buy 100 of each pack, and each player can buy two.
     // The first pack costs 80 gold, and the others have bought seven of it.
     static constexpr CCPoint FirstPack{220, 230}, FourthPack{220, 80};
-
-    // True if a text on the screen contains this part of it.
-    bool showsTextWith(const std::string& part) const {
-        return std::ranges::any_of(stage.texts(),
-                                   [&](const std::string& text) { return text.find(part) != text.npos; });
-    }
 };
 
 enum Month { January, March = 2 };
@@ -246,7 +240,7 @@ TEST_F(Shops, TheCountdownToNewGoodsContinuesWhileTheGameIsInTheBackground) {
     open("CCNewMallDialog");
     Clock::advance(10 * 60);
     stage.run(1.1f);
-    EXPECT_TRUE(showsTextWith("00:19:5"));  // A little less than 20 minutes are left until 9:30.
+    EXPECT_TRUE(stage.mentions("00:19:5"));  // A little less than 20 minutes are left until 9:30.
 }
 
 TEST_F(Shops, NewGoodsArriveWhenTheCountdownEnds) {
@@ -329,12 +323,12 @@ TEST_F(Shops, TheDiscountShopAndThePirateTraderShowTheTimeLeft) {
     open("CCDiscountShopDialog");
     G::s_activityDiscountShop.endTime = uint32_t(Clock::now() + 3600);
     stage.run(1.1f);
-    EXPECT_TRUE(showsTextWith("0:59:5"));
+    EXPECT_TRUE(stage.mentions("0:59:5"));
     closeScreens();
     open("CPariteBusinessDialog");
     G::pariteBusiness.endTime = uint32_t(Clock::now() + 3600);
     stage.run(1.1f);
-    EXPECT_TRUE(showsTextWith("Leaves in 0d 00h 59m 5"));
+    EXPECT_TRUE(stage.mentions("Leaves in 0d 00h 59m 5"));
 }
 
 TEST_F(Shops, TheDiscountShopClosesWhenTheSaleEndsByTheServersClock) {

@@ -31,10 +31,6 @@ struct WarTabs : WarFightTest {
         stage.run(1);
     }
     void scrollPlotsToTheEnd() { scrollPlotsBy(650); }
-    bool showsTimeLeft(const std::string& hoursAndMinutes) {
-        return std::ranges::any_of(stage.texts(),
-                                   [&](const std::string& text) { return text.starts_with(hoursAndMinutes); });
-    }
     // Presses this button. The server refuses the request, and the player must see an error.
     void beRefused(uint32_t request, CCPoint button, std::source_location line = std::source_location::current()) {
         stage.server(on(request, refuses));
@@ -961,7 +957,7 @@ TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
     EXPECT_FALSE(stage.shows("Tap a marked city"));
     tapAt(PlotPanel);
     expect({"Heli:"});
-    EXPECT_TRUE(showsTimeLeft("00:24:"));  // Harvest lasts 24 minutes
+    EXPECT_TRUE(stage.mentions("00:24:"));  // Harvest lasts 24 minutes
 }
 
 TEST_F(WarTabs, AWarPlotCanBePaidWithGoldOrFood) {
@@ -1194,7 +1190,7 @@ TEST_F(WarTabs, TheTimeLeftOfAWarPlotIsCalculatedWithTheServersClock) {
     const int64_t ahead = G::s_serverTimeDeltaT = 7200;  // the server's clock is two hours ahead
     openTab("Plots",
             "local drill = 11 war.plots = {{id = drill, city = 0, ends = now() + " + to_str(ahead + 3700) + "}}");
-    EXPECT_TRUE(showsTimeLeft("01:01:"));
+    EXPECT_TRUE(stage.mentions("01:01:"));
 }
 
 TEST_F(WarTabs, TheEndOfAHarvestIsCalculatedWithTheServersClock) {
@@ -1284,9 +1280,9 @@ TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
     enterWar("local drill = 11 war.plots = {{id = drill, city = 0, ends = now() + 3700}}");
     G::s_worldCityPlotlist = {};  // as if the server hadn't sent the list yet
     tapAt(PlotPanel);
-    EXPECT_FALSE(showsTimeLeft("01:01:"));
+    EXPECT_FALSE(stage.mentions("01:01:"));
     arrives("asks(C_2_S_WORLD_CITY_PLOT_LIST)");
-    EXPECT_TRUE(showsTimeLeft("01:01:"));
+    EXPECT_TRUE(stage.mentions("01:01:"));
 }
 
 TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {

@@ -165,11 +165,7 @@ TEST_F(WarForTheWorld, TheBattlefieldsClockDisappearsWhenTheBattleEnds) {
     tapCity(Linzi);
     tap(DeclareBattle);
     tap("Watch");
-    const auto showsClock = [this] {
-        return std::ranges::any_of(stage.texts(), [](const std::string& text) {
-            return text.starts_with("No fighting yet") || text.starts_with("Fighting");
-        });
-    };
+    const auto showsClock = [this] { return stage.mentions("No fighting yet") || stage.mentions("Fighting"); };
     EXPECT_TRUE(happensWithin(3, showsClock));
     const Packet_S2C_WorldCityBattleOver over{.outcome = over.DefendersWon, .cityId = Linzi, .defence = 5000};
     arrives("war.battles = {} " + sends(S_2_C_WORLD_CITY_BATTLE_OVER, over));

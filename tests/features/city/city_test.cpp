@@ -7,6 +7,7 @@
 
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
+#include "features/city/CCMoveNpcDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/sea_trade.h"
@@ -272,6 +273,14 @@ TEST_F(FullGrownCity, TheLevelUpButtonOffersToMoveTheCityToAnotherArea) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
+TEST_F(FullGrownCity, AGuideOpensInsteadIfTheNextAreaIsStillClosed) {
+    GlobelValue::charInfo.campaigns.clear();
+    GlobelValue::isPassCampagin.clear();
+    openBuilding(Building::Main);
+    tap("Level up");
+    expect({"CCCityMoveGuideDialog"});
+}
+
 TEST_F(FullGrownCity, NoSecondMoveIsOfferedBeforeTheReply) {
     openBuilding(Building::Main);
     stage.moveServer(1);
@@ -390,6 +399,10 @@ TEST_F(City, AFreeDraftNeedsRoomForAllItsSoldiers) {
     stage.sent.clear();
     tap("Free draft");  // would bring 1500 soldiers
     EXPECT_TRUE(stage.sent.empty());
+    arrives("player.soldiers = 156000 - 1500 sendStocks()");
+    stage.run(1);
+    tap("Free draft");
+    expect({"1500 soldiers have joined you."});
 }
 
 struct CityUnderSiege : City {
@@ -416,6 +429,18 @@ TEST_F(CityUnderSiege, FoodCannotBeTurnedIntoSoldiers) {
     tap("Draft");
     expect({"During a siege only your camps can draft."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
+}
+
+TEST_F(City, AnAnswerToAVisitorBringsSilverForEachLevel) {
+    const uint32_t silver = GlobelValue::charInfo.silver;
+    const size_t porter = 0;  // the first visitor in the city
+    addToScene(make<CCMoveNpcDialog>(porter));
+    stage.settle();
+    expect({"My cart has broken, and the market closes soon.", "Help him", "Buy it all"});
+    tap("Buy it all");
+    expect({"You sell it with a small gain."});
+    EXPECT_TRUE(stage.mentions("6000"));  // 200 for each of the player's 30 levels
+    EXPECT_EQ(GlobelValue::charInfo.silver, silver + 200 * 30);
 }
 
 TEST_F(City, TheSetSailButtonInTheTradingHouseOpensThePort) {

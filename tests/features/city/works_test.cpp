@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "state/city.h"
@@ -11,21 +12,22 @@ namespace {
 struct CityWorks : PlayerTest {
     // The cells of CCBuildingTeamDialog. The player has two builders, and can hire more.
     enum Cell { Levy, Research, Harvest, FirstBuilder, SecondBuilder, ThirdBuilder, FourthBuilder, FifthBuilder };
-    // The second builder is busy for 40 minutes. One gold pays for 4 minutes.
-    static constexpr char SecondIsBusy[] = "player.builders = { 0, now() + 2400 } sendCity()";
+    // One builder is busy for 40 minutes. One gold pays for 4 minutes.
+    static constexpr char FirstIsBusy[] = "player.builders = { now() + 2400, 0 } sendCity()",
+                          SecondIsBusy[] = "player.builders = { 0, now() + 2400 } sendCity()";
 
     void tapCell(int cell) { tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))}); }
 };
 
 TEST_F(CityWorks, GoldFreesABusyBuilder) {
-    open("CCBuildingTeamDialog", SecondIsBusy);
+    open("CCBuildingTeamDialog", FirstIsBusy);
     const uint32_t gold = GlobelValue::charInfo.gold;
     expect({"00:40:00"});
-    tapCell(SecondBuilder);
+    tapCell(FirstBuilder);
     expect({"10 gold"});
     GlobelValue::charInfo.gold = 10;  // just enough
     tap("OK");
-    EXPECT_EQ(GlobelValue::buildTime.builders[1].left(), 0);
+    EXPECT_EQ(GlobelValue::buildTime.builders[0].left(), 0);
     EXPECT_FALSE(stage.shows("00:40:00"));
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
@@ -94,7 +96,7 @@ TEST_F(CityWorks, TheHarvestAndHireButtonsIgnoreFurtherTapsBeforeTheReply) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
-TEST_F(CityWorks, ASecondHarvestIsImpossibleDuringTheCoolDown) {
+TEST_F(CityWorks, TheNextHarvestIsPossibleAfterTheCoolDown) {
     const Protocol::Packet_S2C_FramHarvest harvest{.amount = 6900, .coolDown = 1800};
     open("CCBuildingTeamDialog", on(C_2_S_FRAM_HARVEST, sends(S_2_C_FRAM_HARVEST, harvest)));
     expect({"Ripe 3/5"});  // the harvests left today
@@ -103,6 +105,11 @@ TEST_F(CityWorks, ASecondHarvestIsImpossibleDuringTheCoolDown) {
     stage.sent.clear();
     tapCell(Harvest);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_FramHarvest>());
+    Clock::advance(1800);
+    stage.run(1);
+    expect({"Ripe 2/5"});
+    tapCell(Harvest);
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_FramHarvest>());
 }
 
 }  // namespace

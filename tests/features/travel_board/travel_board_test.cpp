@@ -32,8 +32,10 @@ enum Place {
     Animal,
     Casino,
     FreeInn = 14,
+    GreatBeast,
     OtherBlackInn = 20,
-    LastSquare = 23
+    LastSquare = 23,
+    SmallBeast = LastSquare
 };
 constexpr int idOf(Place place) { return place + 1; }
 
@@ -111,7 +113,8 @@ struct TravelBoard : VeteranTest {
     void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
     static constexpr CCPoint Outside{700, 420};                            // a tap here closes a window
     static constexpr const char *One = "c276_1.png", *Six = "c276_6.png";  // choose the number of the next throw
-    static constexpr const char *InnPicture = "1020003_1.png", *RobberPicture = "1020019_1.png";
+    static constexpr const char *InnPicture = "1020003_1.png", *RobberPicture = "1020019_1.png",
+                                *BlackInnPicture = "1020005_1.png";
 };
 
 TEST(BoardGeometry, TheGridOfTilesIsDrawnAtAnAngle) {
@@ -225,6 +228,8 @@ TEST_F(TravelBoard, ABuffLastsForTwentySteps) {
     expect({"20"});  // steps left
     walk(1);
     expect({"19"});
+    leaveAndReturn();
+    expect({"19"});
 }
 
 TEST_F(TravelBoard, ASquareWithRewardOrdersBringsFiftyOfThem) {
@@ -279,9 +284,11 @@ TEST_F(TravelBoard, ThePlayerCanCancelTheChoiceOfANumber) {
     tap("Choose");
     expect({One, Six});
     stage.tap(Outside);
+    EXPECT_FALSE(stage.shows(Six));
     EXPECT_TRUE(isIdle());
     tap("Choose");
     tap(One);
+    EXPECT_FALSE(stage.shows(Six));  // The question about the price replaces the numbers.
     tap("Cancel");
     EXPECT_TRUE(isIdle());
     EXPECT_EQ(stage.timesSent(C_2_S_FORCE_FORWARD), 0);
@@ -315,6 +322,7 @@ TEST_F(TravelBoard, AThrowOfTheDiceCannotBeBoughtIfItCostsAllOfThePlayersGold) {
     openBoard("t.throws = 0 player.gold = 5");  // the price of the first throw
     tap("Throw");
     expect({"You do not have enough gold"});
+    EXPECT_FALSE(stage.shows("OK"));  // no question whether he wants to buy it
     EXPECT_TRUE(isIdle());
 }
 
@@ -340,14 +348,22 @@ TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
 }
 
 TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
-    openBoard("inn.times, inn.income = 3, 7700");
+    openBoard("inn.times, inn.income, inn.ends = 3, 7700, now() + 2 * 3600 + 30");
     tap(InnPicture);
     const char* const toll = "50000";    // the same in all small inns
     const char* const price = "160000";  // each of three purchases has doubled the 20000
     expect({"Small inn", toll, price});
-    expect({"7700"});  // the income of its owner so far
+    expect({"7700"});                      // the income of its owner so far
+    EXPECT_TRUE(stage.mentions("2:00:"));  // He owns it for two more hours, and some seconds.
     stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
+}
+
+TEST_F(TravelBoard, ATapOnABlackInnShowsItsOwnerAndHisShare) {
+    openBoard("blackInn.owner = 'Quan'");
+    tap(BlackInnPicture);
+    expect({"Small black inn", "Quan", "1.5", "Earns 2250 at most"});
+    expect({"Varies"});  // the toll
 }
 
 TEST_F(TravelBoard, TheTollIsNotRequestedAgainWhenThePlayerReturnsToHisInn) {
@@ -412,6 +428,8 @@ TEST_F(TravelBoard, ABoughtInnIsNoLongerForSaleEvenIfItsTollIsReportedLater) {
 }
 
 TEST_F(TravelBoard, AnInnThatWasBoughtElevenTimesIsNoLongerForSale) {
+    stepOn(Inn, "inn.times = 10");
+    expect({"Buy"});
     stepOn(Inn, "inn.times = 11");
     EXPECT_FALSE(stage.shows("Buy"));
 }
@@ -469,6 +487,16 @@ TEST_F(TravelBoard, ThePlayerCanWatchHisBattlesForBlackInnsAgain) {
     const CCPoint closeList{386, 137};
     stage.tap(closeList);
     EXPECT_FALSE(stage.shows("CTravelPromptLayer"));
+}
+
+TEST_F(TravelBoard, TheNewsOfBlackInnsTellsWhoWonEachBattle) {
+    constexpr uint8_t attacked = 0, defended = 1, won = 0, lost = 1;
+    const Packet_S2C_TravelBlackShopMsg news{
+        {{"Quan", attacked, won}, {"Yuan", attacked, lost}, {"Zhao", defended, won}, {"Meng", defended, lost, 300}}};
+    openBoard(on(C_2_S_BLACK_SHOP_MSG, sends(S_2_C_TRAVEL_BLACKSHOP_MSG, news)));
+    tap("Black inns");
+    expect({"You took the black inn of Quan", "Yuan beat off your attack", "You held your black inn against Zhao",
+            "Meng took your black inn and 300 silver"});
 }
 
 TEST_F(TravelBoard, ACancelledAttackOnABlackInnIsNotCarriedOutLater) {
@@ -591,8 +619,10 @@ TEST_F(TravelBoard, EarlierWinningsCanBeCollectedInTheCasino) {
 }
 
 TEST_F(TravelBoard, TheRewardForABeatenRobberOrAnimalIsShownOnce) {
-    for (const auto& [place, reward] :
-         {std::pair{Robber, "The robber leaves you 10000 merit"}, {Animal, "You take 5 meat"}}) {
+    for (const auto& [place, reward] : {std::pair{Robber, "The robber leaves you 10000 merit"},
+                                        {SmallBeast, "You take 5 buns"},
+                                        {Animal, "You take 5 meat"},
+                                        {GreatBeast, "You take 5 wine"}}) {
         stepOn(place);
         watchBattle();
         EXPECT_EQ(timesShown(reward), 1) << reward;
@@ -857,12 +887,11 @@ TEST_F(TravelBoard, AThrowClosesTheTipAboutASquare) {
 }
 
 TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
-    const char *soulsPicture = "1020013_1.png", *foodPicture = "1020009_1.png", *blackInnPicture = "1020005_1.png";
+    const char *soulsPicture = "1020013_1.png", *foodPicture = "1020009_1.png";
     openBoard();
     for (const auto& [picture, tip] : {std::pair{RobberPicture, "Beat the robber for 10000 merit"},
                                        {soulsPicture, "A treasure of 200 souls"},
-                                       {foodPicture, "A treasure of 20000 food"},
-                                       {blackInnPicture, "Earns 2250 at most"}}) {
+                                       {foodPicture, "A treasure of 20000 food"}}) {
         tap(picture);
         expect({tip});
         stage.tap({20, 460});  // closes the tip

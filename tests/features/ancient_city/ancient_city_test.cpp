@@ -286,7 +286,8 @@ TEST_F(AncientCities, AfterBeatingGuardsThePlayerKeepsTheContentsOfTheirChest) {
     tap("Fight");
     watchBattle();
     openChest();
-    expect({"Bun"});
+    expect({"Bun", "You get Bun*1"});
+    stage.run(2);  // until the message has disappeared
     agree("Take all");
     expect({"You get Bun*1"});
     EXPECT_EQ(owned("Bun"), buns + 1);  // the first chest contains one bun
@@ -341,7 +342,7 @@ TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
     tap("OK");
     expect({"It is yours."});
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
-    EXPECT_EQ(G::clientOrangeNum, 25 - 10);  // the jades
+    expect({"15"});  // jades left of 25
     tap("Buy");
     expect({"It is sold out."});
 }
@@ -401,18 +402,28 @@ TEST_F(AutomaticRun, ThePlayerCanBuyAllGoodsOfAMerchant) {
 TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     const int buns = owned("Bun");
     start("player.ancientEntries.used = 2");
-    leave("Pass by");  // the opponent
-    leave("Leave");    // two merchants
+    EXPECT_FALSE(stage.shows("Take it"));  // only at the end
+    leave("Pass by");                      // the opponent
+    leave("Leave");                        // two merchants
     leave("Leave");
-    agree("Repair");  // the door to the last stage
-    agree(RaiseReward);
+    agree("Repair");              // the door to the last stage
     const int found = 1 + 4 + 7;  // The chests of the stages 1, 4 and 7 contain one, four and seven buns.
-    expect({"24"});               // 2 * found
+    expect({"12"});               // found
+    agree(RaiseReward);
+    expect({"24"});  // 2 * found
+    EXPECT_FALSE(stage.shows("12"));
     tap("Take it");
     expect({"You get Bun*24"});
     EXPECT_EQ(owned("Bun"), buns + 2 * found);
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
     expect({"Entries left: 1"});                                 // There were two before this run.
+}
+
+TEST_F(AutomaticRun, LeavingTheSecretRoomEndsTheRun) {
+    const std::string findsSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))";
+    start(atEachStep(findsSecretRoom));
+    leave("Leave");
+    expect({"Take it"});
 }
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
@@ -483,6 +494,7 @@ TEST_F(AutomaticRun, LeavingItAlsoClosesAnEncounterThatBeginsBeforeThePlayerConf
     const char* const encounter = "CCAncientCityMeetPlayerDialog";
     expect({encounter});
     tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityQuitScene>());
     EXPECT_FALSE(stage.shows(encounter));
     expect({"Explore"});  // in the list of cities
 }
@@ -640,6 +652,7 @@ TEST_F(AncientCities, ALateReplyStartsNoBattleWithAnAvoidedOpponent) {
     tap("Fight");
     stage.run(Timeout);
     tap("Pass by");
+    EXPECT_FALSE(stage.lastSent<Packet_C2S_AncientCityChallenge>().fights);
     stage.run(4);      // until the late reply has arrived
     expect({"Flee"});  // the guards after Qian Bo
 }
@@ -726,10 +739,12 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
     setTable(XML_NAME::AncientTrader,
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
     beginAt(JadeMerchant, ownsJades(35));  // enough for three buns, which cost ten jades each
+    expect({"Bun", "10", "5"});            // the selected goods, their price, and how many the merchant has
     tap("Buy");
     expect({"30 jades buy 3 Bun"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityExchange>().amount, 3u);
+    expect({"2"});  // left of the five buns
 }
 
 TEST_F(AncientCities, ALateReplyReducesOnlyTheStockOfTheBoughtGoods) {

@@ -230,6 +230,10 @@ TEST_F(LordStrategies, SomeStepsNeedAHigherLevel) {
     EXPECT_FALSE(stage.shows("The next step takes level 250"));
     raise(secondStrategy);
     expect({"The next step takes level 250"});
+    G::s_loadMasterExp.level = 250;
+    stage.sent.clear();
+    raise(secondStrategy);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_MasterAllocTaolue>());
 }
 
 TEST_F(LordStrategies, ATapSwitchesAStrategyOnOrOff) {

@@ -65,7 +65,7 @@ TEST_F(EquipmentDraw, TheFourthDrawOfADayCosts2000Silver) {
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 2000);
     expect({"You have drawn ", "Name", "Food", "Count", "500"});
-    EXPECT_FALSE(stage.shows("ItemInfoPanel"));  // the card for equipment
+    EXPECT_FALSE(stage.shows("Extra"));  // a row on the card for equipment
 }
 
 TEST_F(EquipmentDraw, ASecondTapDoesNotDrawAgainBeforeTheReply) {

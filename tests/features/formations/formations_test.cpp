@@ -230,6 +230,7 @@ TEST_F(Formations, TheTakeOffButtonRemovesThePlacedGeneral) {
     openFormations();
     tap("Place");
     EXPECT_EQ(generals()[TopPlace], firstInList());
+    expect({"Power"});  // the notice that his fight force has changed
     tap("Take off");
     EXPECT_EQ(generals(), (Places{{MiddlePlace, General1}, {BottomPlace, General3}}));
     expect({"Place"});

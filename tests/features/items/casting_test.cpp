@@ -4,6 +4,7 @@
 #include "config/lookups/entries.h"
 #include "features/items/CCItemCastDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "SampleItems.h"
 #include "state/GlobelValue.h"
 #include "state/ItemStore.h"
@@ -96,6 +97,13 @@ TEST_F(CastingFromTheSmithy, TheNewPieceKeepsTheWearerAndTheExtraAttributesButLo
     EXPECT_EQ(details.attrValues, old.attrValues);
     EXPECT_LT(details.strengthenLevel, old.strengthenLevel);
     EXPECT_EQ(details.strengthenLevel, levelAfter(SteelGlaive, DragonHalberd, old.strengthenLevel));
+}
+
+TEST_F(CastingFromTheSmithy, TheNewPieceMakesItsWearerStronger) {
+    const auto& wearer = G::generalMap.at(ItemStore::find(glaive)->generalId);
+    const int attack = wearer.combatAttrs[0];
+    tap("Cast");
+    EXPECT_GT(wearer.combatAttrs[0], attack);
 }
 
 TEST_F(CastingFromTheSmithy, ACastingUsesUpThePieceTheMaterialsAndTheJades) {

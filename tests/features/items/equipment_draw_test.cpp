@@ -147,6 +147,15 @@ TEST_F(EquipmentDraw, DrawnPiecesUpToTheChosenQualityAreSoldWhenThePlayerDrawsTe
     EXPECT_EQ(G::itemList.size(), items + 1 + 8);
 }
 
+TEST_F(EquipmentDraw, TheChosenQualityForSellingStaysWhenThePlayerOnlyLooksAtIt) {
+    open("CCNewAppointDialog");
+    sellUpToQuality3();
+    for (const char* button : {"Selling", "OK", "OK"}) tap(button);
+    drawTen();
+    tap("Done");
+    expect({" has been sold"});
+}
+
 TEST_F(EquipmentDraw, TheChosenQualityForSellingStaysAfterTheNextLogin) {
     open("CCNewAppointDialog");
     sellUpToQuality3();

@@ -189,6 +189,7 @@ TEST_F(ItemLocks, TheChosenLockStaysSelectedIfThePlayerDeclinesTheConfirmation) 
     showOwn(HeavensBlade);
     tap("Lock");
     stage.tap(FullLock);
+    EXPECT_NEAR(stage.placeOf(Tick).x, FullLock.x, 5);  // the other box has lost its tick
     tap("OK");
     expect({"Lock this piece fully? It can't be recast either until it is unlocked."});
     tap("Cancel");  // declines the confirmation

@@ -123,7 +123,7 @@ TEST_F(SmithyLevels, DivinePiecesRefundLessThanTheyHaveCost) {
 TEST_F(SmithyLevels, StrengtheningAPieceCostsSilver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Strengthen");
-    expect({"Strengthening ", "[Steel glaive]", " worked", "13 lv"});
+    expect({"Strengthening ", "[Steel glaive]", " worked", "13 lv", ForceArrow});
     EXPECT_EQ(G::charInfo.silver, silver - 25);  // the price from level 12 to 13
 }
 

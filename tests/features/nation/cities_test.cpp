@@ -31,7 +31,8 @@ struct CountryChoice : VeteranTest {
     static std::string sendsChoice(Country country) {
         return sends(S_2_C_SELECT_RES, Packet_S2C_SelectCountryRes{.country = country});
     }
-    static constexpr const char *ChooseWei = "c36_1.png", *WeiIsChosen = "c36_2.png", *LetTheGameChoose = "c38_1.png";
+    static constexpr const char *ChooseShu = "c35_1.png", *ChooseWei = "c36_1.png", *WeiIsChosen = "c36_2.png",
+                                *LetTheGameChoose = "c38_1.png";
 };
 
 TEST_F(CountryChoice, APlayerWhoLetsTheGameChooseGets280GoldAndMovesToBellmoor) {
@@ -86,13 +87,13 @@ TEST_F(CountryChoice, ThePlayerJoinsACountryEvenIfTheDialogClosesBeforeTheReply)
 TEST_F(CountryChoice, TheSuccessMessageNamesTheJoinedCountryNotTheOneSelectedNow) {
     const std::string keepsDialogOpen = "unanswered(C_2_S_AREA_MOVECITY)";  // it closes when the player has moved
     open("CSelectCountryDialog", "unanswered(C_2_S_SELECT_COUNTRY) " + keepsDialogOpen);
-    tap(ChooseWei);
-    expect({"Wei"});
+    tap(ChooseShu);
+    expect({"Shu"});
     tap("OK");
     stage.run(Timeout);
     tap(LetTheGameChoose);
-    arrives(sendsChoice(Wei));
-    expect({"You serve Wei now."});
+    arrives(sendsChoice(Shu));
+    expect({"You serve Shu now."});
     EXPECT_FALSE(stage.shows("280 "));  // the gold for those who let the game choose
 }
 
@@ -139,8 +140,7 @@ TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
     scroll({200, 140}, {500, 330});  // to Bellmoor
     tap("Bellmoor");
     tap("Move in");
-    const char* const chooseShu = "c35_1.png";
-    tap(chooseShu);
+    tap(CountryChoice::ChooseShu);
     go("OK");
     EXPECT_EQ(G::charInfo.country, CountryChoice::Shu);
     EXPECT_EQ(G::charInfo.worldId, Bellmoor);
@@ -149,6 +149,7 @@ TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
 
 TEST_F(WorldMap, APlayerWhoHasPassedTheFirstCampaignCanMoveToRiverbend) {
     constexpr int riverbend = 2;
+    G::buildings[0]->level = 60;  // the highest level for which Riverbend is open
     arrives("local campaign, lastArmy = 1, 83 passArmy(campaign, lastArmy)");
     openMap();
     scroll({400, 200}, {400, 340});  // to Riverbend
@@ -233,7 +234,8 @@ TEST_F(CityDialog, TheEnterButtonShowsTheSurroundingsOfTheCity) {
 
 TEST_F(CityDialog, AnInvestmentCosts500000SilverAndDevelopsTheCity) {
     openCity(G::charInfo.worldId);
-    expect({"Foxhaven", "1000/10000"});  // the city and its development
+    expect({"Foxhaven", "Trade", "1000/10000"});  // the city and its development
+    expect({"Prosperity", "4500/12000"});
     G::charInfo.silver = 499999;
     tap("Invest"), tap("OK");
     expect({"500000", "You do not have enough silver"});
@@ -249,6 +251,16 @@ TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {
     tap(investButton), tap("OK");
     tap(investButton);
     EXPECT_FALSE(stage.shows(InvestmentDialog));
+    EXPECT_TRUE(stage.mentions("23:59:"));  // the time until he can
+}
+
+TEST_F(CityDialog, AfterAnInvestmentThePlayerReadsWhichRewardsItBrings) {
+    const uint32_t silver = 0, gold = 20;
+    const Packet_S2C_InvestRes reply{.prestige = 50, .rewards = {silver, gold}};
+    openCity(G::charInfo.worldId, on(C_2_S_WORLD_INVEST, sends(S_2_C_INVEST_RES, reply)));
+    tap("Invest"), tap("OK");
+    EXPECT_TRUE(stage.mentions("Prestige +50") && stage.mentions("Gold +20"));
+    EXPECT_FALSE(stage.mentions("Silver +"));
 }
 
 TEST_F(CityDialog, ASecondInvestmentMustWaitForTheReplyToTheFirst) {
@@ -285,7 +297,7 @@ TEST_F(CityDialog, ThePriceOfAnInvestmentRisesWithThePlayersLevel) {
         G::buildings[0]->level = level;
         open(InvestmentDialog);
         EXPECT_TRUE(stage.shows(silver)) << level;
-        closeScreens();
+        tap("Cancel");
     }
 }
 
@@ -310,6 +322,8 @@ TEST_F(CityDialog, ARefusedHarvestUpdatesTheNumberOfHarvestsLeft) {
     stage.server(hasHarvested(6));
     tap("Harvest");
     expect({"That cannot be done.", "0/6"});
+    tap("Harvest");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_GainWorldResBenefit>(), 1);
 }
 
 TEST_F(CityDialog, TheNumberOfHarvestsLeftNeverFallsBelowZero) {
@@ -341,6 +355,15 @@ TEST_F(CityDialog, ALateReplyAboutOneCityAddsNoHarvestButtonToAnother) {
     stage.settle();
     expect({"Enter"});  // the legion's city has no such button
     EXPECT_FALSE(stage.shows("Harvest"));
+}
+
+TEST_F(CityDialog, AnOfficerOfTheLegionCanCloseTheGateOfItsCity) {
+    constexpr int ashford = 6;
+    openCity(ashford);
+    tap("Close");
+    EXPECT_FALSE(stage.shows("CWorldInfoDialog"));
+    openCity(ashford);
+    expect({"Gate", "Closed"});
 }
 
 TEST_F(CityDialog, TheLegionTakesTheCityAMinuteAfterDeclaringTheAttack) {
@@ -392,6 +415,7 @@ TEST_F(BattlesForCities, TheSelectedBattleIsJoinedEvenIfAnotherDisappearsFromThe
     expect({"[Red Banner] on [River Guard]"});  // the legions
     const Packet_S2C_MutiBattleMsg noBattleForCity28{.worldId = 28};
     arrives(sends(S_2_C_MUTIL_BATTLE_MSG, noBattleForCity28));
+    EXPECT_FALSE(stage.shows("Salt works"));  // city 28
     tap("Join");
     // The id of a battle begins with the city.
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId / 100, 29u);
@@ -484,6 +508,18 @@ TEST_F(FieldDialog, TheButtonToHoldAFieldLongerDisappearsAfterThePurchase) {
     tap(holdLonger), tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PLunderResTimeAdd>());
     EXPECT_FALSE(stage.shows(holdLonger));
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ResOwnerInfo>(), 2);  // when it opened, and to show the longer time
+}
+
+TEST_F(FieldDialog, AFieldYieldsTwiceAsMuchInAutumn) {
+    G::resYields = {{OwnField, 60}};  // normally set by the map
+    const uint8_t summer = 1, autumn = 2;
+    for (const auto& [season, yield] : {std::pair{summer, "60"}, {autumn, "60 X 2"}}) {
+        G::gameTime.season = season;
+        openFieldNearHome(OwnField);
+        EXPECT_TRUE(stage.shows(yield)) << yield;
+        closeScreens();
+    }
 }
 
 TEST_F(FieldDialog, MessagesAboutOtherFieldsAreIgnored) {
@@ -517,10 +553,22 @@ TEST_F(FieldDialog, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
     constexpr int mine = 3;
     G::resTypes = {{FreeField, mine}, {AnotherFreeField, mine}};  // normally set by the map
     openFieldNearHome(FreeField);
+    expect({"Silver mine"});
     tap("Occupy");
     openFieldNearHome(AnotherFreeField);
     tap("Occupy");
     expect({"Your rank allows no more mines."});
+}
+
+TEST_F(FieldDialog, APlayerWithoutAMilitaryOrderBuysOneBeforeHeOccupiesAMine) {
+    constexpr int mine = 3;
+    G::resTypes = {{FreeField, mine}};  // normally set by the map
+    G::charInfo.orders = 0;
+    openFieldNearHome(FreeField);
+    tap("Occupy");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_OccupyRes>());
+    tap("OK");  // buys an order
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_OccupyRes>());
 }
 
 TEST_F(FieldDialog, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {

@@ -48,7 +48,9 @@ TEST_F(Vassals, TheTributeOfAVassalIs9000Silver) {
     const uint32_t silver = G::charInfo.silver;
     tap("Take tribute");
     expect({"Your vassals pay 9000 silver."});
+    tap("Take tribute");  // does nothing, because they have paid
     EXPECT_EQ(G::charInfo.silver, silver + 9000);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_SubCityRewardDraw>(), 1);
 }
 
 TEST_F(Vassals, ATributeOfZeroSilverShowsNoMessage) {
@@ -166,9 +168,10 @@ TEST_F(RankDialog, TheSalaryButtonIgnoresTapsOnceTheServerSaysThatTheSalaryWasPa
 
 TEST_F(RankDialog, TheNewRankIsShownAtOnceWhenPrestigeRises) {
     open("CCOfficialDialog", "player.prestige = 4999 sendStocks()");
-    expect({"Governor", "5%"});  // the present rank, with its bonus in battles
-    expect({"Prince", "10%"});   // the next one
-    expect({"5000"});            // the prestige that it needs
+    expect({"Governor", "5%"});                             // the present rank, with its bonus in battles
+    expect({"Prince", "10%"});                              // the next one
+    EXPECT_EQ(std::ranges::count(stage.texts(), "0%"), 2);  // neither of these ranks has a bonus for the defence
+    expect({"5000"});                                       // the prestige that it needs
     arrives("grant(Prestige, 1)");
     expect({"Prince"});
     EXPECT_FALSE(stage.shows("Governor"));
@@ -341,9 +344,8 @@ TEST_F(Officers, TheSalaryDependsOnTheFeats) {
 }
 
 TEST_F(Officers, TheListContinuesOnASecondPage) {
-    openCourt();
-    tap("Officers");
-    expect({"1/2"});
+    open("CCCountryOfficer");
+    expect({"1/2", "Herald", "Feng An", "6", "300/-"});  // the last officer of this page, with his place and feats
     tap(NextPage);
     expect({"2/2"});
 }
@@ -391,7 +393,7 @@ struct CountryWar : Court {
 
 TEST_F(CountryWar, ADismissedMemberLeavesTheRoster) {
     openWarPage();
-    expect({"Enrolled 20/150"});
+    expect({"Enrolled 20/150", "1/2", "Zhao Bo"});  // a member on the first of two pages
     tap("Dismiss"), tap("OK");
     expect({"He is dismissed.", "Enrolled 19/150"});
 }
@@ -485,9 +487,9 @@ TEST_F(CountryWar, ADismissedMemberCanEnrolAgainAfterAWaitingTime) {
 TEST_F(CountryWar, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     openWarPage(HoldsNoOffice);
     tap("Enrol");
-    expect({"You have enrolled."});
+    expect({"You have enrolled.", "Enrolled 21/150"});
     tap("Resign"), tap("OK");
-    expect({"You have resigned.", "00:30"});  // the time until he can enrol again
+    expect({"You have resigned.", "Enrolled 20/150", "00:30"});  // the time until he can enrol again
     tap("Enrol");
     EXPECT_EQ(stage.timesSent<Packet_C2S_JoinSuperMember>(), 1);
 }
@@ -504,6 +506,7 @@ TEST_F(CountryWar, APlayerWithoutAnOfficeCanEnrolFromLevel130) {
 TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     openWarPage();
     tap("Enemy");
+    expect({"Shu"});  // the other enemy
     tap("Wei");
     tap("Declare");
     tap("OK");                                                    // accepts the suggested time: in 10 seconds
@@ -514,6 +517,8 @@ TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     EXPECT_EQ(sent.target, Wei);
     EXPECT_EQ(sent.startChoice, 0u);  // in 10 seconds
     expect({"The war is declared."});
+    EXPECT_TRUE(stage.mentions("00:00:"));  // the seconds until it begins
+    EXPECT_FALSE(stage.shows("CCChoiceStartTime"));
 }
 
 TEST_F(CountryWar, ADeclarationMustBeConfirmedEvenIfTheRosterHasNotLoaded) {
@@ -563,6 +568,7 @@ TEST_F(WarsDialog, ADeclaredWarCanBeEnteredOnceItBegins) {
     stage.settle();
     open("CCPlunderWarDialog");
     expect({"Wu on Wei"});
+    EXPECT_TRUE(stage.mentions("00:00:"));  // the seconds until it begins
     tap(EnterWar);
     expect({"The war has not begun yet."});
     tap("OK");
@@ -580,8 +586,8 @@ TEST_F(WarsDialog, ThePlayerLeavesAWarIfHeClosesTheDialogBeforeTheBattlefieldOpe
     stage.tap(EnterWar);
     stage.run(0.2f);
     stage.tap(CloseDialog);
-    stage.settle();
     EXPECT_FALSE(stage.shows("CCPlunderWarDialog"));
+    stage.settle();
     ASSERT_TRUE(stage.hasSent<Packet_C2S_CloseWarWindow>());  // tells the server that he leaves
     EXPECT_EQ(stage.lastSent<Packet_C2S_CloseWarWindow>().sponsor, Wei);
 }

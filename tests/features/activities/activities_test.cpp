@@ -105,7 +105,8 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
     };
     stage.server(R"(
         local counts = player.counts.events
-        -- exactly as much as the rewards for smelting, gold, orders and recharges need
+        -- exactly as much as the rewards for login days, smelting, gold, orders and recharges need
+        counts[Task.Day] = 1
         counts[Task.Smelt], counts[spending(Gold)], counts[spending(Orders)], counts[Task.Recharge] = 100, 500, 1, 600)");
     for (const auto& claim : claims) {
         SCOPED_TRACE(claim.type);
@@ -115,6 +116,29 @@ TEST_F(Activities, AClaimedEventRewardIsPaidOutAndAnnounced) {
         EXPECT_EQ(claim.stock, before + claim.gain);
         expect({claim.announced});
         stage.run(5);  // until the announcement has disappeared
+    }
+}
+
+TEST_F(Activities, EachEventTellsHowItsRewardsAreEarned) {
+    for (const auto& [type, rule] :
+         {std::pair<int, const char*>{SingleRecharge, "Each recharge of a sum earns its reward."},
+          {TotalRecharge, "All your recharges are added up."},
+          {CityLevel, "Raise your main building to earn these rewards."},
+          {Prestige, "Gather prestige to earn these rewards."},
+          {CityRanking, "The highest cities are rewarded."},
+          {TowerRanking, "Those who climb highest in the tower are rewarded."},
+          {LoginDays, "Log in every day. Gifts of this event: 4"},
+          {MoreLogin, "Log in every day for these gifts."},
+          {Legion, "Legions of level 1+ are rewarded."},
+          {Spending, "Spend gold to earn these rewards."},
+          {VipLevel, "Each VIP level brings a gift,"},
+          {Smelting, "Smelt metal to earn gold."},
+          {Epiphany, "Lead these generals to their epiphany."},
+          {Demotion, "These generals can retire during the event."},
+          {MasterLevel, "Raise your master's level to earn these rewards."},
+          {OrdersSpent, "Use your orders to earn these rewards."}}) {
+        show(type);
+        EXPECT_TRUE(stage.mentions(rule)) << rule;
     }
 }
 
@@ -593,9 +617,23 @@ TEST_F(ItemExchange, AnItemCanBeExchangedForMerit) {
 }
 
 TEST_F(ItemExchange, AnExchangeIsNotOfferedWithoutTheNeededItems) {
+    const int held = G::getStorageItemsNumById(TrainingOrder);
+    for (const int needed : {held, held + 1}) {
+        stage.server(R"(eventDetails[Activity.Exchange] = '{"1":{"require":[[6,16,)" + to_str(needed) +
+                     R"(]],"reward":{"3":[200,0]}}}')");
+        show(Exchange);
+        tapRow(0);
+        EXPECT_EQ(stage.shows("CCOKDialog"), needed == held);  // where he would confirm the exchange
+        closeScreens();
+    }
+}
+
+TEST_F(ItemExchange, HoldingTheGiftShowsWhatItContains) {
     show(Exchange);
-    tapRow(1);                                // needs 90 red gems
-    EXPECT_FALSE(stage.shows("CCOKDialog"));  // where he would confirm the exchange
+    const CCPoint gift{288, 190};
+    stage.touchDown(gift);
+    stage.run(0.2f);
+    expect({"The gift holds", "Merit*200"});
 }
 
 TEST_F(ItemExchange, AnExchangeAnnouncesEachReceivedThingByNameAndNumber) {
@@ -647,7 +685,7 @@ TEST_F(LegionRewards, TheLegionLeadersRewardButtonDisappearsAfterHisClaim) {
     tap("For the legion");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_Crops_reward_gain>());
     EXPECT_FALSE(stage.shows("For the legion"));
-    expect({"Officers"});  // the other rewards stay
+    expect({"Leader", "Officers"});  // the other rewards stay
 }
 
 TEST_F(LegionRewards, RepeatedTapsClaimAMembersLegionRewardOnlyOnce) {
@@ -747,11 +785,12 @@ TEST_F(FestivalPage, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     arrives(sendsFestival({.remaining = {86400 + 60}}));
     stage.run(0.3f);
     expect({"Left: 1 d"});
+    EXPECT_TRUE(stage.mentions("0:00:5"));  // the rest of the time: nearly a minute
 }
 
 TEST_F(FestivalPage, OneTapOnTheDrawButtonClaimsAllFestivalGiftsEvenIfAnotherEventBeginsMeanwhile) {
     show(Festival);
-    expect({"3"});  // gifts
+    expect({"Gifts", "3"});
     const uint32_t merit = G::charInfo.merit;
     stage.tap("Draw");
     stage.run(0.15f);  // one gift has arrived, and the others follow
@@ -786,7 +825,7 @@ TEST_F(FestivalPage, TheOpenFestivalPageShowsTheNewFestivalWhenANewDayBegins) {
 // The dialog of the event `ContinuousRecharge` has a reward for each day on which the player buys gold. He has done so
 // on three days.
 struct RechargeDays : Activities {
-    static constexpr CCPoint ThirdDay{399, 200}, FifthDay{663, 200};
+    static constexpr CCPoint ThirdDay{399, 200}, FourthDay{531, 200};
     static constexpr const char *CaptionOfDays = "d1005.png", *ClaimableDay = "c337_1.png", *DigitOne = "d873_01.png",
                                 *DigitFive = "d873_05.png", *DigitZero = "d873_10.png";
     static constexpr uint32_t ThreePaidDays = 3, ThirdDayIsClaimed = 1 << 18;  // bits of the event's status
@@ -795,13 +834,14 @@ struct RechargeDays : Activities {
 TEST_F(RechargeDays, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBeforeTheReply) {
     open("CCCumulativeChargeDialog");
     leaveUnanswered(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
-    for (const CCPoint day : {ThirdDay, ThirdDay, FifthDay}) stage.tap(day), stage.run(0.2f);
+    for (const CCPoint day : {ThirdDay, ThirdDay, FourthDay}) stage.tap(day), stage.run(0.2f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeDrawReward>(), 1);  // only at the first tap
     const Packet_S2C_ActivityDailyRechargeRewardDraw accepted{.activityValue = ThreePaidDays | ThirdDayIsClaimed};
     arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, accepted));
     stage.run(0.3f);
-    expect({"You receive Gold*30", "Claimed"});        // the reward for the third day
-    EXPECT_FALSE(stage.shows("You receive Gold*80"));  // the reward for the fifth day
+    expect({"You receive Gold*30", "Claimed"});  // the reward for the third day
+    expect({"Merit*400"});                       // the fourth day would bring this reward
+    EXPECT_FALSE(stage.shows("You receive Merit*400"));
 }
 
 TEST_F(RechargeDays, TheOpenRechargeEventShowsNewPaymentsAtOnce) {
@@ -829,7 +869,7 @@ TEST_F(RechargeDays, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     expect({CaptionOfDays});
     EXPECT_FALSE(stage.shows(DigitZero));  // no "0" as the number of days
     stage.settle();
-    expect({DigitFive, ClaimableDay});  // the event has five days
+    expect({DigitFive, ClaimableDay, "Day 5"});  // the event has five days
 }
 
 TEST_F(RechargeDays, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock) {
@@ -838,6 +878,7 @@ TEST_F(RechargeDays, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersCloc
     open("CCCumulativeChargeDialog");
     stage.run(1.1f);  // the dialog checks the time each second
     expect({CaptionOfDays});
+    EXPECT_TRUE(stage.mentions("0 h 58 min"));  // the time left
 }
 
 TEST_F(RechargeDays, ARechargeEventOfTenDaysShowsTheNumber10) {
@@ -875,7 +916,7 @@ TEST_F(DailyRechargeReward, TheDailyRechargeRewardNeedsARechargeOnThisDay) {
 
 TEST_F(DailyRechargeReward, TheDailyRechargeRewardIsAnnounced) {
     open("CCEveryDayRecharge", "countRecharge(10)");
-    expect({"Worth 120 gold"});  // the value of the whole reward
+    expect({"Worth 120 gold", "Silver*20000", "Red gem"});  // the value of the whole reward, and its parts
     tap("Claim");
     expect({"Claimed", "You receive Silver*20000", "You receive Red gem*1"});
 }

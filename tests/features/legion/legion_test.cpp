@@ -103,6 +103,13 @@ TEST_F(ListOfLegions, ThePlayerCannotApplyToALegionOfAnotherCountry) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
 
+TEST_F(ListOfLegions, TheSelectedLegionIsDescribed) {
+    openLegions("newcomer");
+    tap(WhiteCranesBadge);
+    expect({"White Cranes", "Zhou Ming", "7"});                  // its name, leader and level
+    expect({"Wu", "11/30", "4", "Whoever fights is welcome."});  // its country, members, rank and motto
+}
+
 TEST_F(ListOfLegions, APlayerWhoWithdrawsAnApplicationCanApplyAgain) {
     openLegions("newcomer");
     tap(WhiteCranesBadge);
@@ -267,6 +274,7 @@ TEST_F(Legions, FoundingALegionCosts2000Silver) {
     const uint32_t silver = G::charInfo.silver;
     foundLegion("Owls", "Wise");
     expect({"Your legion has been founded."});
+    EXPECT_FALSE(stage.shows("CreateCropsDialog"));
     EXPECT_EQ(G::charInfo.silver, silver - 2000);
 }
 
@@ -337,8 +345,10 @@ TEST_F(Legions, TheLeaderCanChangeHisMindWhileHisLegionIsBeingDisbanded) {
     tap("Leave");
     expect({"Disband the legion?"});
     tap("OK");
+    EXPECT_TRUE(stage.mentions("Disbands in 00:0"));  // in a minute
     tap("Keep it");
     expect({"Leave"});
+    EXPECT_FALSE(stage.mentions("Disbands in"));
 }
 
 TEST_F(Legions, ALegionOfLevel30CannotBeDisbanded) {
@@ -391,13 +401,14 @@ TEST_F(Legions, AMemberStaysInTheLegionIfTheServerRefusesToLetHimGo) {
 }
 
 TEST_F(Legions, AfterLeavingALegionThePlayerMustWaitBeforeApplyingAgain) {
-    const Packet_S2C_ExitCrops left{.rejoinSeconds = 3600};
+    const Packet_S2C_ExitCrops left{.rejoinSeconds = 3630};
     openLegions("veteran", on(C_2_S_EXIT_CROPS, sends(S_2_C_EXIT_CROPS, left)));
     tap("Leave");
     tap("OK");
     expect({"You have left the legion."});
     tap("OK");
-    EXPECT_NEAR(double(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left()), 3600, 2);
+    EXPECT_NEAR(double(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left()), 3630, 2);
+    EXPECT_TRUE(stage.mentions("01:00:"));  // the countdown
     tap("Apply");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 }
@@ -468,7 +479,8 @@ struct LegionMembers : Legions {
 
 TEST_F(LegionMembers, ThePageOfTheOwnLegionShowsItsSizeAndThePlayersPost) {
     openOwnLegion("CCCropInfoDialog");
-    expect({"12/30", "Deputy"});  // twelve members, and room for 30
+    expect({"12/30", "Deputy"});            // twelve members, and room for 30
+    expect({"10", "We gather at eight."});  // the legion's level and its notice
 }
 
 // After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
@@ -504,6 +516,7 @@ TEST_F(LegionMembers, AnOfficerCanRiseToCaptainFromRank4) {
     for (const uint32_t rank : {5, 4}) {  // by how much he has donated
         G::cropsMemberInfoMap[uint32_t(ownId())].rank = rank;
         tap("Chu Yan"), tap("veteran");  // selects himself again
+        expect({"Needs rank", "4"});
         tap("Rise");
         EXPECT_EQ(stage.hasSent<Packet_C2S_AdvancePosition>(), rank == 4);
     }
@@ -558,6 +571,7 @@ TEST_F(LegionMembers, ADeputyCanChangeTheNotice) {
     tap("Edit");
     typeInto(TextField, "At nine");
     tap("OK");
+    EXPECT_FALSE(stage.shows("ModifyMsgDialog"));
     expect({"At nine"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
@@ -676,6 +690,14 @@ TEST_F(LegionApplicants, TwoTapsOnTheAcceptButtonSendOneRequest) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ConfirmApply>(), 1);
 }
 
+TEST_F(LegionApplicants, TheListOfApplicantsContinuesOnASecondPage) {
+    openOwnLegion("CCCropApplyListDialog");
+    const CCPoint nextPage{440, 39};
+    tap(nextPage);
+    const std::string last = stage.atServer("lords[player.guild.applicants[#player.guild.applicants]].name");
+    expect({"2/2", last.c_str()});
+}
+
 TEST_F(LegionApplicants, ARefusedApplicantDisappearsFromTheList) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Sun Wan");
@@ -690,6 +712,7 @@ TEST_F(LegionApplicants, ApplicantsWhoReachTheChosenLevelAreAcceptedAutomaticall
     tap("Automatic");
     typeInto(LevelField, "100");
     tap("OK");
+    EXPECT_FALSE(stage.shows("CropAutoReceiveDialog"));
     expect({"Qian Ming", "1/1"});
     EXPECT_FALSE(stage.shows("Sun Wan"));
     EXPECT_FALSE(stage.shows("Wu He"));
@@ -710,6 +733,7 @@ TEST_F(LegionApplicants, TheLevelForTheAutomaticAcceptanceCannotExceed999) {
 TEST_F(LegionApplicants, TheAutomaticAcceptanceCanBeSwitchedOff) {
     openOwnLegion("CCCropApplyListDialog");
     tap("Automatic");
+    expect({"From level 10 and with 0 given, all are accepted."});
     tap("OK");
     tap("By hand");
     expect({"Automatic"});  // the button that switches it on again
@@ -805,6 +829,7 @@ TEST_F(LegionTechnologies, ADonationGoesToTheSelectedTechnologyEvenIfAnotherRepl
     openOwnLegion("CCCropTechDialog");
     const CCPoint secondTechnology{226, 360}, thirdTechnology{376, 360};
     tap(secondTechnology);
+    expect({"8", "0/160000"});  // its level and progress
     stage.moveServer(3);
     stage.tap("Prefer");  // The reply to this request arrives after the next two taps.
     stage.tap(thirdTechnology);
@@ -956,6 +981,7 @@ TEST_F(LegionBattles, TheEntryLimitsForABattleCannotBeSavedBeforeTheyHaveLoaded)
 TEST_F(LegionBattles, TheSelectedMemberIsRemovedFromABattleEvenIfAnotherSignsUp) {
     openBattles();
     tap(SecondSignedUp);
+    expect({"110"});  // his level
     const uint64_t selected = G::g_loadMemberInfoFromMuilBattle.members[1].id;
     arrives(maSuSignsUp());
     stage.run(0.5f);

@@ -1,5 +1,7 @@
 #include "features/school/School.h"
 
+#include <algorithm>
+
 #include "net/messages/city.h"
 #include "net/messages/formations.h"
 #include "net/messages/school.h"
@@ -160,7 +162,8 @@ TEST_F(SchoolTest, AChildWithANameBeginsToLearn) {
     openNaming();
     typeInto(FirstName, "Bao");
     taps({"OK"});
-    expect({"Your child has its name", "Bao"});
+    expect({"Your child has its name"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bao"), 2);  // in the list of children, and on the child's page
     EXPECT_EQ(kai().name.str(), "Bao");
     EXPECT_EQ(kai().stage, School::Learning);
 }
@@ -348,6 +351,11 @@ TEST_F(SchoolTest, ABlessedLessonCosts10Gold) {
     expect({Tick});
     taps({"Poetry", "Train"});
     EXPECT_EQ(paid(), 10);
+}
+
+TEST_F(SchoolTest, TheBlessingIsStillTickedWhenTheSchoolIsReopened) {
+    openLessons("kai.isBlessed = true");
+    expect({Tick});
 }
 
 TEST_F(SchoolTest, ALessonCanBePaidWithTheLastGold) {
@@ -575,10 +583,20 @@ TEST_F(SchoolTest, TheChosenPortraitDecidesWhichGeneralAChildWillBe) {
     EXPECT_EQ(kai().generalId, KaiAsGeneral);  // the general on the first portrait
 }
 
+TEST_F(SchoolTest, AChildThatAlreadyHasAPortraitGoesOnToLearnItsSkill) {
+    openLessons("kai.general, kai.progress = 61, 119");  // The next lesson is the last one before those for his skill.
+    taps({"Poetry", "Train"});
+    closeConversation();
+    tap(GoToLessons);
+    expect({"Attack"});  // a series of lessons for skills
+}
+
 TEST_F(SchoolTest, NoLessonIsSelectedAfterSwitchingToAnotherSeriesOfLessons) {
     openLessons(LearnsSkill);
-    taps({"Attack", "Sword"});          // a series of lessons, and a lesson
-    taps({"Series", "Body", "Train"});  // another series
+    taps({"Attack", "Sword"});  // a series of lessons, and a lesson
+    tap("Series");              // returns to the list of all series
+    EXPECT_FALSE(stage.shows("Sword"));
+    taps({"Body", "Train"});
     expect({"Choose a project first"});
 }
 
@@ -587,14 +605,22 @@ TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLess
     openLessons(
         "local ruse = 9 kai.stage, kai.skill = Specializing, ruse "
         "kai.former = { talents = kai.talents, occupation = 1, skill = ruse }");
-    expect({"Strategy", "Body", "Attack"});
+    expect({"Strategy", "Body", "Attack", "Mind"});
+}
+
+TEST_F(SchoolTest, AGeneralWhoStudiesANewJobIsOfferedOnlyTheSeriesOfHisSkill) {
+    openLessons(
+        "local ironRoar = 8 kai.stage, kai.skill = Specializing, ironRoar "
+        "kai.former = { talents = kai.talents, occupation = 1, skill = ironRoar }");
+    expect({"Attack"});  // the series that teaches "Iron Roar"
+    EXPECT_FALSE(stage.shows("Body"));
 }
 
 TEST_F(SchoolTest, AFingerOnALessonShowsWhichSkillsItTeaches) {
     openLessons(LearnsSkill);
     tap("Attack");  // a series of lessons
-    stage.touchDown(stage.placeOf("Sword"));
-    expect({"Sword teaches"});
+    stage.touchDown(stage.placeOf("Spear"));
+    expect({"Spear teaches"});
 }
 
 TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
@@ -605,6 +631,7 @@ TEST_F(SchoolTest, AChildWhoCompletesTheLastLessonBecomesAGeneral) {
     closeConversation();
     taps({"Train"});  // the last lesson
     expect({"Kai reports for duty!", "Graduate"});
+    EXPECT_FALSE(stage.shows(GoToLessons));
     expect({"Boy", "Gentle", "Riding"});  // his sex, temperament and hobby
     expect({"Iron Roar"});                // the skill that Sword teaches
     ASSERT_TRUE(ownGeneral(KaiAsGeneral));
@@ -661,7 +688,7 @@ TEST_F(SchoolTest, AGeneralWhoStudiesANewSkillKeepsHisLevel) {
 
 TEST_F(SchoolTest, AfterStudyingANewSkillTheFormerOneCanBeChosenAgain) {
     openGrownUp(School::Trained, HasFormerSkill + "kai.talents[1] = 57");
-    expect({"Boy", "57"});                           // the results of the new study: his sex, and his leadership
+    expect({"Sex", "Boy", "Lead", "57"});            // the results of the new study
     taps({"Go ahead", "Former study", "Go ahead"});  // opens the choice between both skills, chooses, and confirms
     expect({"Graduate", "River Blade"});
     const int riverBlade = 2;
@@ -687,6 +714,14 @@ TEST_F(SchoolTest, AGeneralRestartsSchoolFor50Gold) {
     taps({"Restart", "OK"});
     EXPECT_EQ(kai().stage, School::Learning);
     EXPECT_EQ(paid(), 50);
+}
+
+TEST_F(SchoolTest, AGeneralWhoCannotBeSparedDoesNotRestartSchool) {
+    const std::string cannotBeSpared = "kai.farewell = -1";
+    openGrownUp(School::Graduated, cannotBeSpared);
+    tap("Restart");
+    expect({"This child cannot be spared now"});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question about the price
 }
 
 TEST_F(SchoolTest, AGeneralWhoRestartsSchoolLeavesTheArmyEvenIfTheReplyIsLate) {
@@ -723,11 +758,12 @@ struct Awakening : SchoolTest {
     static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
     static constexpr CCPoint FirstSkill{399, 343};   // "Feint" in all tests
     static constexpr char FirstStudy[] = "Reading";  // the first study that an awakening child is offered
-    // Lets the game choose this number of studies, and waits until it has finished.
-    void awakenAutomatically(CCPoint mode, const char* studies) {
+    static constexpr CCPoint TakeEverySkill{267, 262};
+    // Ticks these boxes, and lets the game choose this number of studies. Waits until it has finished.
+    void awakenAutomatically(std::initializer_list<CCPoint> boxes, const char* studies) {
         const CCPoint numberOfStudies{400, 127};
         tap("Automatic");
-        tap(mode);
+        for (const CCPoint box : boxes) tap(box);
         typeInto(numberOfStudies, studies);
         tap("Begin");
         stage.run(15);
@@ -771,9 +807,11 @@ TEST_F(Awakening, AStudyTakesFiveMaterials) {
     openGrownUp(School::Awakening, Material + " = 250");
     expect({"250", "Free 30/30"});
     expect({"5"});  // the price below each study
-    taps({FirstStudy, "OK"});
+    tap(FirstStudy);
+    expect({"This study takes Bun*5."});
+    tap("OK");
     stage.run(3);
-    expect({"245", "Free 29/30"});
+    expect({"Spent Bun*5", "245", "Free 29/30"});
 }
 
 TEST_F(Awakening, After30StudiesADayThePlayerIsAskedToPay20Gold) {
@@ -806,10 +844,23 @@ TEST_F(Awakening, AStudyRaisesTheProgressAndATalent) {
 TEST_F(Awakening, AnEventRaisesTheProgressOfAnAwakening) {
     openGrownUp(School::Awakening, awakening(0) + "player.school.studies = 3");
     taps({FirstStudy, "OK"});
-    expect({"<The lost book>"});
+    expect({"<The lost book>", "It lay under the old tree."});
     for (int i = 0; i < 3; ++i) tap(Outside);  // reads the event
     stage.run(3);
+    expect({"Free 26/30"});                                    // the next offer has appeared
     EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 15u + 30u);  // 15 for the study, and 5% of 600 for the event
+}
+
+TEST_F(Awakening, ACompletedChainOfEventsIsRewarded) {
+    const std::string fourEvents = "kai.awake.chain = { 1, 2, 3, 1 } ";  // reading, fencing, walking and reading
+    openGrownUp(School::Awakening, awakening(0) + fourEvents);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Chain!"), 1);  // Only fencing continues the chain.
+    tap("Chains");
+    expect({"Reading+Fencing+Walking+Reading+Fencing=Progress"});
+    tap(CloseDialog);
+    taps({"Fencing", "OK"});
+    stage.run(1.5f);
+    expect({"The chain is complete: Progress"});
 }
 
 TEST_F(Awakening, AnUnknownEventDoesNotBlockTheAwakening) {
@@ -849,9 +900,29 @@ TEST_F(Awakening, TheRebuildingButtonGivesAChildANewOccupation) {
     EXPECT_FALSE(stage.shows("Chief"));
 }
 
+TEST_F(Awakening, AfterTheLastStudyTheChildCanChooseASkill) {
+    openGrownUp(School::Awakening, awakening(585));  // The study brings the last 15 of 600.
+    taps({FirstStudy, "OK"});
+    stage.run(4);
+    expect({"Choose a skill"});
+}
+
+TEST_F(Awakening, TheAutomaticAwakeningTakesTheChosenNumberOfStudies) {
+    openGrownUp(School::Awakening);
+    awakenAutomatically({FirstMode}, "2");
+    expect({"Free 28/30"});
+}
+
+TEST_F(Awakening, TheAutomaticAwakeningBuysSkillsIfThePlayerWantsThem) {
+    openGrownUp(School::Awakening, awakening(0, OffersMaze));
+    awakenAutomatically({FirstMode, TakeEverySkill}, "2");  // "Maze" for 50 gold, and a free study
+    EXPECT_EQ(paid(), 50);
+    expect({"Free 28/30"});
+}
+
 TEST_F(Awakening, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
     openGrownUp(School::Awakening, "player.gold, player.school.studies = 59, 30");  // No free study is left today.
-    awakenAutomatically(BestMode, "5");
+    awakenAutomatically({BestMode}, "5");
     // The game asks for new offers until one has a study of the best grade. The first new offer is free, and the second
     // one costs 20 gold. Its best study costs 20 gold, too, and brings 45 progress. The remaining 19 gold aren't enough
     // for another offer.
@@ -864,13 +935,14 @@ TEST_F(Awakening, TheAutomaticAwakeningStopsWhenTheGoldRunsOut) {
 TEST_F(Awakening, TheAutomaticAwakeningStopsAfterARefusedStudy) {
     openGrownUp(School::Awakening);
     arrives(Material + " = 0");  // The game still believes that the player has enough.
-    awakenAutomatically(FirstMode, "5");
+    awakenAutomatically({FirstMode}, "5");
     EXPECT_EQ(stage.timesSent(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN), 1);
+    EXPECT_FALSE(stage.shows(BlocksTouches));
 }
 
 TEST_F(Awakening, TheAutomaticAwakeningAsksBeforeTheLastStudy) {
     openGrownUp(School::Awakening, awakening(573));
-    awakenAutomatically(FirstMode, "9");  // The first study brings 15 progress. The game asks from 588 on.
+    awakenAutomatically({FirstMode}, "9");  // The first study brings 15 progress. The game asks from 588 on.
     expect({"This may be the last study. Go on?"});
     taps({"OK"});
     stage.run(5);
@@ -890,7 +962,7 @@ TEST_F(Awakening, BreakingOffAnAwakeningReturnsTheMaterials) {
 TEST_F(Awakening, TheOfferOfStudiesIsLoadedAgainIfTheReplyWasLost) {
     openGrownUp(School::Awakening);
     loseReply(stage, S_2_C_GENERAL_SCHOOL_AWAKE_INFO);
-    awakenAutomatically(FirstMode, "5");
+    awakenAutomatically({FirstMode}, "5");
     expect({BlocksTouches, "Free 30/30"});
     stage.run(Timeout);  // until the game no longer waits for the lost reply
     expect({"Free 29/30"});
@@ -939,6 +1011,7 @@ TEST_F(Awakening, TheOpenSchoolShowsThatFreeStudiesAreAvailableAgain) {
 
 TEST_F(Awakening, AnAwakenedChildLearnsAChosenSkill) {
     openGrownUp(School::ChoosingSkill, awakening(600, OnlyStudies, FeintAndMaze));
+    expect({"Sex", "Boy", "Lead"});  // the page shows the child
     taps({"Choose a skill", "Maze", "Learn", "OK"});
     stage.run(2);
     expect({"Awakened", "Maze", "Reawaken"});
@@ -955,7 +1028,8 @@ TEST_F(Awakening, AnAwakenedGeneralGainsTheExperienceOfHisStudies) {
 }
 
 TEST_F(Awakening, TwoChildrenCannotLearnTheSameSkill) {
-    openGrownUp(School::ChoosingSkill, sister(2, "Lan"));  // Lan has the skill "Feint".
+    openGrownUp(School::ChoosingSkill, sister(2, "Lan"));
+    expect({"Feint"});  // Lan's skill, in the list of children
     taps({"Choose a skill"});
     tap(FirstSkill);
     taps({"Learn", "OK"});

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/CCGameXmlConfig.h"
+#include "config/lookups/entries.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -82,6 +83,36 @@ TEST_F(GeneralsDialog, MilitiaCannotAdvanceBelowLevel40) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TransferSoldier>());
 }
 
+TEST_F(GeneralsDialog, SoldiersOfTheFourthRankAdvanceNoFurther) {
+    openWith("one.kind, one.leads = Vanguard, Vanguard");
+    tap("Advance");
+    expect({"His soldiers advance no further"});
+}
+
+// Recruits have the lowest rank. The sample world has no such soldiers, so these tests use the militia.
+struct Recruits : GeneralsDialog {
+    const CCXMLData militia = CCDataTools::getSoldierInfo(Militia);
+    Recruits() { militia.overwrite("level", "0"); }
+    ~Recruits() override { militia.restore("level"); }
+};
+
+TEST_F(Recruits, AdvanceFromLevel20On) {
+    openWith("one.level = 19");
+    tap("Advance");
+    expect({"He has to have level 20 for that"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TransferSoldier>());
+    tap("OK");
+    openWith("one.level = 20");
+    tap("Advance");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TransferSoldier>());
+}
+
+TEST_F(Recruits, CannotBeRebuilt) {
+    openWith();
+    tap("Rebuild");
+    expect({"Only higher ranks can be rebuilt"});
+}
+
 TEST_F(GeneralsDialog, AdvancingSoldiersToTheThirdRankMustBeConfirmed) {
     openWith(AllSpearmen);
     tap("Advance");
@@ -103,7 +134,8 @@ TEST_F(GeneralsDialog, ARefusedAdvanceChangesNoSoldiers) {
 TEST_F(GeneralsDialog, TheLeadThemButtonChoosesWhichSoldiersTheGeneralLeads) {
     openWith();  // leads militia
     tap("Spearmen");
-    expect({"Spearmen of level 2."});  // their description
+    expect({"Spearmen of level 2."});                      // their description
+    EXPECT_EQ(std::ranges::count(stage.texts(), "A"), 2);  // their best grades, for "Ld+" and "Mt-"
     tap("Lead them");
     EXPECT_EQ(general().battleSoldierType, Spearmen);
 }
@@ -116,7 +148,7 @@ TEST_F(GeneralsDialog, TheLeadThemButtonIgnoresTapsIfTheGeneralAlreadyLeadsThese
 }
 
 TEST_F(GeneralsDialog, SoldiersOfALowRankCannotBeReinforced) {
-    openWith();  // with militia and spearmen
+    openWith("one.kind, one.leads = Guards, Guards");  // of the third rank. The fourth one can be reinforced
     EXPECT_FALSE(stage.shows("Reinforce"));
 }
 
@@ -140,7 +172,7 @@ TEST_F(GeneralsDialog, AReincarnatedGeneralStartsAgainAtLevel1) {
     tap("Reborn");
     EXPECT_EQ(general().level, 1);
     EXPECT_EQ(general().reincarnationCount, 1);
-    expect({LevelForNextReincarnation});
+    expect({"1", LevelForNextReincarnation});  // "1" is the number of his reincarnations
 }
 
 TEST_F(GeneralsDialog, AGeneralBelowLevel80CannotBeReincarnated) {
@@ -184,6 +216,8 @@ TEST_F(GeneralsDialog, AGeneralInTrainingCanBeReincarnatedAutomatically) {
     tap("Train");
     tap(CheckBox);  // switches automatic reincarnation on
     expect({Tick});
+    tap(AnotherGeneral);
+    EXPECT_FALSE(stage.shows(Tick));
     Clock::advance(3600);  // once an hour, the general gets experience
     stage.run(1);
     EXPECT_EQ(general().reincarnationCount, 1);

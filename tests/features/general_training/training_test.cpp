@@ -1,5 +1,7 @@
 // Tests the training, rewards, skills and bonds of generals, and "insight", which raises a general to his next level
 // for merit or gold.
+#include <algorithm>
+
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/campaign.h"
@@ -161,6 +163,25 @@ TEST_F(TrainDialog, TheButtonsForTimeAndEffortSkipChoicesAboveTheVipLevel) {
     expect({"8 hours", "Easy"});
 }
 
+TEST_F(TrainDialog, TheLongestAndHardestTrainingIsFreeFromAHighVipLevelOn) {
+    // Players below the VIP level `freeFrom` pay the price in gold. Each tap changes to the next choice.
+    const struct {
+        int freeFrom;
+        std::vector<const char*> taps;
+        const char* price;
+    } cases[] = {{7, {"8 hours", "12 hours"}, "10"},                // 24 hours
+                 {10, {"8 hours", "12 hours", "24 hours"}, "20"},   // 48 hours
+                 {11, {"Easy", "Steady", "Hard", "Harsh"}, "20"}};  // a merciless effort
+    for (const auto& [freeFrom, taps, price] : cases)
+        for (const int vip : {freeFrom - 1, freeFrom}) {
+            G::charInfo.vipLevel = uint8_t(vip);
+            open("CCTrainDialog");
+            for (const char* choice : taps) tap(choice);
+            EXPECT_EQ(stage.shows(price), vip < freeFrom) << vip;
+            closeScreens();
+        }
+}
+
 TEST_F(TrainDialog, TheTrainButtonShowsWhyAGeneralCannotTrain) {
     open("CCTrainDialog");
     const struct {
@@ -200,6 +221,8 @@ TEST_F(TrainManyDialog, NobodyTrainsIfNoGeneralIsChosen) {
     openIt();
     tap("Confirm");
     expect({"Nobody is chosen"});
+    tap("Not now");
+    EXPECT_FALSE(stage.shows("CCAKeyTrainDialog"));
 }
 
 TEST_F(TrainManyDialog, OnlyTheChosenGeneralTrains) {
@@ -346,12 +369,13 @@ TEST_F(Insight, IsRefusedToAGeneralWhoIsNotInTraining) {
 
 TEST_F(Insight, CostsOneMeritFor120Experience) {
     openAndTrain();
-    setMissingExperience(1000);
+    setMissingExperience(12345);
     const int level = first().level;
-    G::charInfo.merit = 7;
+    G::charInfo.merit = 101;
     tap(ForMerit);
     expect({"You do not have enough merit"});
-    G::charInfo.merit = 8;  // 1000 / 120, rounded down
+    expect({"101", "102"});  // the player's merit, and the price: 12345 / 120, rounded down
+    G::charInfo.merit = 102;
     tap(ForMerit);
     EXPECT_EQ(first().level, level + 1);
 }
@@ -483,7 +507,7 @@ TEST_F(Insight, CannotBeUsedWhileTheGeneralIsBeingReincarnated) {
 
 // The player rewards a general with gifts and silver. This raises his reward level.
 struct GeneralRewards : TrainDialog {
-    static constexpr CCPoint Meat{292, 130}, Silver{476, 130}, RewardItem{568, 130}, Help{681, 30};
+    static constexpr CCPoint Meat{292, 130}, Wine{384, 130}, Silver{476, 130}, RewardItem{568, 130}, Help{681, 30};
     static constexpr int MeatOfThePlayer = 8;
     // Returns a script that sets the reward level of all generals, and their experience towards the next one.
     static std::string setsRewards(int level, int exp) {
@@ -563,8 +587,19 @@ TEST_F(GeneralRewards, ARewardIsRefusedIfThePlayerLacksSilverOrRewardItems) {
     expect({"You have no reward items left"});
     EXPECT_EQ(given(), 0);
     G::charInfo.silver = 40000;
-    tap(Silver);
-    EXPECT_GT(given(), 0);
+    G::g_RewardGeneralResourceInfo.counts[placeOfRewardItems] = 1;
+    tap(Silver), tap(RewardItem);
+    EXPECT_EQ(given(), 2);
+}
+
+TEST_F(GeneralRewards, APlayerWithoutWineCanOpenJarsToWinSome) {
+    open("CCAwardDialog");
+    tap(Wine);  // the newcomer's only one
+    tap(Wine);
+    expect({"You have no wine left. Jars hold some. Do you want to open one?"});
+    tap("OK");
+    expect({"CCPlayJarDialog"});
+    EXPECT_FALSE(stage.shows("CCAwardDialog"));
 }
 
 TEST_F(GeneralRewards, AGeneralOfRewardLevel200CannotBeRewarded) {
@@ -623,6 +658,8 @@ TEST_F(GeneralRewards, TheGeneralTappedLastIsShownEvenIfAnotherWasTappedJustBefo
     stage.run(0.05f);
     tap(thirdInTheList);
     expect({(to_str(G::generalList[2]->generalId) + "/500").c_str()});
+    const std::string name = G::generalList[2]->name.str();
+    EXPECT_EQ(std::ranges::count(stage.texts(), name), 2);  // in the list of generals, and above his reward level
 }
 
 TEST_F(GeneralRewards, TwoRewardsInQuickSuccessionBothAddExperience) {
@@ -660,7 +697,8 @@ struct SkillCards : TrainDialog {
 TEST_F(SkillCards, ThePanelShowsTheSkillAndTheCardsForItsNextLevel) {
     open("GeneralSkillUpgradePanel");
     expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier"});
-    expect({"30/25", "40/25"});  // level 2 costs 25 cards of the skill, or 25 common cards
+    expect({"Damage +0.8 and 20% for each soldier"});  // for every tenth level
+    expect({"30/25", "40/25"});                        // level 2 costs 25 cards of the skill, or 25 common cards
 }
 
 TEST_F(SkillCards, RaisingASkillCostsSkillCards) {
@@ -742,9 +780,9 @@ TEST_F(AttackAll, NeedsVipLevel6) {
 TEST_F(AttackAll, FightsOneArmyAfterAnother) {
     openList(WeakArmy);
     tap("Attack all");
-    expect({"1-Fort at night has been beaten"});
-    stage.run(1.5f);                                  // until the next attack
-    expect({"1-Fort at night could not be beaten"});  // another army of the same campaign
+    expect({"1-Fort at night has been beaten", "[River scroll*50]"});  // the cards that he has won
+    stage.run(1.5f);                                                   // until the next attack
+    expect({"1-Fort at night could not be beaten"});                   // another army of the same campaign
     stage.run(1.5f);
     expect({"2-Ferry in flames could not be beaten"});
     stage.run(1.5f);

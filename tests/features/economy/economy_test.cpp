@@ -11,6 +11,7 @@
 #include "net/messages/formations.h"
 #include "net/messages/generals.h"
 #include "net/messages/warehouse.h"
+#include "state/campaign.h"
 #include "state/city_battle.h"
 #include "state/fightForce.h"
 #include "state/formations.h"
@@ -381,6 +382,9 @@ TEST_F(ResourceWarehouse, UsingAResourceNeedsALevelOfTheMainBuilding) {
     } cases[] = {
         {{Reward::Bun, 1}, 120, "CCGeneralDialog"},
         {{Reward::Feats, 1}, 120, "CCMedalDialog"},
+        {{Reward::RewardOrders, 1}, 120, "CCAwardDialog"},
+        {{Reward::Crystals, 1}, 75, "CCSmeltDilaog"},
+        {{Reward::TowerOrders, 1}, 75, "CCTowerFightDialog"},
         {{Reward::Material, 1, StarDust}, 120, "CCGeneralDialog"},
         {{Reward::SkillCard, 1, 1}, 120, "CCGeneralDialog"},
         {{Reward::AttributeStone, 1, 1}, 110, "CCIntensifyDialog"},
@@ -395,6 +399,17 @@ TEST_F(ResourceWarehouse, UsingAResourceNeedsALevelOfTheMainBuilding) {
         enter({resource}, needed);
         tap("Use");
         EXPECT_TRUE(stage.shows(opened)) << resource.type;
+        closeAll();
+    }
+}
+
+TEST_F(ResourceWarehouse, JadeCanBeSpentAfterCampaign18) {
+    G::charInfo.campaigns.push_back(18);
+    for (const bool isPassed : {false, true}) {
+        G::isPassCampagin[18] = isPassed;
+        enter({{Reward::PurpleJade, 1}});
+        tap("Use");
+        EXPECT_EQ(stage.shows("CCSuperBusinessDialog"), isPassed);
         closeAll();
     }
 }

@@ -23,7 +23,8 @@ namespace G = GlobelValue;
 // worth 120 silver.
 struct Production : VeteranTest {
     static constexpr CCPoint TwoPieces{460, 380}, ThreePieces{460, 320};  // boxes to tick in the workshop
-    static constexpr CCPoint SellIron{705, 110};
+    static constexpr CCPoint SellIron{705, 110}, SellGold{705, 200};
+    static constexpr char BuySmelt[] = "c295_1.png";
     static int silk() { return G::workShopInfo.items[0].stock; }
     // True while the game invites merchants one after the other. The player can stop it.
     bool isInviting() const { return stage.shows("Stop"); }
@@ -203,7 +204,7 @@ TEST_F(Production, AfterTheFreeSmeltsThePlayerCanBuyOneFor10Gold) {
     tap("OK");
     expect({"You do not have enough gold", "Left: 0"});
     G::charInfo.gold = 10;
-    tap("Smelt");
+    tap(BuySmelt);
     expect({"10 gold"});
     tap("OK");
     expect({"Left: 1"});
@@ -224,6 +225,13 @@ TEST_F(Production, TheSmelterySellsIronForTheShownPriceEvenIfASkillRaisesIt) {
     EXPECT_EQ("Worth " + gained, worth);
     expect({("Sold for " + gained + " silver").c_str()});
     expect({"Wrought iron: 0", "Gold ingots: 1"});  // the gold is not sold
+}
+
+TEST_F(Production, TheGoldOfTheSmelteryIsSoldWithoutTheIron) {
+    open("CSmeltingDialog");
+    tap(SellGold);
+    tap("OK");
+    expect({"Gold ingots: 0", "Wrought iron: 10"});
 }
 
 // The number of remaining smelts must be right even if the dialog has closed, because the assistant uses it.
@@ -310,9 +318,10 @@ TEST_F(Production, MeltingTurnsUpToTenCrystalsIntoTenSoulsEach) {
 
 TEST_F(Production, CrystalsMeltInAWhiteFireFromVipLevel4On) {
     open("CCSmeltDilaog", "player.souls, player.resources['11'] = 0, 20");  // 11 is the type of the crystals
-    G::charInfo.vipLevel = 3;
     const CCPoint higherFire{515, 128}, whiteFire{515, 56};
+    G::charInfo.vipLevel = 1;  // just enough for the higher fire
     stage.tap(higherFire);
+    G::charInfo.vipLevel = 3;
     stage.tap(whiteFire);
     expect({"A white fire needs VIP 4"});
     tap("Melt");

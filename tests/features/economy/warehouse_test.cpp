@@ -2,6 +2,7 @@
 
 #include "state/warehouse.h"
 
+#include "config/lookups/entries.h"
 #include "features/economy/AppointPanels.h"
 #include "net/messages/character.h"
 #include "net/messages/equipment_draw.h"
@@ -178,6 +179,20 @@ TEST_F(ItemWarehouse, APieceOfEquipmentCanBeSoldOnlyAtLevel1) {
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver + BootsPrice);
     expect({"0/60", " has been sold"});  // the warehouse is empty
+}
+
+TEST_F(ItemWarehouse, TheQuestionBeforeASaleNamesTheJadeForEquipmentFromLevel120On) {
+    const CCXMLData boots = CCDataTools::getItemInfo(8);
+    for (const auto& [level, jade] :
+         {std::pair{"120", "10"}, {"130", "20"}, {"140", "30"}, {"150", "50"}, {"160", "70"}, {"200", "70"}}) {
+        boots.overwrite("needLevel", level);
+        openWith("newItem(8)");
+        tap("Sell");
+        expect({(std::string("Jade that it gives back: ") + jade).c_str()});
+        tap("Cancel");
+        tap(CloseDialog);
+    }
+    boots.restore("needLevel");
 }
 
 TEST_F(ItemWarehouse, LockedEquipmentCannotBeSold) {

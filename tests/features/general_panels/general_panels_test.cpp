@@ -5,6 +5,7 @@
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
+#include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
@@ -290,6 +291,21 @@ TEST_F(GeneralPanels, TheUpgradeAndBondsButtonsAppearAtMainBuildingLevel100) {
         EXPECT_EQ(stage.shows("Upgrade"), level == 100);
         EXPECT_EQ(stage.shows("Bonds"), level == 100);
     }
+}
+
+TEST_F(GeneralPanels, AGeneralCanAwakenFromMainBuildingLevel21On) {
+    const uint32_t gaoLin = 11;
+    const char* const awaken = "c242_1.png";
+    open("CCGeneralDialog");
+    const auto place = std::ranges::find(G::generalList, gaoLin, &SGeneralInfo::generalId) - G::generalList.begin();
+    CCGeneralsPanel::pThis->select(int(place));
+    setMainBuilding(20);
+    tap(awaken);
+    expect({"Generals awaken from level 21 on."});
+    tap("OK");
+    setMainBuilding(21);
+    tap(awaken);
+    expect({"CCSecondEpiphqnyDialog"});
 }
 
 TEST_F(GeneralPanels, TheUpgradeButtonOpensTheUpgradeOfTheGeneralsSkill) {

@@ -100,6 +100,7 @@ TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
     expect({"[Court] Find", "[Battle] Ambush", "1/2"});  // the first and the last letter of the page
     expect({"Read", "New"});                             // only the first letter is read
     expect({"The court", "On your way home you have found Dragon halberd*1. It is in your store."});
+    expect({"On your way home"});  // the list shows the first 16 characters of each letter
     EXPECT_TRUE(isRead("Find"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);  // tells the server that the open letter is read
 }
@@ -291,12 +292,13 @@ TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
 
 TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
     std::string eightLetters;
-    for (int id = 900; id < 908; ++id) eightLetters += addsLetter(id, MailInfo::Battle, "Raid", "");
+    for (int id = 900; id < 908; ++id) eightLetters += addsLetter(id, MailInfo::Battle, "Raid", "Smoke");
     openBox(BattleReports, eightLetters);
-    expect({"[Battle] Raid", "1/2"});
+    expect({"[Battle] Raid", "Smoke", "1/2"});
     tap("Delete all");
     tap("OK");
     expect({"No letters", "1/1"});
+    EXPECT_FALSE(stage.shows("Smoke"));
 }
 
 TEST_F(MailBox, TheDeleteAllButtonKeepsLettersWithGifts) {
@@ -454,6 +456,14 @@ TEST_F(MailBox, ABattleFoughtDuringAReplayIsReplayedAfterwards) {
     EXPECT_TRUE(stage.asked.back().url.ends_with(newReport)) << stage.asked.back().url;
 }
 
+TEST_F(MailBox, TheCopyButtonCopiesTheTextOfTheOpenLetter) {
+    openBox();
+    tap("[Player] Hello");
+    tap("Copy");
+    expect({"The letter has been copied."});
+    EXPECT_TRUE(stage.device.wasCalled("saveClipInfo(" + std::string(TextOfHello) + ")"));
+}
+
 TEST_F(MailBox, AnAnswerGoesToTheSenderOfTheLetter) {
     openBox();
     tap("[Player] Hello");
@@ -485,6 +495,15 @@ TEST_F(MailBox, ALetterWithoutATextIsNotSent) {
     tap("Send");
     expect({"The letter is empty."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_SendMail>());
+}
+
+TEST_F(MailBox, ATapOnALetterClosesTheUnfinishedAnswer) {
+    openBox();
+    tap("[Player] Hello");
+    tap("Answer");
+    tap("[Player] Hello");
+    expect({TextOfHello});
+    EXPECT_FALSE(stage.shows("Send"));
 }
 
 TEST_F(MailBox, ALetterCanBeSentWithoutATitle) {

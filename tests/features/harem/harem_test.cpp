@@ -1,6 +1,7 @@
 #include "state/harem.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/Clock.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
@@ -40,7 +41,7 @@ struct HaremTest : VeteranTest {
     static constexpr char NoLink[] = "";  // for a woman's card that isn't opened by a link in the chat
     static constexpr CCPoint FirstConfidant{70, 376};
     static constexpr CCPoint TradersBox{190, 340}, YueBox{190, 180};  // in the dialog for automatic searches
-    static constexpr CCPoint AllBeautiesBox{190, 285};
+    static constexpr CCPoint AllBeautiesBox{190, 285}, AllOrdinaryBox{190, 395};
     static constexpr CCPoint FirstPortrait{365, 325}, SecondPortrait{440, 325};  // the portraits for a child
     static constexpr CCPoint FirstGift{365, 325};                                // in the list of the player's gifts
 
@@ -170,6 +171,12 @@ TEST_F(HaremTest, TheStablesOpenAtLevel160OfTheMainBuilding) {
     enterHarem();
     expect({Stables});
 }
+TEST_F(HaremTest, TheHelpButtonExplainsTheHarem) {
+    enterHarem();
+    tap("Help");
+    expect({"Search the town to meet beauties and ordinary people.",
+            "Children learn at the school and become generals."});  // the first and the last of ten lines
+}
 TEST_F(HaremTest, ATapJustBeforeTheTownOpensAutomaticallyDoesNotOpenItTwice) {
     G::upForceFlag = OpensTown;
     open("SeraglioSence");
@@ -203,6 +210,7 @@ TEST_F(HaremTest, GoldEndsTheWaitBetweenTwoSearchesForWomen) {
 TEST_F(HaremTest, ANewSearchForWomenIsPossibleWhenTheWaitIsOver) {
     goToTown("player.harem.searchAgain = now() + 60");  // as if the player had searched a minute ago
     expect({SkipWait, "Moon pavilion"});                // he has found this place
+    EXPECT_TRUE(stage.mentions("00 : 00 : 5"));         // a bit less than a minute is left
     Clock::advance(61);
     stage.run(1);
     EXPECT_FALSE(stage.shows(SkipWait));
@@ -244,6 +252,10 @@ TEST_F(HaremTest, ATraderLeavesAfterATalkThatBringsAGift) {
     expect({"You receive  Physician", "A lady would be glad of this company."});  // the gift, and what the trader says
     stage.run(2);
     EXPECT_FALSE(stage.shows("Pedlar"));
+    stage.tap(FirstConfidant);
+    tap("Goodbye");  // returns to the people in the town
+    expect({"Jeweller"});
+    EXPECT_FALSE(stage.shows("Pedlar"));
 }
 TEST_F(HaremTest, AnotherPaidSearchCostsExactlyThePriceShown) {
     goToTown("player.harem.paidSearches = 19");  // the first search costs 2 gold, and each other one 1 more
@@ -283,7 +295,7 @@ TEST_F(HaremTest, ADiscountCanMakeATalkAffordable) {
     G::s_isDiscountActivity = true;
     G::s_activityIdAndDiscount[int(Discount::BeautyTalk)] = {true, 50};  // half price
     taps({"Lan", "Talk"});
-    expect({"Talk for 25 gold?"});  // 50 would be too much for him
+    expect({"Talk for 25 gold?", "30"});  // 50 would be too much for him, because he has 30
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_BosomFriendTalk>());
 }
@@ -296,6 +308,7 @@ TEST_F(HaremTest, ATalkCanRaiseAWomansLoveToTheNextLevel) {
     goToTown(NextTalkIsNormal + "lan.level = 14 lan.exp = 165");  // she needs 170 points, and a talk brings 5
     tap("Lan");
     expect({"14", "165/170", "+28"});
+    expect({"Stranger", "Friend"});  // what she is to him now, and what she becomes on level 15
     tap("Talk");
     expect({"Love +5"});
     stage.run(2.5f);
@@ -304,11 +317,16 @@ TEST_F(HaremTest, ATalkCanRaiseAWomansLoveToTheNextLevel) {
     EXPECT_FALSE(stage.shows("+28"));
 }
 TEST_F(HaremTest, ThePlayerCanTalkToAWomanOnlyOnceUntilHeFindsHerAgain) {
-    goToTown(NextTalkIsNormal);
+    goToTown(NextTalkIsNormal + "lan.level = 15");  // from this level, she takes gifts
     tap("Lan");
     talk();
     tap("Talk");
     EXPECT_EQ(stage.timesSent<Packet_C2S_BosomFriendTalk>(), 1);
+    tap("Give");  // opens the list of gifts
+    stage.tap(FirstGift);
+    tap("Give");
+    expect({"Goodbye"});
+    EXPECT_FALSE(stage.shows("Talk"));
 }
 TEST_F(HaremTest, AfterATalkThePlayerSaysGoodbyeWithoutAQuestion) {
     goToTown(NextTalkIsNormal);
@@ -328,6 +346,13 @@ TEST_F(HaremTest, AWomanCanBecomeAConfidantWhenATalkRaisesHerLoveToLevel15) {
     expect({"2/6"});          // confidants
     expect({"Attack +190"});  // 160 from Qin, and 30 from Lan
     expect({"Show"});         // the button with which he shows a confidant in the chat
+}
+TEST_F(HaremTest, APlayerWithSixConfidantsCannotBefriendAnotherWoman) {
+    goToTown("lan.level = 15");  // from this level, she can become a confidant
+    auto& confidants = G::bosomFriendInfo.friends;
+    confidants.resize(6, confidants.front());
+    tap("Lan");
+    EXPECT_FALSE(stage.shows("Befriend"));
 }
 TEST_F(HaremTest, AfterAGoodbyeAWomanLeavesTheTownEvenIfSheHasJustBecomeAConfidant) {
     goToTown("lan.level = 15");                  // from this level, she can become a confidant
@@ -357,7 +382,7 @@ TEST_F(HaremTest, PartingFromAConfidantCostsALoveLevel) {
     EXPECT_EQ(paid(), 0);
 }
 TEST_F(HaremTest, PartingWellFromAConfidantCosts100GoldInsteadOfALoveLevel) {
-    goToTown("qin.level = 15");
+    goToTown("qin.level = 15 qin.exp = 20");
     stage.tap(FirstConfidant);
     G::charInfo.gold = 100;
     tap("Part well");
@@ -365,6 +390,7 @@ TEST_F(HaremTest, PartingWellFromAConfidantCosts100GoldInsteadOfALoveLevel) {
     tap("OK");
     expect({"0/6"});  // confidants
     EXPECT_EQ(loveLevelOf(Qin), 15);
+    EXPECT_EQ(loveOf(Qin), 20);
     EXPECT_EQ(paid(), 100);
 }
 TEST_F(HaremTest, PartingWellWithTooLittleGoldShowsAnError) {
@@ -653,6 +679,8 @@ TEST_F(HaremTest, TheAutomaticSearchStopsAfterTheEnteredNumberOfTalks) {
 TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
     goToTown();
     searchAutomatically({TradersBox, YueBox}, "1");
+    logIn("veteran");  // on another day, for example
+    goToTown();
     searchAutomatically({}, "1");
     EXPECT_FALSE(stage.shows("Choose whom to look for."));
     const int traders = 24;
@@ -660,14 +688,25 @@ TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
     EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});  // beauties
 }
 TEST_F(HaremTest, TheAutomaticSearchForAllBeautiesCanLeaveOutTheWifeAndConfidants) {
+    // Mei is his wife, and Qin his confidant.
+    for (const auto& [answer, beauties] : {std::pair{"Cancel", std::set<int>{Yue}}, {"OK", {Qin, Mei, Yue}}}) {
+        G::s_confidantConfig = {};  // no box is ticked
+        goToTown();
+        openAutomaticSearch();
+        stage.tap(AllBeautiesBox);
+        expect({"Your wife and your friends too?"});
+        tap(answer);
+        typeInto(NumberOfTalks, "1");
+        tap("Go ahead");
+        const auto& chosen = G::s_confidantConfig.cList;
+        EXPECT_EQ(std::set<int>(chosen.begin(), chosen.end()), beauties) << answer;
+    }
+}
+TEST_F(HaremTest, TheAutomaticSearchCanTalkToAllOrdinaryPeople) {
     goToTown();
-    openAutomaticSearch();
-    stage.tap(AllBeautiesBox);
-    expect({"Your wife and your friends too?"});
-    tap("Cancel");
-    typeInto(NumberOfTalks, "1");
-    tap("Go ahead");
-    EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});  // not his wife Mei and his confidant Qin
+    searchAutomatically({AllOrdinaryBox}, "1");
+    const int richMerchants = 39, traders = 24;
+    EXPECT_EQ(G::s_confidantConfig.nList, (std::vector{richMerchants, traders}));
 }
 TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
     for (const uint8_t vipLevel : {7, 8}) {
@@ -679,9 +718,9 @@ TEST_F(HaremTest, TheAutomaticSearchNeedsVipLevel8) {
     expect({"The automatic search pays for every search and talk in gold. Go on?"});
 }
 TEST_F(HaremTest, TheAutomaticSearchContinuesAfterATalkWithABeauty) {
-    goToTown("player.harem.talks = 0");  // he hasn't talked to anybody today
+    goToTown("player.harem.talks = 10");  // no talk is free any more
     searchAutomatically({YueBox}, "2");
-    EXPECT_EQ(G::bosomFriendInfo.talkCount, 2u);
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 10u + 2);
     EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);  // every fourth search finds Yue
     expect({"Move on"});                                    // the people in the town
     EXPECT_FALSE(isSearching());
@@ -736,6 +775,7 @@ TEST_F(HaremTest, ATapOnAWifesLinkInTheChatOpensHerCard) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, ChatChannel::Area);
     taps({"Back", "Chat", "[Mei]"});
     expect({"Love level", "44"});
+    expect({"Attack", "Wits"});  // the first and the last of six attributes
     expect({"+32.3%", "+33%"});  // her effect now, and on the next level, in the table `WifeEffect`
 }
 TEST_F(HaremTest, TheCardOfABeautyOpensEvenIfHerHappinessIsAboveTheMaximum) {
@@ -768,6 +808,7 @@ TEST_F(HaremTest, TwoChildrenCannotHaveTheSamePortrait) {
     expect({"Another child has this portrait."});
     stage.tap(SecondPortrait);
     tap("Choose");
+    expect({"The portrait is chosen."});
     EXPECT_EQ(chosen, secondPortrait);
     EXPECT_FALSE(stage.shows("SendGiftLayer"));  // the choice of portraits
 }

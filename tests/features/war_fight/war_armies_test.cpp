@@ -60,13 +60,14 @@ struct WarTabs : WarFightTest {
     static constexpr float TooLate = Timeout + 1;
     static constexpr CCPoint CloseList{769, 449}, CloseScourge{569, 341}, PlotPanel{45, 370};
     static constexpr CCPoint PayPlotsWithFood{276, 50}, PayPlotsWithGold{376, 50};
-    static constexpr CCPoint FirstArmysDetails{752, 352}, GiveUpFirstBase{718, 357};
+    static constexpr CCPoint FirstArmysDetails{752, 352}, SecondArmysDetails{752, 293}, GiveUpFirstBase{718, 357};
     static constexpr CCPoint FirstArmyToSend{95, 59};  // in the dialog of a city
     static constexpr CCPoint FirstScourge{235, 250}, SecondGeneral{400, 250};
     static constexpr CCPoint OneMore{460, 260}, BuyButton{320, 160};  // in the dialogs that sell several at once
     static constexpr CCPoint ReportsButton{420, 40};                  // in the list of armies
     static constexpr const char* FarmPicture = "warFarm-1_2.png";     // on the map with the resource points
     static constexpr CCPoint SelectAllReserves{170, 395}, SelectFirstReserve{172, 352}, MarchReserves{420, 40};
+    static constexpr CCPoint TargetOfFirstReserve{580, 352};
     static constexpr CCPoint PayAllWithGold{350, 230};  // in the dialog that sells wins or boosts for all armies
 
     static std::string sendsBattle(City city, Lord attacker, uint16_t armies) {
@@ -89,6 +90,14 @@ TEST_F(WarTabs, EachArmyNeedsABaseOfItsOwn) {
     expect({"Every army needs a base of its own."});
 }
 
+TEST_F(WarTabs, ThePlayerCannotRaiseMoreThanTenReserves) {
+    openTab("Reserves", "for general = 3, 11 do table.insert(war.reserves, worldWar.newArmy(general, Jinzu)) end");
+    tap(RaiseArmy);
+    tapAt(FirstGeneral);  // for the tenth reserve
+    tapAt(SecondGeneral);
+    expect({"You can keep 10 reserves at most."});
+}
+
 TEST_F(WarTabs, ANewArmyStandsInTheChosenStartCity) {
     openArmies(OnlyArmy1);
     tap(RaiseArmy);
@@ -99,6 +108,17 @@ TEST_F(WarTabs, ANewArmyStandsInTheChosenStartCity) {
     tap("Create");
     ASSERT_EQ(G::s_worldCityArmyInfo.armies.size(), 2u);
     EXPECT_EQ(G::s_worldCityArmyInfo.armies[1].cityId, Heli);
+}
+
+TEST_F(WarTabs, ASecondTapOnAGeneralDeselectsHim) {
+    openArmies("war.armies = {}");
+    tap(RaiseArmy);
+    tapAt(FirstGeneral);
+    expect({Tick});
+    tapAt(FirstGeneral);
+    EXPECT_FALSE(stage.shows(Tick));
+    tap("Create");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityArmyCreate>());
 }
 
 TEST_F(WarTabs, AGeneralWhoLeadsAnArmyIsNotOfferedForAnother) {
@@ -112,6 +132,7 @@ TEST_F(WarTabs, AGeneralWhoLeadsAnArmyIsNotOfferedForAnother) {
 TEST_F(WarTabs, ANewReserveArmyCosts500Food) {
     openTab("Reserves", "war.food = 500");
     tap(RaiseArmy);
+    expect({"0/10"});  // the player's reserves
     tapAt(FirstGeneral);
     tap("Create");
     EXPECT_EQ(G::s_worldCityReserveArmyInfo.armies.size(), 1u);
@@ -124,6 +145,15 @@ TEST_F(WarTabs, AReserveArmyCanGetATargetCity) {
     tapAt(MarchReserves);
     tapCity(Heli);
     agree();
+    expect({"The target is set."});
+    EXPECT_FALSE(stage.shows("No road leads there."));
+    EXPECT_EQ(reserve(3)->targetCityId, Heli);
+}
+
+TEST_F(WarTabs, TheButtonInTheRowOfAReserveArmySetsItsTarget) {
+    openTab("Reserves", Reserve3InJinzu);
+    tapAt(TargetOfFirstReserve);
+    tapCity(Heli);
     expect({"The target is set."});
     EXPECT_EQ(reserve(3)->targetCityId, Heli);
 }
@@ -146,6 +176,19 @@ TEST_F(WarTabs, ADismissedArmyReturnsHalfOfItsPrice) {
     expect({"1/5"});  // the player's armies
 }
 
+TEST_F(WarTabs, TheDismissButtonAppliesToTheArmyThatThePlayerHasTappedLast) {
+    openArmies();
+    const std::string first = army(1)->armyName.str(), second = army(2)->armyName.str();
+    tapAt(SecondArmysDetails);
+    tap(CloseDialog);
+    tap("Dismiss");
+    EXPECT_TRUE(stage.shows("Dismiss " + second + "? You get 250 food back."));
+    tap("Cancel");
+    tap(first.c_str());
+    tap("Dismiss");
+    EXPECT_TRUE(stage.shows("Dismiss " + first + "? You get 250 food back."));
+}
+
 TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
     openArmies("war.armies = {}");
     tap(RaiseArmy);
@@ -155,6 +198,7 @@ TEST_F(WarTabs, TheShownCostOfNewArmiesLeavesOutThoseThatTheServerRefused) {
     stage.run(0.3f);
     expect({"Your new armies cost 500 food."});
     EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_WorldCityArmyCreate>(), 2);  // one for each base
 }
 
 TEST_F(WarTabs, ANewArmyIsAddedAndPaidForEvenIfTheReplyIsLate) {
@@ -177,6 +221,7 @@ TEST_F(WarTabs, TheButtonToRaiseAnArmyDisappearsOnceThereIsOneForEachBase) {
     enterWar(BaseInJinzu + "war.food = 500");  // enough for one army
     tapCity(Jinzu);
     tap(RaiseArmy);
+    expect({" armies, 500 food each"});  // in contrast to reserves
     tapAt(FirstGeneral);
     tap("Create");
     expect({"Your new armies cost 500 food."});
@@ -292,6 +337,7 @@ TEST_F(WarTabs, AnArmyCanSetOutWhileAResourceMapIsOpen) {
     agree();
     expect({"The army sets out."});
     EXPECT_EQ(army(1)->targetCityId, Heli);
+    EXPECT_FALSE(stage.shows("Tap a marked city"));  // the game no longer asks for a target
 }
 
 TEST_F(WarTabs, ARecalledArmyReturnsToItsCity) {
@@ -305,7 +351,7 @@ TEST_F(WarTabs, ARecalledArmyReturnsToItsCity) {
 
 TEST_F(WarTabs, AReserveArmyCannotTargetACityWithoutARoad) {
     openTab("Reserves", Reserve3InJinzu + "war.cities[Fuli].lord = Bei");  // his own lord, so he may go there
-    tapAt({580, 352});                                                     // chooses a target for the first reserve
+    tapAt(TargetOfFirstReserve);
     tapCity(Fuli);
     expect({"No road leads there."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityReserveArmyEdit>());
@@ -328,18 +374,24 @@ TEST_F(WarTabs, BuyingWinLevelsForAllArmiesStopsWhenTheFoodRunsOut) {
 }
 
 TEST_F(WarTabs, AllBoostsForTwoArmiesCost4000Food) {
-    openArmies("war.food = 4000");  // each army can get 10 boosts for its attack and 10 for its defence
+    enterWithTwoArmies("war.food = 4000");  // each army can get 10 boosts for its attack and 10 for its defence
+    tapCity(Jinzu);
     tap("Boosts");
     expect({"All boosts cost 4000 food."});
+    EXPECT_FALSE(stage.mentions("You can buy boosts for"));  // this would warn that the food doesn't suffice
     agree();
     expect({"Your armies are boosted."});
     EXPECT_EQ(army(1)->statusLevel1, 10);
     EXPECT_EQ(army(2)->statusLevel2, 10);
     EXPECT_EQ(food(), 0);
+    tap("Boosts");
+    expect({"All boosts are bought."});
 }
 
 TEST_F(WarTabs, WinLevelsForAllArmiesCanBeBoughtWithGold) {
-    openArmies("war.armies[1].wins = 4 war.armies[2].wins = 4 " + hasGold(2 * 12));  // the fifth level costs 12 gold
+    // The fifth level of each army costs 12 gold.
+    enterWithTwoArmies("war.armies[1].wins = 4 war.armies[2].wins = 4 " + hasGold(2 * 12));
+    tapCity(Jinzu);
     tap("Wins");
     tapAt(PayAllWithGold);
     expect({"All wins cost 24 gold."});
@@ -381,6 +433,17 @@ TEST_F(WarTabs, AllBoostsForAReserveArmyCost2000Food) {
     EXPECT_EQ(food(), 0);
 }
 
+TEST_F(WarTabs, AllWinLevelsForAReserveArmyCost1500Food) {
+    openTab("Reserves", Reserve3InJinzu + "war.food = 150 + 300 + 450 + 600");
+    tap("Wins");
+    expect({"All wins cost 1500 food."});
+    agree();
+    expect({"Your reserves have their wins."});
+    EXPECT_EQ(reserve(3)->winLevel, 5);
+    tap("Wins");
+    expect({"All wins are bought."});
+}
+
 TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
     openArmies(Reserve3InJinzu);
     stage.server("war.food = 0");
@@ -407,6 +470,8 @@ TEST_F(WarTabs, WinLevelsCanBeBoughtWithFoodOrGold) {
     tapAt(BuyButton);
     EXPECT_EQ(army(1)->winLevel, 5);
     EXPECT_EQ(gold(), 0);
+    tap("Buy wins");
+    expect({"This army has all its wins."});
 }
 
 TEST_F(WarTabs, WithoutFoodTheNextWinLevelCosts3Gold) {
@@ -418,19 +483,23 @@ TEST_F(WarTabs, WithoutFoodTheNextWinLevelCosts3Gold) {
     }
 }
 
-TEST_F(WarTabs, TheCityDialogShowsTheBoostsOfEachArmy) {
-    enterWar(BaseInJinzu + Army1InJinzu + "war.armies[1].first, war.armies[1].second = 7, 8");
+TEST_F(WarTabs, TheCityDialogShowsTheBoostsAndWinsOfEachArmy) {
+    enterWar(BaseInJinzu + Army1InJinzu + "war.armies[1].first, war.armies[1].second, war.armies[1].wins = 7, 8, 3");
     tapCity(Jinzu);
-    expect({"7", "8"});
+    expect({"7", "8", "3"});
+    EXPECT_FALSE(stage.shows(Hurry) || stage.mentions("->"));  // it isn't marching
 }
 
 TEST_F(WarTabs, AWinLevelCanAlsoBeBoughtInTheCityDialog) {
-    enterWar(BaseInJinzu + Army1InJinzu + "war.food = 150 " + hasGold(0));
+    const char* const winLevel = "UI/a/a194.png";
+    enterWar(BaseInJinzu + Army1InJinzu + "war.armies[1].wins = 4 war.food = 600 " + hasGold(0));
     tapCity(Jinzu);
-    tap("UI/a/a194.png");  // the win level of the army
+    tap(winLevel);
     tapAt(BuyButton);
-    EXPECT_EQ(army(1)->winLevel, 2);
+    EXPECT_EQ(army(1)->winLevel, 5);
     EXPECT_EQ(food(), 0);
+    tap(winLevel);
+    expect({"This army has all its wins."});
 }
 
 TEST_F(WarTabs, CuringAGeneralWithASecondDegreeWoundCosts50Gold) {
@@ -533,7 +602,7 @@ TEST_F(WarTabs, TheReportsButtonAlsoLeadsBackToTheArmies) {
     openArmies();
     for (const bool areReports : {true, false}) {
         tapAt(ReportsButton);
-        EXPECT_EQ(stage.shows("Dismiss"), !areReports);  // only the list of armies has this button
+        for (const char* buttonOfArmies : {"Dismiss", "March"}) EXPECT_EQ(stage.shows(buttonOfArmies), !areReports);
     }
 }
 
@@ -597,7 +666,7 @@ TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenIfAResourceMapIsOpen) {
     tapAt(ArmyList);
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 3));
     waitForUpdate();
-    expect({"Going"});
+    expect({"Going", "00:00:02"});
     stage.run(3);
     expect({"Idle"});
     EXPECT_EQ(army(1)->cityId, Heli);
@@ -651,7 +720,7 @@ TEST_F(WarTabs, TheListOfBasesShowsTheDoubledYieldWhileTheWarPlotHarvestIsInEffe
     openTab("Bases",
             "war.cities[Jinzu].defence = 5000 "
             "local harvest = 1 war.plots = {{id = harvest, city = Jinzu, ends = now() + 99}}");
-    expect({"5000/10000", "30(+30)"});
+    expect({"5000/10000", "30(+30)", "Calm"});
 }
 
 TEST_F(WarTabs, AfterABaseIsGivenUpTheListOfBasesStaysOpen) {
@@ -725,6 +794,10 @@ TEST_F(WarTabs, ADamagedWallLowersTheYieldOfAResourcePoint) {
 TEST_F(WarTabs, TheSixthResourcePointThatThePlayerOccupiesCosts10Gold) {
     enterWar(BaseInJinzu + "war.occupations = 5 " + hasGold(10));
     openFields(Jinzu);
+    G::charInfo.vipLevel = 1;
+    tap(FarmPicture);
+    EXPECT_FALSE(stage.shows("Occupy"));
+    tap("Close");
     G::charInfo.vipLevel = 2;  // the lowest level that may pay with gold
     tap(FarmPicture);
     tap("Occupy");
@@ -740,7 +813,7 @@ TEST_F(WarTabs, ThePlayerCanGiveUpHisResourcePoint) {
     tap(FarmPicture);
     tap("Give up");
     agree();
-    EXPECT_FALSE(base(Jinzu));
+    EXPECT_FALSE(base(Jinzu) || stage.shows("WarFightResItemInfo"));  // the dialog has closed, too
     waitForUpdate();
     expect({"Found base"});  // he can found another base there
 }
@@ -769,13 +842,17 @@ TEST_F(WarTabs, SeekingAllScourgesAtOnceNeedsVipLevel6) {
 }
 
 TEST_F(WarTabs, SeekingAllScourgesCostsGoldForSearchesThatAreNotFree) {
-    // The player has one free search left. He has already paid 10 and 20 gold for two others, so the next costs 30.
-    openTab("Scourges", "war.freeSearches = 2 war.vipSearches = 2 " + hasGold(30));
+    // The player has one free search left. He has already paid 10 and 20 gold for two others, so the next cost 30
+    // and 40.
+    openTab("Scourges",
+            "war.freeSearches = 2 war.vipSearches = 2 "
+            "table.insert(war.bases, {city = Tian, point = Camp}) " +
+                hasGold(30 + 40));
     tap("Seek all");
-    expect({"Search 2 times for 30 gold?"});  // once for each base
+    expect({"Search 3 times for 70 gold?"});  // once for each base
     agree();
-    stage.run(0.3f);
-    EXPECT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
+    stage.run(0.5f);
+    EXPECT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 3u);
     EXPECT_EQ(gold(), 0);
 }
 
@@ -830,6 +907,7 @@ TEST_F(WarTabs, AScourgeDefeatedForGoldBringsTwiceTheMerit) {
     expect({"Defeat River bandits at once for 20 gold and 20 war orders?"});
     agree();
     expect({"The scourge is beaten: 80000 Merit"});
+    EXPECT_FALSE(stage.shows("For gold"));  // the scourge's card has closed
     EXPECT_EQ(G::charInfo.merit, before + 80000);
     EXPECT_EQ(gold(), 0);
 }
@@ -849,6 +927,7 @@ TEST_F(WarTabs, OnlyOneScourgeCanBeFoundForEachBase) {
     openTab("Scourges");  // he has two bases
     for (int i = 0; i < 3; ++i) tap("Seek");
     expect({"Every base has its scourge.", "Free searches: 1/3"});
+    expect({"c303_1.png"});  // the button of a scourge
 }
 
 TEST_F(WarTabs, ThePlayersVipLevelAddsSearchesForScourges) {
@@ -928,6 +1007,7 @@ TEST_F(WarTabs, TheFightAllButtonDefeatsEveryScourgeFor20WarOrdersEach) {
     tap("Fight all");
     expect({"Defeat them all for 60 gold and 60 war orders?"});  // 20 of each for a scourge
     agree();
+    EXPECT_FALSE(stage.shows("You have too few war orders.") || stage.shows("You do not have enough gold."));
     EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
     EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
     EXPECT_EQ(stage.atServer("war.orders"), "0");
@@ -984,13 +1064,14 @@ TEST_F(WarTabs, ASuccessfulWarPlotDoesNotShowTheErrorOfAnEarlierOrder) {
     EXPECT_FALSE(stage.shows("That is not possible now."));
 }
 
-TEST_F(WarTabs, TheWarPlotHealCuresAWoundedGeneral) {
-    openTab("Plots", "war.armies[1].injury = 2");
+TEST_F(WarTabs, TheWarPlotHealCuresAllWoundedGenerals) {
+    openTab("Plots", "war.armies[1].injury, war.armies[2].injury = 2, 1");
     scrollPlotsBy(200);
     tap("Heal");
     tap("Use");
     agree();
     EXPECT_EQ(army(1)->injury, 0u);
+    EXPECT_EQ(army(2)->injury, 0u);
 }
 
 TEST_F(WarTabs, ARepeatedWarPlotCostsAFeeInGoldAfterThreeFreeUses) {
@@ -1011,6 +1092,7 @@ TEST_F(WarTabs, AtVipLevel9ThePlayerHas28UsesOfWarPlots) {
     G::charInfo.vipLevel = 9;
     tap("Use");
     expect({"You have used all your plots."});
+    EXPECT_FALSE(stage.shows("Tap a marked city"));
 }
 
 TEST_F(WarTabs, ARepeatedWarPlotStopsWithAnErrorWhenTheServerRefusesAUse) {
@@ -1018,6 +1100,7 @@ TEST_F(WarTabs, ARepeatedWarPlotStopsWithAnErrorWhenTheServerRefusesAUse) {
     tap("Tribute");  // costs 200 food
     tap("Repeat");
     for (int i = 0; i < 3; ++i) tapAt(OneMore);
+    expect({"3 times Tribute: 600 food"});
     stage.server("war.food = 300");  // enough for the first use
     tapAt(BuyButton);
     stage.run(0.5f);
@@ -1100,6 +1183,17 @@ TEST_F(WarTabs, TheWarPlotInTheQuestionIsUsedEvenIfAnotherIsSelectedBehindIt) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityUsePlot>().plotId, Tribute);
 }
 
+TEST_F(WarTabs, TheEleventhRepairOfAWallCannotBePaidWithFood) {
+    for (const int repairs : {9, 10}) {
+        openTab("Plots", "war.cities[Jinzu].mended = " + to_str(repairs));
+        tap("Mend");
+        tap("Use");
+        tapCity(Jinzu);
+        EXPECT_EQ(stage.shows("Only gold pays for more of this here."), repairs == 10);
+        EXPECT_EQ(stage.shows("The plot costs 100 food."), repairs == 9);
+    }
+}
+
 TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {
     openTab("Plots");
     tap("Use");  // Harvest is selected
@@ -1148,6 +1242,8 @@ TEST_F(WarTabs, TheWarPlotHasteLetsOnlyMarchingArmiesArriveAtOnce) {
     stage.run(1.5f);
     EXPECT_TRUE(stage.shows(army(1)->armyName.str() + " has arrived in Heli."));
     EXPECT_FALSE(stage.shows(army(2)->armyName.str() + " has arrived in Jinzu."));
+    tap("Use");
+    expect({"No army is marching."});
 }
 
 TEST_F(WarTabs, TheWarPlotRallyIsRefusedIfItWouldCostAFeeButHelpNoArmy) {
@@ -1283,6 +1379,8 @@ TEST_F(WarTabs, TheOpenPanelOfWarPlotsShowsTheTimeLeftOnceTheListArrives) {
     EXPECT_FALSE(stage.mentions("01:01:"));
     arrives("asks(C_2_S_WORLD_CITY_PLOT_LIST)");
     EXPECT_TRUE(stage.mentions("01:01:"));
+    stage.run(60);
+    EXPECT_TRUE(stage.mentions("01:00:"));
 }
 
 TEST_F(WarTabs, ARefusedWarPlotDoesNotEndTheWeakerOneThatIsRunning) {

@@ -21,7 +21,7 @@ constexpr CCPoint Exchange{590, 290}, AllOrders{624, 280}, OneMoreOrder{464, 280
 
 struct War : WarFightTest {
     static constexpr size_t NumberOfCities = 14;  // on the map of the war
-    static constexpr const char* Ranking = "c65_1.png";
+    static constexpr const char *Ranking = "c65_1.png", *Chat = "c210_1.png";
     static constexpr CCPoint BattleTimes{700, 205};
 
     // The player's lord attacks Linzi, with the player's army. The player watches the battle.
@@ -112,6 +112,26 @@ TEST_F(War, FoundingABaseCosts200Food) {
     EXPECT_FALSE(stage.shows("Found base"));
 }
 
+TEST_F(War, ABaseCanAlsoBeFoundedInTheDetailsOfTheCamp) {
+    enterWar(BaseInJinzu);
+    openFields(Heli);
+    expect({"Camp[1]"});  // one other player has his base in the camp
+    tap("Camp[1]");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Camp[1]"), 2);  // in the details and on the map
+    tap("Settle");
+    agree();
+    EXPECT_TRUE(base(Heli));
+    EXPECT_FALSE(stage.shows("WarFightResItemInfo"));  // the details
+}
+
+TEST_F(War, ASixthBaseIsNotOffered) {
+    enterWar(
+        "for _, city in ipairs({Jinzu, Linzi, Yilin, Anxi, Tian}) do table.insert(war.bases, {city = city, point = "
+        "Camp}) end");
+    openFields(Heli);
+    EXPECT_FALSE(stage.shows("Found base"));
+}
+
 TEST_F(War, TheBackButtonLeadsFromAResourceMapToTheWarMap) {
     enterWar();
     openFields(Heli);
@@ -159,6 +179,13 @@ TEST_F(War, ThePlayerMustChooseAnArmyBeforeHeAttacksACity) {
     expect({"Choose an army first."});
 }
 
+TEST_F(War, NoBattleCanBeDeclaredForACityFarFromThePlayersLord) {
+    enterWar();
+    tapCity(Fuli);
+    tap(DeclareBattle);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleApply>());
+}
+
 TEST_F(War, AnArmyMarchesToADeclaredBattle) {
     enterWithArmy();
     tapCity(Linzi);
@@ -197,8 +224,11 @@ TEST_F(War, AnArmyOnTheBattlefieldShowsItsFightsAndMightWhileAFingerTouchesIt) {
     tap("Watch");
     stage.run(1);
     const WorldCityBattlePlayer& first = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(0);
-    stage.touchDown(stage.placeOf(first.name.str().c_str()));
-    expect({"Fights", to_str(first.battleNum).c_str(), "Might", to_str(first.power).c_str()});
+    const CCPoint army = stage.placeOf(first.name.str().c_str());
+    stage.touchDown(army);
+    expect({"Army", "Fights", to_str(first.battleNum).c_str(), "Might", to_str(first.power).c_str()});
+    stage.touchUp(army);
+    EXPECT_FALSE(stage.shows("Might"));
 }
 
 TEST_F(War, AFightNeverTakesTheLastWinLevelOfAnArmy) {
@@ -302,8 +332,8 @@ TEST_F(War, TheAnnouncementOfABattleLeadsToTheCity) {
     tapCity(Linzi);
     tap(DeclareBattle);
     tap(Close);
-    open("CCChatDialog");
-    expect({"Bei", " attacks ", "Linzi"});
+    tap(Chat);
+    expect({"Bei", " attacks ", "Linzi", " at 9:0————10:30"});
     tap("To the city");
     waitForUpdate();
     expect({"WarFightCityInfo", "Choose the armies for Linzi"});
@@ -332,6 +362,10 @@ TEST_F(War, AfterABattleThatLastsUntil22OClockNoOtherCanBeDeclared) {
     arrives(sendsBattleForLinzi(20, 30));  // a battle lasts one and a half hours
     tap(DeclareBattle);
     expect({"It is too late for another battle here today."});
+    agree();                              // closes this message
+    arrives(sendsBattleForLinzi(20, 0));  // until half past nine
+    tap(DeclareBattle);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityBattleApply>());
 }
 
 TEST_F(War, OnlyMarshalsCanAttackACityOfAnotherLordForFree) {
@@ -427,14 +461,26 @@ TEST_F(War, OnlyCitiesThatAreOfferedAsATargetCanBeChosen) {
 }
 
 TEST_F(War, TheDetailsOfACityAreShownWhileAFingerTouchesIt) {
-    enterWar("local festival = 10 war.cities[Jinzu].plots[festival] = now() + 600");
+    enterWar("local festival = 10 war.cities[Jinzu].plots[festival] = now() + 600 war.cities[Jinzu].struck = 3");
     WarFightMapLayer::sharedFightMapLayer()->centerCityById(Jinzu);
     stage.run(0.6f);
-    stage.touchDown({400, 240});                 // the city
-    stage.touchMove({403, 240});                 // the details appear once the finger moves a little
-    expect({"10000/10000", "1.5", "Festival"});  // its wall, the factor of its yield, and a war plot
+    stage.touchDown({400, 240});             // the city
+    stage.touchMove({403, 240});             // the details appear once the finger moves a little
+    expect({"10000/10000", "1.5", "Calm"});  // its wall, the factor of its yield, and its state
+    expect({"Fires left", "7"});             // of 10
+    expect({"Festival"});                    // a war plot
+    EXPECT_TRUE(stage.mentions("00:09:"));   // until its end
     stage.touchUp({403, 240});
     EXPECT_FALSE(stage.shows("Festival"));
+}
+
+TEST_F(War, ACancelledMessageIsNotPosted) {
+    enterWar();
+    tapCity(Heli);
+    tap(WriteMessage);
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("CCMsgInputBox"));  // the dialog for the text
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityLeaveMsgAdd>());
 }
 
 TEST_F(War, AMessageLeftOnACityCanBeReadWithItsNoteButton) {
@@ -489,6 +535,18 @@ TEST_F(War, ThePlayersPanelLeadsToHisBasesArmiesAndBattles) {
         tapAt(PlayerPanel);
         tap(button);
         expect({list});
+        EXPECT_FALSE(stage.shows("WarFightPlayerInfo"));  // the panel
+    }
+}
+
+TEST_F(War, TheCloseButtonLeadsFromThePlayersPanelBackToTheMap) {
+    enterWar();
+    tapAt(PlayerPanel);
+    tap("Rules");
+    for (const char* dialog : {"WarFightIntro", "WarFightPlayerInfo"}) {
+        expect({dialog});
+        tap(Close);
+        EXPECT_FALSE(stage.shows(dialog));
     }
 }
 
@@ -548,7 +606,9 @@ TEST_F(War, TheRulesOfTheWarShowHowLongItLasts) {
     enterWar("war.ends = now() + (60 + 2) * 60 + 5");
     tapAt(PlayerPanel);
     tap("Rules");
-    expect({"01", "02"});  // one hour and two minutes
+    expect({"Time left: ", "01", " h ", "02", " min "});
+    stage.run(60 + 5);
+    EXPECT_FALSE(stage.shows("02"));
 }
 
 TEST_F(War, DesertingALordForTheThirdTimeCosts150Gold) {
@@ -658,6 +718,7 @@ TEST_F(War, ALordStaysSelectedEvenIfTheSameListOfLordsArrivesAgain) {
     enterWar("war.lord = 0");
     tapAt({205, 230});  // selects Nan
     ASSERT_TRUE(stage.shows("Nan: 40 followers"));
+    EXPECT_FALSE(stage.mentions("Bei: "));           // the lord who was selected before
     arrives("asks(C_2_S_WORLD_CITY_ALIVE_MASTER)");  // the list of lords
     expect({"Nan: 40 followers"});
 }
@@ -732,12 +793,16 @@ TEST_F(War, ALordWithoutDataFromTheServerHasNoBonus) {
     EXPECT_EQ(Power(Xi).yield, 1);
 }
 
-TEST_F(War, TheSecondPageOfTheRankingShowsRanks11To20) {
+TEST_F(War, EachPageOfTheRankingShowsTenRanks) {
     enterWar();
     tap(Ranking);
     tap("All lords");
-    tap("d361.png");  // the next page
+    const char *const previousPage = "d360.png", *const nextPage = "d361.png";
+    tap(nextPage);
     expect({"2/8", "11", "20"});
+    tap(previousPage);
+    expect({"1/8", "1", "10"});
+    EXPECT_FALSE(stage.shows("20"));
 }
 
 TEST_F(War, TheRankingFirstShowsOnlyTheFollowersOfThePlayersLord) {

@@ -121,7 +121,7 @@ TEST_F(WarForTheWorld, ALordChosenAtRandomStillOwnsACity) {
     enterWar("war.lord = 0 " + onlyBeiAndJiangOwnCities);
     expect({"Bei holds the northern gates, and trusts in walls."});
     tap("At random");  // never chooses the selected lord
-    expect({"Jiang has few men, who know every ford."});
+    expect({"Fate has chosen.", "Jiang has few men, who know every ford."});
 }
 
 TEST_F(WarForTheWorld, ThePlayersFormerLordRefusesHimWithAnExplanation) {
@@ -148,6 +148,8 @@ TEST_F(WarForTheWorld, AllNotesOnACityCanBeRead) {
     stage.run(0.6f);
     tapAt(NoteButton);
     expect({"Wu", "Hold on", "Li", "Fall back"});
+    tap("Close");
+    EXPECT_FALSE(stage.shows("Hold on"));
 }
 
 TEST_F(WarForTheWorld, ManyNotesDoNotCoverTheExitButton) {
@@ -275,6 +277,7 @@ TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
     const CCPoint plotList{210, 35};
     tapAt(plotList);
     tap("Tribute");
+    expect({"50"});  // the fame that it brings without a fee
     tap("Use");
     agree();                                     // to the fee
     agree();                                     // to the plot

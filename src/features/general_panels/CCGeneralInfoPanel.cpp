@@ -34,11 +34,12 @@ CCGeneralInfoPanel::CCGeneralInfoPanel(bool atSea, CCDialogBase1* owner) : Gener
         return addTextBtn(buttons, {0, frames, key, at, color, 16}, {static_cast<GeneralView*>(this), pressed});
     };
     const float low = size.height - 137;
-    m_epiphanyButton =
-        addButton("c242", "", {size.width - 20, size.height - 130}, White, &CCGeneralInfoPanel::epiphqnyCallback);
     m_showButton = addButton("c223", "eq9", {middle + 30, low}, Yellow, &CCGeneralInfoPanel::showCallback);
     m_decomposeButton = addButton("c299", "dialog.decompose.text27", {middle - 30, low}, White,
                                   &CCGeneralInfoPanel::decompositionCallback);
+    // Must come last. Otherwise the button "Show" could cover this one, and take its taps.
+    m_epiphanyButton =
+        addButton("c242", "", {size.width - 20, size.height - 130}, White, &CCGeneralInfoPanel::epiphqnyCallback);
     for (CCMenuItem* button : {m_epiphanyButton, m_showButton, m_decomposeButton}) ::show(button, false);
 
     addShowArea(this, {17, 5});

@@ -308,6 +308,13 @@ TEST_F(GeneralPanels, AGeneralCanAwakenFromMainBuildingLevel21On) {
     expect({"CCSecondEpiphqnyDialog"});
 }
 
+TEST_F(GeneralPanels, TheButtonToAwakenAGeneralIsNotCoveredInTheSmallPanel) {
+    const uint32_t gaoLin = 11;
+    addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(gaoLin);
+    tap("c242_1.png");
+    expect({"CCSecondEpiphqnyDialog"});
+}
+
 TEST_F(GeneralPanels, TheUpgradeButtonOpensTheUpgradeOfTheGeneralsSkill) {
     setMainBuilding(100);  // needed for this button
     open("CCGeneralInfoPanelNew");

@@ -291,6 +291,17 @@ TEST_F(Formations, TheArrangeButtonPlacesAllConfidantsOnTheBoard) {
     openConfidants();
     tap("Arrange");
     EXPECT_EQ(confidants(), (Places{{TopPlace, Confidant1}, {MiddlePlace, Confidant2}}));
+    expect({"2"});  // the number of confidants on the board
+}
+
+TEST_F(Formations, ATapOnAConfidantShowsHerCard) {
+    const char* const bonusOfSecond = "+1.5%";  // 0.15% for each point of her happiness
+    openConfidants();
+    EXPECT_FALSE(stage.mentions(bonusOfSecond));
+    tap(Second);
+    EXPECT_TRUE(stage.mentions(bonusOfSecond));
+    tap(Middle);  // the first confidant, on the board
+    EXPECT_FALSE(stage.mentions(bonusOfSecond));
 }
 
 TEST_F(Formations, ConfidantsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {

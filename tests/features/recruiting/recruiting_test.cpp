@@ -28,7 +28,7 @@ namespace G = GlobelValue;
 struct Recruiting : PlayerTest {
     enum General : uint32_t { CaiYing = 12, BaoNing = 21, FuShan = 24, HouSheng = 1028 };
     static constexpr uint32_t PriceOfFuShan = 9000, PriceOfBaoNing = 800;
-    static constexpr CCPoint NextPageOfRecruits{741, 110};
+    static constexpr CCPoint PreviousPageOfRecruits{741, 190}, NextPageOfRecruits{741, 110};
     // True if the player has this general.
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
     // True if the middle of the dialog describes this recruit. All recruits begin at level 1.
@@ -91,6 +91,14 @@ TEST_F(Recruiting, ADismissedGeneralCanBeRecruitedAgain) {
     tap("Cai Ying");
     tap("Recruit");
     EXPECT_TRUE(has(CaiYing));
+}
+
+TEST_F(Recruiting, TheArrowsTurnToTheSecondPageAndBack) {
+    open("CCRecruitDialog");
+    tap(NextPageOfRecruits);
+    expect({"2/2", "Jiang Wu"});
+    tap(PreviousPageOfRecruits);
+    expect({"1/2", "Fu Shan"});
 }
 
 TEST_F(Recruiting, ADismissedGeneralIsListedOnceEvenIfTheServerOffersHimAgain) {

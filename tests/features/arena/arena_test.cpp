@@ -225,6 +225,13 @@ TEST_F(Arena, AfterAChallengeTheDuelAndTheBattleAreReplayed) {
     leaveBattle();
 }
 
+TEST_F(Arena, ThePlayerIsToldThatHisGeneralHasLostTheDuel) {
+    enter("player.generals[1].leaderLearnt = 0");  // makes the player weaker than his opponents
+    challengeQianXiu();
+    tap("d611.png");  // the button "Skip"
+    expect({"Your general loses the duel"});
+}
+
 TEST_F(Arena, AVictoryBringsTheOpponentsRankAndPoints) {
     enter();
     beatQianXiu();
@@ -644,7 +651,8 @@ TEST_F(Arena, TheFirstGeneralOfAnOpenedPageIsSelected) {
     GlobelValue::s_loadAthleticsInfo.powerBonus = 150;  // from the insignia
     enter("", "CCAthleticsChooseDialog");
     tap(NextPage);
-    expect({"250"});  // 100 + 150, the force of the selected general
+    expect({"Chu Mo", "250"});  // the selected general, and his force: 100 + 150
+    EXPECT_TRUE(stage.mentions("Lv 62"));
 }
 
 TEST_F(Arena, TheServersTimeIsRequestedAgainIfTheReplyIsLost) {
@@ -660,6 +668,7 @@ TEST_F(Arena, HoldingAFingerOnAnOpponentShowsHisDetails) {
     stage.touchDown(Opponents[2]);
     stage.frame();
     expect({"CCAthleticsTipsDialog", atRank(12, "force").c_str()});  // the last opponent has rank 12
+    EXPECT_FALSE(stage.mentions("from your insignia"));
     stage.touchUp(Opponents[2]);
     stage.frame();
     EXPECT_FALSE(stage.shows("CCAthleticsTipsDialog"));

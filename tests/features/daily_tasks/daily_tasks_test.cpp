@@ -246,11 +246,12 @@ TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
     tap("An heir");  // brings gold
     tap("Take");
     EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, Heir);
+    expect({"Gold*30"});  // the reward
 }
 
 TEST_F(Tasks, OneExchangeOfADailyTaskIsFreeEachDay) {
     open("CCDaylyTaskDialog");
-    expect({"The first sword", "1/5", "Free swaps"});  // today's first task, and its progress
+    expect({"The first sword", "1/5", "Free swaps", "1"});  // today's first task, its progress, and a free exchange
     const uint32_t gold = G::charInfo.gold;
     tap("Exchange");
     expect({"The taxes", "0/1", "Exchange: 10 gold"});  // the new task, and the price of the next exchange

@@ -199,6 +199,14 @@ TEST_F(StepChallenge, ABattleNeedsGoldAndVipLevel2) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityDrawReward>());
 }
 
+TEST_F(StepChallenge, TheRulesNameTheNeededVipLevel) {
+    open("CCNewEveryStep");
+    tap("Rules");
+    expect({"From VIP level 2 on"});
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("From VIP level 2 on"));
+}
+
 TEST_F(StepChallenge, AnInvalidReplyLeavesTheNumberOfBattlesUnchanged) {
     const char* const afterTheLastStep = "send(S_2_C_ACTIVITY_DRAW_REWARD, u32(12))";
     const char* const cutOffReply = "send(S_2_C_ACTIVITY_DRAW_REWARD)";
@@ -268,6 +276,14 @@ TEST_F(GoalRewards, ARewardForOwningSilverCanBeClaimedOnlyAsOftenAsTheDialogSays
     expect({"Own Silver*1000\n0/2", "You receive Gold*20"});
     EXPECT_EQ(stage.timesSent<Packet_C2S_DrawActivityReward>(), 2);
     EXPECT_EQ(goldWon(), 2 * 20);
+}
+
+TEST_F(GoalRewards, HoldingTheIconOfARewardShowsItsAmount) {
+    open("CCActivityDialog");
+    const CCPoint firstIcon{545, 340};
+    stage.touchDown(firstIcon);
+    stage.run(0.1f);
+    expect({"Gold*20"});
 }
 
 TEST_F(GoalRewards, AnEventThatDoublesTheRewardsOfBattlesSaysSo) {

@@ -375,9 +375,8 @@ TEST_F(SevenDayGifts, OnTheSecondDayASecondGiftIsOffered) {
 TEST_F(SevenDayGifts, HoldingAFingerOnAGiftDescribesIt) {
     enter({});
     const CCPoint trainingOrder{125, 25}, general{75, 330};
-    const std::pair<CCPoint, const char*> gifts[] = {{FirstDaysSilver, "Silver*30000"},
-                                                     {trainingOrder, "Merchants pay well for it."},
-                                                     {general, "Lady of the lake"}};
+    const std::pair<CCPoint, const char*> gifts[] = {
+        {FirstDaysSilver, "Silver*30000"}, {trainingOrder, "Merchants pay well for it."}, {general, "Archer"}};
     for (const auto& [at, description] : gifts) {
         stage.touchDown(at);
         stage.run(0.1f);

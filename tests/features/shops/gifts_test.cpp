@@ -52,6 +52,7 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
     arrives("player.investSilver = 500 sendStocks()");
+    GlobelValue::s_investmentState = 0;  // The event for investments in gold isn't open.
     addToScene(make<CCInvestmentDialog>(Activity::SilverInvestment));
     tapAt(SecondInvestment);
     expect({"Invest 500 silver in Granaries, to get 800 back?"});
@@ -166,6 +167,7 @@ TEST_F(Gifts, TheLoginGiftForThePlayersLevelIsListed) {
     open("CCLoginRewardDialog");
     tapAt(FirstLoginGift);
     expect({"Star dust x 3"});
+    EXPECT_FALSE(stage.mentions("Silver"));
 }
 
 TEST_F(Gifts, TheListOfTheLoginGiftHasRoomForSevenRewards) {
@@ -202,12 +204,14 @@ TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
     tapAndWait("Claim");
     expect({"You have not recharged enough."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PayActivityDrawReward>());
+    tapAndWait(CloseDialog);
+    EXPECT_FALSE(stage.shows("Claim"));
 }
 
 TEST_F(Gifts, ARechargeRewardCanBeClaimedOnce) {
     open("CCChargeRewardLayer", HasRecharged200);
     tapAt(FirstReward);
-    expect({"Silver", "20000"});
+    expect({"Silver", "20000", "Red gem"});
     tapAndWait("Claim");
     expect({"The reward is yours."});
     tapAndWait("Claim");
@@ -273,7 +277,7 @@ TEST_F(Gifts, ClaimingARewardForASingleRechargeReducesTheClaimsLeft) {
 
 TEST_F(Gifts, TheRewardsForAStageOfTheFestivalAreShownAndGranted) {
     open("CCFestivalReward");
-    expect({"Gold*50", "Merit*2000"});
+    expect({"Dragon halberd", "Gold*50", "Merit*2000"});
     tapAndWait("Take it");
     EXPECT_EQ(goldWon(), 50);
     EXPECT_FALSE(stage.shows("CCFestivalReward"));
@@ -300,9 +304,10 @@ TEST_F(Gifts, TheLastFestivalGiftCanBeOpenedOnlyOnce) {
 TEST_F(Gifts, TheFestivalShowsItsNameAndThePlayersPointsAndGifts) {
     constexpr int32_t day = 86400, hour = 3600;
     const Packet_S2C_LoadFestivalInfo festival{
-        .name = "Moon festival", .points = 340, .gifts = 3, .remaining = {2 * day + hour}};
+        .name = "Moon festival", .points = 340, .gifts = 3, .remaining = {2 * day + hour + 30}};
     open("CCFetisvalDialog", on(C_2_S_LOAD_FESTIVAL_INFO, sends(S_2_C_LOAD_FESTIVAL_INFO, festival)));
     expect({"Moon festival", "340", "3", "Left: 2 d"});
+    EXPECT_TRUE(stage.mentions("1:00:"));  // one hour in addition to the two days
 }
 
 TEST_F(Gifts, TheFestivalsBonusesAreShownInWholePercent) {
@@ -313,8 +318,8 @@ TEST_F(Gifts, TheFestivalsBonusesAreShownInWholePercent) {
 }
 
 TEST_F(Gifts, EachDialogHasACloseButton) {
-    for (const char* dialog :
-         {"CCInvestmentDialog", "CCChargeRewardLayer", "CCLoginRewardDialog", "CCFestivalReward", "CCGiftDrawDialog"}) {
+    for (const char* dialog : {"CCInvestmentDialog", "CCChargeRewardLayer", "CCLoginRewardDialog", "CCFestivalReward",
+                               "CCGiftDrawDialog", "CCDiscountShopDialog", "CCSuperBusinessDialog"}) {
         open(dialog);
         tapAndWait(CloseDialog);
         EXPECT_FALSE(stage.shows(dialog)) << dialog;
@@ -327,6 +332,7 @@ TEST_F(Gifts, AGiftCodeCanBeRedeemedOnlyOnce) {
     tap(giftCodes);
     copy("WELCOME");  // the sample server gives 100 gold and 500 food for this code
     tap("Paste");
+    expect({"The code has been pasted."});
     tap("Redeem");
     expect({"Gold: 100", "Food: 500"});
     tap("Redeem");

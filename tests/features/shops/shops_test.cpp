@@ -55,15 +55,16 @@ std::string sendsGoods(std::initializer_list<int32_t> idents) {
 
 TEST_F(Shops, ABoughtWeaponLiesInTheStore) {
     open("CCShopDialog");
-    stage.tap(CCPoint{135, 370});      // the steel glaive
-    expect({"Steel glaive", "9000"});  // its name and its price in silver
-    G::charInfo.silver = 8999;
+    const CCPoint eleventhItem{303, 280};
+    stage.tap(eleventhItem);
+    expect({"Plain sword", "1000"});  // its name and its price in silver
+    G::charInfo.silver = 999;
     tap("Buy");
     expect({"Not enough silver"});
-    G::charInfo.silver = 9000;
+    G::charInfo.silver = 1000;
     tap("Buy");
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
-    expect({"You have bought [Steel glaive]. It lies in the store"});
+    expect({"You have bought [Plain sword]. It lies in the store"});
 }
 
 TEST_F(Shops, NothingCanBeBoughtWhileTheStoreIsFull) {
@@ -101,22 +102,25 @@ TEST_F(Shops, TheItemShopAndTheFestivalOpenFromTheirBuildings) {
 
 TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     open("CCMallDialog");
-    stage.run(1.1f);          // The screen updates the number once a second.
-    expect({"Gold", "100"});  // the price
+    const CCPoint secondItem{165, 360};
+    stage.tap(secondItem);
+    stage.run(1.1f);                        // The screen updates the number once a second.
+    expect({"Crane mail", "Gold", "110"});  // the price
     expect({"5/5"});
-    G::charInfo.gold = 99;
+    G::charInfo.gold = 109;
     tap("Buy");
     expect({"Not enough gold"});
     tap("OK");
-    G::charInfo.gold = 100;
+    G::charInfo.gold = 110;
     tap("Buy");
-    EXPECT_EQ(G::charInfo.gold, gold - 100);
+    EXPECT_EQ(G::charInfo.gold, gold - 110);
     stage.run(1.1f);
     expect({"4/5"});
 }
 
 TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     open("CCNewMallDialog");
+    expect({"Red gem", "20"});  // the selected item, and its price
     G::charInfo.gold = 19;
     tap("Buy");
     expect({"You do not have enough gold"});
@@ -469,6 +473,7 @@ TEST_F(Shops, ThreePurpleJadesCanBeTurnedIntoOneAmber) {
     EXPECT_EQ(G::clientPurpleNum, 32 - 10 * 3);
     EXPECT_EQ(G::clientOrangeNum, 10);
     expect({"2", "10"});  // The screen shows both new numbers.
+    expect({"amber jades: 10"});
 }
 
 TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {

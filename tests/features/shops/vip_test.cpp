@@ -17,8 +17,9 @@ namespace G = GlobelValue;
 // 900.
 struct Vip : VeteranTest {
     static constexpr CCPoint NameField{353, 238};
-    static constexpr char Bought[] = "d1060.png", Claimed[] = "d892.png";  // stamps
-    static constexpr char Question[] = "CCOKDialog";                       // asks the player whether to buy a gift
+    static constexpr char Bought[] = "d1060.png", Claimed[] = "d892.png";                         // stamps
+    static constexpr char Nine[] = "d920_09.png", One[] = "d920_01.png", Zero[] = "d920_10.png";  // digits
+    static constexpr char Question[] = "CCOKDialog";  // asks the player whether to buy a gift
     static constexpr char LoginScreen[] = "CCGameChanglePlayerSence";
     void rename(const char* name) {
         stage.tap(NameField);
@@ -60,6 +61,7 @@ TEST_F(Vip, ThePagesOfTheVipDialogGoFromLevel0To15) {
 
 TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
     open("CVIPPay");
+    expect({"2700", "900"});  // the old and the new price of the gift
     const uint32_t gold = G::charInfo.gold;
     tap("Buy");
     tap("OK");
@@ -70,7 +72,10 @@ TEST_F(Vip, TheGiftOfAVipLevelCanBeBoughtOnlyOnce) {
 
 TEST_F(Vip, TheGiftOfAHigherVipLevelCanBeBoughtAfterARecharge) {
     open("CVIPPay");
-    tap(NextPage);  // the gift of VIP level 10. The player has level 9.
+    expect({Nine});  // the page shows its level in digits
+    tap(NextPage);   // the gift of VIP level 10. The player has level 9.
+    expect({One, Zero});
+    EXPECT_FALSE(stage.shows(Nine));
     tap("Buy");
     EXPECT_FALSE(stage.shows(Question));
     recharge({.rechargedInTotal = 100500, .vipLevel = 10});
@@ -91,8 +96,8 @@ TEST_F(Vip, ABoughtGiftIsMarkedEvenIfThePlayerTurnsThePageBeforeTheReply) {
 
 TEST_F(Vip, TheOpenVipDialogShowsANewRecharge) {
     open("CVIPPay");
-    recharge({.rechargedInTotal = 100500, .vipLevel = 10});
-    expect({"49500 gold", "VIP 11", "100500/150000"});  // VIP 11 needs 150,000 gold.
+    recharge({.rechargedInTotal = 99900, .vipLevel = 9});
+    expect({"100 gold", "VIP 10", "99900/100000"});  // VIP 10 needs 100,000 gold.
     EXPECT_FALSE(stage.shows("99800/100000"));
 }
 
@@ -229,10 +234,14 @@ TEST_F(Vip, TheRechargeButtonsOpenThePayment) {
 
 TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     open("CSupperFirstRechargeDialog");
-    recharge({.rechargedInTotal = 101000, .vipLevel = 10});  // enough for both gifts
+    expect({"Big gift", "Gift box", "Royal gift", "VIP box"});
+    recharge({.rechargedInTotal = 100000, .vipLevel = 10});
     tap("Claim");
     expect({"You receive Gift box*1", Claimed});
-    EXPECT_FALSE(stage.shows("You receive VIP box*1"));
+    tap("Claim");
+    expect({"Please recharge first"});
+    tap("OK");
+    recharge({.rechargedInTotal = 101000, .vipLevel = 10});
     tap("Claim");
     expect({"You receive VIP box*1"});
     tap("Claim");
@@ -270,6 +279,9 @@ TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {
     expect({"Silver*60000"});
     stage.tap(firstRewardOfSecondGift);
     expect({"+1200"});  // the attack on the card of the item
+    const CCPoint closesTheCard{200, 405};
+    tap(closesTheCard);
+    EXPECT_FALSE(stage.shows("+1200"));
 }
 
 TEST_F(Vip, TheMessageAboutAClaimedGiftMultipliesItsSilverByThePlayersLevel) {
@@ -284,8 +296,7 @@ TEST_F(Vip, TheMessageAboutAClaimedGiftMultipliesItsSilverByThePlayersLevel) {
 TEST_F(Vip, ANewVipLevelIsAnnouncedWithTheOldAndTheNewNumber) {
     recharge({.rechargedInTotal = 100500, .vipLevel = 10});
     open("CCVipUpLvlInfoDlg");
-    const char *const nine = "d920_09.png", *const one = "d920_01.png", *const zero = "d920_10.png";
-    expect({"Gifts of VIP 10", nine, one, zero});
+    expect({"Gifts of VIP 10", Nine, One, Zero});
 }
 
 TEST_F(Vip, HoldingAGiftOfTheNewVipLevelShowsItsNameAndNumber) {

@@ -82,13 +82,16 @@ TEST_F(LuckyDraws, ThePlayersGoldLimitsTheNumberOfBoxes) {
 
 TEST_F(LuckyDraws, ABoxFromAChestIsCountedEvenIfAPurchaseIsUnderWay) {
     const uint32_t gold = G::charInfo.gold;
-    openBoxes();
-    expect({"X 3", "300"});  // three boxes, and the gold to spend until the next chest opens
+    openBoxes("player.counts.events[spending(Gold)] = 1500");  // just enough for the second chest
+    expect({"X 3", "Spend ", "1000"});  // three boxes, and the gold to spend until the next chest opens
     tap("Buy boxes");
     stage.tap("OK");
-    tap(Chest);  // before the reply to the purchase
+    const CCPoint secondChest{325, 80};
+    tap(secondChest);  // before the reply to the purchase
     EXPECT_EQ(G::charInfo.gold, gold - 10);
-    expect({"X 5", "290"});  // he has bought one box, and the chest contained another
+    const uint32_t chestForSpentGold = 0;  // 1 would be a chest for recharged gold
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryOpenChest>().kind, chestForSpentGold);
+    expect({"X 6", "990"});  // he has bought one box, and the chest contained two
 }
 
 TEST_F(LuckyDraws, WithoutABoxNothingCanBeOpened) {
@@ -111,9 +114,17 @@ TEST_F(LuckyDraws, HoldingTheBoxShowsItsPossibleRewards) {
 }
 
 TEST_F(LuckyDraws, TheRulesListTheBoxesInTheChests) {
-    openBoxes();
-    tap("Rules");
-    expect({"Each box holds one of ten rewards.", "1000 gold", "1 x"});
+    const char* const eachBox = "Each box holds one of ten rewards.";
+    const std::pair<const char*, const char*> draws[] = {{"LucyDialDialog", eachBox},
+                                                         {"SevenSpinWinDialog", eachBox},
+                                                         {"NewSevenSpinWinDialog", "With every draw: Merit*50"}};
+    for (const auto& [draw, reward] : draws) {
+        open(draw);
+        tap("Rules");
+        EXPECT_TRUE(stage.mentions(reward)) << draw;
+        expect({"Gold that you spend fills chests with more boxes.", "1000 gold", "1 x"});
+        closeScreens();
+    }
 }
 
 TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
@@ -123,6 +134,14 @@ TEST_F(LuckyDraws, AutomaticOpeningStopsAfterTheChosenNumberOfBoxes) {
     stage.run(3);
     expect({"X 1", "Automatic"});  // one of the three boxes is left
     EXPECT_EQ(timesWon(), 2u);
+}
+
+TEST_F(LuckyDraws, TheStopButtonEndsTheAutomaticOpening) {
+    openBoxes();
+    openTwoAutomatically();
+    tap("Stop");
+    stage.run(3);
+    expect({"X 2", "Automatic"});  // only one of the three boxes has been opened
 }
 
 TEST_F(LuckyDraws, AutomaticOpeningOnTheMapStopsAfterTheChosenNumberOfBoxes) {
@@ -330,6 +349,16 @@ TEST_F(LuckyDraws, AfterATurnTheWheelAnnouncesTheRewardThatThePlayerChose) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Food * 200"), 2);
 }
 
+TEST_F(LuckyDraws, TheFirstRewardOfASlotCanBeChosenInsteadOfTheSecond) {
+    open("SevenSpinWinDialog");
+    const CCPoint secondSlot{408, 345}, firstReward{230, 340};
+    tap(secondSlot);  // At the beginning, its second reward is chosen.
+    stage.run(0.4f);
+    tap(firstReward);
+    tap("Choose");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[1], 0u);  // counted from 0
+}
+
 TEST_F(LuckyDraws, TheWheelShowsHowLongItStays) {
     open("SevenSpinWinDialog");
     G::g_activitySevenSpinWin.endTime = uint32_t(Clock::now() + 3600);
@@ -358,13 +387,14 @@ TEST_F(LuckyDraws, ASecondTapDoesNotExchangePointsAgain) {
     open("SevenSpinWinDialog", "player.drawPoints = 50");
     tap("Points");  // opens the shop for points
     tap("Exchange");
+    expect({"Pay 20 points for Silver*5000?"});
     stage.tap("OK");
     stage.tap("Exchange");
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to exchange points
     stage.settle();
-    expect({soldOut, "Bought"});
+    expect({soldOut, "Bought", "30"});  // the exchange has cost 20 points
     tap(ClosePanel);
-    expect({"X 30"});  // the exchange has cost 20 points
+    expect({"X 30"});
 }
 
 TEST_F(LuckyDraws, NewGoodsInThePointsShopCost20Points) {
@@ -377,6 +407,8 @@ TEST_F(LuckyDraws, NewGoodsInThePointsShopCost20Points) {
     G::s_shopItemIntegateInfo.points = 20;
     tap("Renew"), tap("OK");
     expect({"0"});  // no points are left
+    tap("Renew");
+    expect({"30 shop points"});  // each renewal costs ten more
 }
 
 TEST_F(LuckyDraws, ARefusedExchangeOfPointsCanBeTriedAgain) {
@@ -396,7 +428,7 @@ TEST_F(LuckyDraws, EachDrawOfTheNewWheelBringsAnExtraReward) {
     stage.tap(CCPoint{270, 355});                                            // the box in the middle
     stage.run(0.8f);
     expect({"Silver * 500", "Merit*50"});  // the extra reward is the merit
-    expect({"X 2"});                       // the draw has cost a box
+    expect({"X 2", "X 50"});               // the draw has cost a box, and brought ten points
 }
 
 TEST_F(LuckyDraws, EarlierRewardsAreListedInTheOrderInWhichTheyWereWon) {

@@ -55,6 +55,7 @@ TEST_F(TavernTest, AGuestLeavesAfterHisTalkWhichUsesUpAFreeOne) {
     tap("Innkeeper");
     tap("OK");
     EXPECT_FALSE(stage.shows("Innkeeper"));
+    EXPECT_FALSE(stage.shows("Who is to learn?"));  // only a teacher asks this
     expect({"5"});
 }
 
@@ -84,10 +85,11 @@ TEST_F(TavernTest, AGuestStaysIfThePlayerCannotPayForTheTalk) {
 
 TEST_F(TavernTest, OnlyReincarnatedGeneralsCanLearn) {
     openTavern();
+    G::generalMap.at(DianHu).reincarnationCount = 7;
     tap("Sergeant");
     expect({"Leadership+1"});
     tap("OK");
-    expect({"Who is to learn?", "Dian Hu", "Xun Bai"});
+    expect({"Who is to learn?", "Dian Hu", "7", "Xun Bai"});
     EXPECT_FALSE(stage.shows("Cai Ying"));  // one of the other generals
 }
 
@@ -196,6 +198,13 @@ TEST_F(TavernFeast, AFeastThatBeginsWhileTheTavernIsOpenBringsPresents) {
     expect({"Leadership +2"});
 }
 
+TEST_F(TavernFeast, TheTimeLeftIsShown) {
+    openTavern();
+    G::s_travelActivityInfo.endTime = uint32_t(Clock::now() + 3600);
+    stage.run(1.1f);  // the tavern updates the time each second
+    EXPECT_TRUE(stage.mentions("The feast ends in 0 d 0 h 59 min"));
+}
+
 TEST_F(TavernFeast, AfterTheFeastAGuestGivesTheShownAmountOfSilver) {
     const char* const endFeast =
         "local feast, days = Activity.TavernFeast, 3 player.events[feast][days] = 0 sendEvent(feast)";
@@ -259,6 +268,7 @@ TEST_F(NewGuests, HigherLevelsHaveMoreFreeMovesRoundsAndTalks) {
 TEST_F(NewGuests, MovingOnToAnotherTavernBringsTheImmortalGuestCloser) {
     openTavern("player.tavern.progress = 85");
     expect({"The dragon inn", "85/100"});
+    EXPECT_FALSE(stage.mentions("The immortal comes closer"));
     tap("Move on");
     tap("OK");
     tap("OK");  // leaves the special guest
@@ -432,12 +442,14 @@ TEST_F(AttributePoints, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint)
     stage.run(0.3f);
     tap(SpendPoint);  // comes late enough to be meant for the strength
     EXPECT_EQ(G::s_mapGeneralAttAdd[TavernStrength], 2);
+    expect({(to_str(general(DianHu).strength + 1) + "(+1)").c_str()});
 }
 
 TEST_F(AttributePoints, TheOpenTavernShowsNewPoints) {
     openTavern(hasPoints({.leadership = 3}));
     arrives("grant(FirstTavernPoint, 2)");  // two points of leadership
     expect({"Leadership 5"});
+    EXPECT_FALSE(stage.shows("Leadership 3"));
 }
 
 // From VIP level 8 on, the game can talk to the guests by itself. The player chooses the teachers, who learns, and how
@@ -485,7 +497,8 @@ TEST_F(AutomaticTalkSettings, OneTapChoosesATeacherOrAllOfThem) {
     tap(FirstTeacher);
     tap(ClosePanel);
     EXPECT_FALSE(stage.shows("CCAutoTavernDialog"));
-    EXPECT_EQ(settings.nNpc, std::vector{3});  // the teachers have the ids from 3 to 7
+    EXPECT_FALSE(stage.shows("All talks are over."));  // none has begun
+    EXPECT_EQ(settings.nNpc, std::vector{3});          // the teachers have the ids from 3 to 7
     tap("By itself");
     tap(AllTeachers);
     tap(ClosePanel);
@@ -498,10 +511,15 @@ TEST_F(AutomaticTalkSettings, AChosenGeneralCanBeRemovedAgain) {
     tap("Choose");
     tap("Dian Hu");
     tap("Guan Lie");
+    tap("OK");
+    expect({"1.Dian Hu", "2.Guan Lie"});
+    tap("Choose");
     stage.tap(firstChosen);
     tap("Remove");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Dian Hu"), 1);  // only in the list of all generals
     tap("OK");
     expect({"1.Guan Lie"});
+    EXPECT_FALSE(stage.shows("1.Dian Hu"));
     EXPECT_EQ(settings.gList, std::vector{int32_t(GuanLie)});
 }
 
@@ -623,6 +641,15 @@ struct SmallTavern : TavernTest {
     SmallTavern() { open("TavernTalk"); }
 };
 
+TEST_F(SmallTavern, TheButtonToTheLargeTavernAppearsAtLevel10) {
+    for (const int level : {9, 10}) {
+        closeScreens();
+        G::buildings[0]->level = uint16_t(level);
+        open("TavernTalk");
+        EXPECT_EQ(stage.shows("Tavern"), level == 10);
+    }
+}
+
 TEST_F(SmallTavern, ATalkUsesUpAFreeOne) {
     G::buildings[0]->level = 11;  // the lowest level for a talk
     expect({"Shen Zhou", "Free talks: 6"});
@@ -682,16 +709,19 @@ TEST_F(SecondGuest, TheNextGuestCanBeCalledAgainIfTheServerDoesNotReply) {
 }
 
 TEST_F(SecondGuest, AutomaticTalksEndAfterTheChosenNumberOfGuests) {
-    G::charInfo.gold = 20;  // enough for two guests, who cost 10 each
+    G::buildings[0]->level = 11;               // the lowest level for a talk
+    arrives("player.gold = 20 sendStocks()");  // enough for two guests, who cost 10 each
     tap("By itself");
     tap("Most");
-    expect({"20", "2"});  // the price, and the number of guests
+    expect({"20", "2"});              // the price, and the number of guests
+    EXPECT_FALSE(stage.shows("10"));  // the price of one guest
     tap("OK");
     EXPECT_TRUE(G::g_autoTalking);
     stage.run(5);
     expect({"Fan Mo", "Send for me, and we ride together."});  // the first guest. The game talks only to generals
     expect({"Singer", "By itself"});                           // the second guest, and the button to begin again
     EXPECT_FALSE(G::g_autoTalking);
+    EXPECT_FALSE(stage.shows("You have not enough gold."));
 }
 
 }  // namespace

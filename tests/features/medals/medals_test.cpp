@@ -46,14 +46,16 @@ struct Medals : PlayerTest {
 };
 
 TEST_F(Medals, TheDialogShowsTheWornMedalsAndTheirEffects) {
-    openMedals();  // the player wears these two medals
+    openMedals(owns(JadeCrane, {.slot = 3, .level = 10}));
     expect({"Silver crane", "Defence", "+12"});
     expect({"Golden wolf", "Silver", "+10%"});
+    expect({"Jade crane", "Lv10", "+81"});  // 8 for each level, and 1 more from level 10 on
 }
 
 TEST_F(Medals, AMedalCanBeWornInAFreeSlot) {
     openMedals();
     tap(ThirdSlot);
+    expect({"Speed", "+6"});  // the effect of the copper hare
     tap("Copper hare");
     tap("Wear");
     EXPECT_EQ(worn(3), CopperHare);
@@ -106,6 +108,8 @@ TEST_F(Medals, AMedalCanBeBoughtInsteadOfWon) {
     tap("Buy"), tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, JadeTurtle);
     EXPECT_EQ(GlobelValue::medalMap.at(JadeTurtle)->slot, 0);  // he has it, but doesn't wear it
+    EXPECT_FALSE(stage.shows("40/80"));                        // the list shows it as owned
+    EXPECT_FALSE(stage.shows("It was not sold to you"));
 }
 
 TEST_F(Medals, AMedalCannotBeBoughtBelowItsLevel) {
@@ -252,13 +256,15 @@ struct MedalUpgrades : Medals {
 TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
     openUpgrades("player.feats = 5200 sendStocks()");
     expect({"Golden wolf Lv3", "Defence +30", "Defence +40"});  // 10 for each level, now and at the next
-    expect({"3000", "5200"});                                   // the price, and the player's feats
+    expect({"Takes", "3000", "Feats", "5200"});                 // the price, and the player's feats
+    expect({"Now", "Silver +10%", "Next level"});
 }
 
 TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {
     openUpgrades("player.feats = 3000 sendStocks()");
     tap(UpgradeButton);
     expect({"Golden wolf Lv4", "0"});  // the upgrade has cost all feats
+    EXPECT_FALSE(stage.shows("Golden wolf Lv3"));
 }
 
 TEST_F(MedalUpgrades, ForGoldAnUpgradeCostsFewerFeatsEvenIfTheirNumberArrivesLate) {
@@ -288,6 +294,7 @@ TEST_F(MedalUpgrades, AMedalOfLevel150CannotBeUpgraded) {
 
 TEST_F(MedalUpgrades, TheBackButtonReturnsToTheWornMedals) {
     openUpgrades();
+    EXPECT_FALSE(stage.shows("CCMedalDialog"));
     tap("Back");
     expect({"CCMedalDialog"});
 }
@@ -312,6 +319,8 @@ TEST_F(MedalUpgrades, AMissingMedalForACombinationCanBeBoughtAtOnce) {
     GlobelValue::buildings[0]->level = 20;  // just enough for this medal
     tap("Jade crane Lv1");
     tap("Combine");
+    tap(CombineButton);
+    EXPECT_FALSE(stage.shows("This takes 1000 feats and the 2 medals. Go on?"));
     const CCPoint jadeTurtle{659, 161};
     tap(jadeTurtle);
     expect({"Win 80 battles, or buy it for 50 gold. Do you want to?"});
@@ -335,6 +344,8 @@ TEST_F(MedalUpgrades, MedalsCannotBeCombinedWithLessThan1000Feats) {
     GlobelValue::charInfo.feats = 999;
     tap(CombineButton);
     expect({"You do not have enough feats"});
+    tap("Upgrade");  // returns to the first tab
+    expect({"Next level"});
 }
 
 TEST_F(MedalUpgrades, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
@@ -346,10 +357,11 @@ TEST_F(MedalUpgrades, ATapOnTheRingAroundAMedalListsItsLevelBonuses) {
 }
 
 TEST_F(MedalUpgrades, OneTenthOfTheRingShinesForTenLevels) {
-    openUpgrades(owns(GoldenWolf, {.slot = 2, .level = 25}));
+    openUpgrades(owns(GoldenWolf, {.slot = 2, .level = 20}));
     const char *const secondTenth = "UI/a/a541_02.png", *const thirdTenth = "UI/a/a541_03.png";
     expect({secondTenth});
     EXPECT_FALSE(stage.shows(thirdTenth));
+    expect({"Lead +3", "Defence +203"});  // the bonuses for the levels 10 and 20 are 1 and 2
 }
 
 TEST_F(MedalUpgrades, RepeatedTapsOnTheUpgradeButtonOnlyOpenTheUpgradePage) {

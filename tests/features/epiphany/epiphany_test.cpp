@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "features/general_training/CCGeneralsPanel.h"
+#include "net/messages/city.h"
 #include "state/fightForce.h"
 #include "state/GameConfig.h"
 #include "state/GlobelValue.h"
@@ -78,6 +79,17 @@ TEST_F(Epiphany, TheDialogComparesAGeneralWithHisNextStage) {
     open(GaoDialog);
     expect({"48", "0.65", "140"});           // Gao's leadership, its growth, and his soldiers
     expect({"60", "0.9", "180", "Charge"});  // the same for Bold Gao, and his skill
+    tap("Charge");
+    expect({"CCSkillInfoDialog"});
+}
+
+TEST_F(Epiphany, HoldingTheSkillOfTheNextStageDescribesIt) {
+    open(SimpleDialog);
+    const CCPoint skill = stage.placeOf("Charge");
+    stage.touchDown(skill);
+    expect({"Rides down the first row"});
+    stage.touchUp(skill);
+    EXPECT_FALSE(stage.shows("Rides down the first row"));
 }
 
 TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {
@@ -91,10 +103,10 @@ TEST_F(Epiphany, AdvancingCostsTheFoodThatTheGeneralHasNotEatenYet) {
 }
 
 TEST_F(Epiphany, ATapOnAFoodFeedsOnePiece) {
-    open(SimpleDialog, hasEaten(Gao, {2}) + owns("Bun", 250));
-    expect({"2/5", "250"});  // he needs five buns
+    open(SimpleDialog, hasEaten(Gao, {4, 4, 3}) + owns("Bun", 250));
+    expect({"4/5", "250"});  // he needs five buns
     tap("Bun");
-    expect({"3/5", "249"});
+    expect({"5/5", "249", "Advance"});
 }
 
 TEST_F(Epiphany, HoldingAFoodFeedsAsMuchAsNeeded) {
@@ -116,6 +128,17 @@ TEST_F(Epiphany, APlayerWithoutWineCanSmashJarsForMore) {
     tap("Wine");
     EXPECT_EQ(std::ranges::count(stage.texts(), "None left. Smash jars for more?"), 1);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
+    G::buildings[0]->level = 21;  // the lowest level for the jars
+    tap("OK");
+    expect({"CCPlayJarDialog"});
+    EXPECT_FALSE(stage.shows(GaoDialog));
+}
+
+TEST_F(Epiphany, TheExchangeButtonOpensTheExchangeOfMaterials) {
+    open(GaoDialog);
+    tap("Exchange");
+    expect({"CCMaterialExchangeDialog"});
+    EXPECT_FALSE(stage.shows(GaoDialog));
 }
 
 TEST_F(Epiphany, TheFeedAllButtonAsksBeforeItFeeds) {
@@ -189,6 +212,7 @@ TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
     stage.moveServer(0.5);  // the game gives more food before the first reply arrives
     tap("OK");
     expect({"8/8", "6/6", "4/4", "Advance"});  // amber, sapphires and langya
+    expect({"Feed all"});                      // the button no longer shows "Stop"
     EXPECT_EQ(timesFed(), LeftForGreatGao);
 }
 
@@ -221,6 +245,7 @@ TEST_F(Epiphany, ATapAfterTheStopButtonGivesNoMoreFoodThanNeeded) {
     stage.run(0.8f);  // the game has sent all food, but no reply has arrived
     stage.tap("Stop");
     stage.run(0.1f);
+    expect({"Feed all"});
     stage.tap(Sapphire);
     stage.settle();
     EXPECT_EQ(timesFed(), LeftForGreatGao);

@@ -59,6 +59,12 @@ struct ArmyDialog : PlayerTest {
     // only bring three quarters.
     static constexpr uint32_t PalisadeMerit = 24 * 3 / 4, NightWatchMerit = 90 * 3 / 4;
     bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVE>(); }
+    void leaveReplay() {
+        stage.run(1);  // until the pictures are loaded
+        tap("Result");
+        stage.run(1);
+        tap("Leave");
+    }
 
     // Results of an attack
     static constexpr int32_t Lost = 4;
@@ -110,6 +116,7 @@ TEST_F(ArmyDialog, TheStrategiesButtonShowsHowOthersHaveBeatenThisArmy) {
     open(HillWatch, Open);
     tap("Strategies");
     expect({"CCStrategyDialog"});
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
     EXPECT_EQ(stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>().armyId, uint32_t(HillWatch));
 }
 
@@ -271,7 +278,17 @@ TEST_F(ArmyDialog, ADefeatCanBeWatchedEvenIfReplaysAreSwitchedOff) {
     tap("Attack");
     expect({"You have lost against [Bandits].\nWatch the battle?"});  // the name comes from the report
     tap("OK");
-    EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+    expect({"CCPersonerBattleScene"});
+    leaveReplay();
+    expect({"CCBattleFailedGuide"});  // recommends ways to become stronger
+}
+
+TEST_F(ArmyDialog, AfterTheReplayOfADefeatAGuideRecommendsWaysToBecomeStronger) {
+    stage.server(on(C_2_S_REQUEST_BATTLE_PVE, SendsDefeatWithReport));
+    open(HillWatch, Beaten);
+    tap("Attack");
+    leaveReplay();
+    expect({"CCBattleFailedGuide"});
 }
 
 TEST_F(ArmyDialog, ThePlayerCanAttackAgainIfHeDoesNotWatchHisDefeat) {
@@ -454,6 +471,15 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiers) {
     EXPECT_TRUE(hasAttacked());
 }
 
+TEST_F(ArmyDialog, ASweepWithoutSoldiersBecomesASingleAttackIfThePlayerIgnoresTheWarning) {
+    G::charInfo.soldiers = 0;
+    open(Stables);
+    tap("Sweep");
+    expect({"You have no soldiers. Attack all the same?"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 0);
+}
+
 TEST_F(ArmyDialog, AfterTheWarningAboutSoldiersAnotherWarnsAboutMissingEquipment) {
     G::charInfo.soldiers = 0;
     G::buildings[0]->level = 60;  // at lower levels, the game doesn't warn about missing equipment
@@ -474,6 +500,7 @@ TEST_F(ArmyDialog, ThePlayerCanEquipABareGeneralInsteadOfAttacking) {
     expect({"Equip the bare general first? (Cancel: fight)"});
     tap("OK");
     expect({"CCEquipmentDialog"});
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
     EXPECT_FALSE(hasAttacked());
 }
 

@@ -233,6 +233,13 @@ TEST_F(TeamLobby, ATeamReservedForAnotherCountryLegionOrServerCannotBeJoined) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
 }
 
+TEST_F(TeamLobby, ATeamReservedForItsOwnServerCanBeJoinedFromThatServer) {
+    GlobelValue::teamInfoList.front().sameServerOnly = 1;  // this team is from the player's server
+    joinRow(0);
+    stage.settle();
+    expect({"Leave"});  // the button of a member
+}
+
 TEST_F(TeamLobby, ADissolvedTeamDisappearsFromTheList) {
     tap(NextTeams);
     expect({"2/2"});  // the second page has only the fifth team

@@ -83,7 +83,8 @@ TEST_F(Hunting, AKilledAnimalBringsSilverAndMerit) {
     killStag();
     // A stag brings 20 silver and 2 merit for each of the main building's 30 levels.
     expect({"You get 600 Silver", "You get 60 Merit"});
-    expect({"Bag:", "600", "60"});  // what the player has won in all hunts
+    expect({"Bag:", "600", "60"});         // what the player has won in all hunts
+    EXPECT_EQ(GlobelValue::huntingJL, 0);  // the military orders in the bag
 }
 
 TEST_F(Hunting, AKilledAnimalDoesNotEscape) {
@@ -218,6 +219,7 @@ TEST_F(Hunting, TheEndOfADiscountDoesNotRepeatTheQuestionBeforeAFreeHunt) {
 }
 
 TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
+    GlobelValue::generalMap.at(MeiLan).reincarnationLevel = 95;  // the highest level that she can reach
     openHunting();
     expect({"Hunter"});  // stands in the place of the name while no general is selected
     const char* const chooseHunter = "c295_1.png";
@@ -226,7 +228,14 @@ TEST_F(Hunting, TheSelectedGeneralBecomesTheHunter) {
     tap("Choose");
     EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingSelectHunter>().generalId, MeiLan);
     EXPECT_FALSE(stage.shows("CCAthleticsChooseDialog"));
-    expect({"Mei Lan"});
+    expect({"Mei Lan", "Top 95"});
+}
+
+TEST_F(Hunting, ATapBesideTheHuntersPictureDoesNotOpenTheListOfGenerals) {
+    openHunting();
+    const CCPoint beside{400, 300};
+    tap(beside);
+    EXPECT_FALSE(stage.shows("CCAthleticsChooseDialog"));
 }
 
 TEST_F(Hunting, ShowsAnErrorAfter10SecondsWithoutAReply) {
@@ -283,6 +292,12 @@ TEST_F(Hunting, LeavingAtTheEndOfAHuntRemovesTheWaitIndicator) {
     expect({WaitIndicator});  // during these three seconds
     tap("OK");                // leaves before they have passed
     EXPECT_FALSE(stage.shows(WaitIndicator));
+}
+
+TEST_F(Hunting, AHunterWhoGetsNoExperienceCanLearnNoMore) {
+    openHunting();
+    arrives(sends(S_2_C_HUNTING_EXP, Packet_S2C_HuntingExp{.generalId = MeiLan, .exp = 0}));
+    expect({"Mei Lan can learn no more."});
 }
 
 TEST_F(Hunting, ShowsTheHuntersNewLevelEvenIfItArrivesAfterHisExperience) {

@@ -65,14 +65,14 @@ TEST_F(Patrols, ThePatrolButtonOfACityGateOpensThePatrolDialog) {
     const int cityGate = 13;
     addToScene(make<CCMainCtiyDialog>(cityGate));
     tap("Patrol");
-    expect({"CCPatrolDialog"});
+    expect({"CCPatrolDialog", "Sixteen patrols a day are free."});
     EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
 
 TEST_F(Patrols, ReplacingTheTargetAreaWithARandomOneCosts5000Silver) {
     openPatrol();
     stage.run(UntilTargetsAppear);
-    expect({"Rampart"});
+    expect({"Rampart", "To draw a column anew costs 5000 silver."});
     const uint32_t silver = G::charInfo.silver;
     replace(Area);
     EXPECT_FALSE(stage.shows("Harbour"));
@@ -158,6 +158,14 @@ TEST_F(Patrols, WithoutVipThePlayerCannotEnterMoreAutomaticPatrolsThanAreFree) {
     expect({"3"});
 }
 
+TEST_F(Patrols, NoAutomaticPatrolStartsIfThePlayerCancelsTheirDialog) {
+    openPatrol();
+    tap("Automatic");
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("PatrolAutoPanel"));  // the dialog for automatic patrols
+    expectFreePatrols(16);
+}
+
 TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     G::charInfo.vipLevel = 0;
     openPatrol("patrol.free = 3 player.vip = 0");
@@ -166,7 +174,7 @@ TEST_F(Patrols, WithoutVipAutomaticPatrolsStopAfterTheFreeOnes) {
     expect({"3"});                           // without another number, all free patrols take place
     stage.server("player.patrol.free = 2");  // the assistant, which does daily chores, has used one
     tap("OK");
-    EXPECT_FALSE(stage.shows("PatrolAutoPanel"));  // the dialog for automatic patrols
+    EXPECT_FALSE(stage.shows("PatrolAutoPanel"));
     expectFreePatrols(0);
     EXPECT_FALSE(isAutomatic());
     EXPECT_FALSE(stage.shows(Question));
@@ -206,7 +214,7 @@ TEST_F(Patrols, TheGameRemembersTheSettingsOfAutomaticPatrols) {
               (std::map<std::string, int32_t>{{"area", harbour}, {"location", gate}, {"person", any}, {"count", 4}}));
     openPatrol();
     tap("Automatic");
-    expect({"Any"});  // the person
+    expect({"Harbour", "Any"});  // the area and the person
 }
 
 TEST_F(Patrols, AutomaticPatrolsReplaceTargetsOnlyUntilAllChosenOnesAppear) {

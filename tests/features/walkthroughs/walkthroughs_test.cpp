@@ -116,6 +116,7 @@ TEST_F(Victories, VictoriesInATowerAreRequestedByTheFloor) {
     chooseWu(make<CCTowerGLDialog>(floor, SelectedAtFirst));
     EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, floor);
     EXPECT_EQ(listed(), VictoriesOfWu);
+    EXPECT_TRUE(stage.mentions("Floor 17"));
 }
 
 TEST_F(Victories, AVictoryInATowerCanBeReplayed) {
@@ -221,6 +222,15 @@ TEST_F(SharedVictories, ASharedVictoryCanBeReplayed) {
     tap("Replay");
     ASSERT_TRUE(replay(stage));
     EXPECT_FALSE(replay(stage)->fromSharedList.empty());  // so the replay doesn't offer to share the victory
+}
+
+TEST_F(SharedVictories, EachSharedVictoryShowsTheWinnersServerPowerLevelAndScore) {
+    stage.server(R"(page('/plugin.php', function()
+        local winner = json { username = 'Zhao', serverName = 'South' }
+        return { { id = '7', data = json { sword = '9100', level = '64', swordscore = '88', playformation = winner } } }
+    end))");
+    openList();
+    expect({"Zhao", "South", "9100", "64", "88"});
 }
 
 TEST_F(SharedVictories, TheFormationCoversTheButtonsOfTheList) {

@@ -114,7 +114,7 @@ struct TravelBoard : VeteranTest {
     static constexpr CCPoint Outside{700, 420};                            // a tap here closes a window
     static constexpr const char *One = "c276_1.png", *Six = "c276_6.png";  // choose the number of the next throw
     static constexpr const char *InnPicture = "1020003_1.png", *RobberPicture = "1020019_1.png",
-                                *BlackInnPicture = "1020005_1.png";
+                                *BlackInnPicture = "1020005_1.png", *GreatInnPicture = "1020001_1.png";
 };
 
 TEST(BoardGeometry, TheGridOfTilesIsDrawnAtAnAngle) {
@@ -357,6 +357,9 @@ TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
     EXPECT_TRUE(stage.mentions("2:00:"));  // He owns it for two more hours, and some seconds.
     stage.tap(Outside);
     EXPECT_FALSE(stage.shows("Small inn"));
+    openOn(FreeInn);
+    tap(GreatInnPicture);
+    expect({"Great inn", "150000"});  // its toll is three times as high
 }
 
 TEST_F(TravelBoard, ATapOnABlackInnShowsItsOwnerAndHisShare) {
@@ -684,11 +687,11 @@ TEST_F(TravelBoard, AnAdventureShowsItsReward) {
               {Reward::Item, "value='14'", "You receive Small grain chest"}};
     for (const auto& [type, value, text] : cases) {
         setTable(XML_NAME::RichNPC,
-                 "<A><Adventure ident='1' name='A fortune teller' icon='RichNPC/teller.png'><Talk/>"
+                 "<A><Adventure ident='1' name='A fortune teller' icon='RichNPC/teller.png'><Talk>I see gold.</Talk>"
                  "<Reward costType='" +
                      to_str(int(type)) + "' " + value + "/></Adventure></A>");
         stepOn(Adventure, on(C_2_S_GET_TRAVEL_RESULT, "send(S_2_C_MEET_ADVENTURE, u32(1))"));
-        expect({"A fortune teller", text});
+        expect({"A fortune teller", "I see gold.", text});
         tap("OK");
         EXPECT_FALSE(stage.shows("A fortune teller"));
     }

@@ -230,8 +230,8 @@ local function fight(battle, attacker, defender)
         send(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, who(attacker.isMe and defender or attacker), u8(isWon and 3 or 4),
             u8(attacker.isMe and 1 or 0), u64(report))
     end
-    if loser.streak >= 5 then send(S_2_C_CITY_DEFENSE_BATTLE_END_WINNING_STREAK, u16(loser.streak), u64(loser.id), text(30, loser.server),
-        u64(winner.id), text(30, winner.server)) end
+    if loser.streak >= 5 then send(S_2_C_CITY_DEFENSE_BATTLE_END_WINNING_STREAK, u16(loser.streak), u64(winner.id), text(30, winner.server),
+        u64(loser.id), text(30, loser.server)) end
     winner.wins, winner.streak, loser.losses, loser.streak = winner.wins + 1, winner.streak + 1, loser.losses + 1, 0
     if winner.streak % 5 == 0 then send(S_2_C_CITY_DEFENSE_BATTLE_WINNING_STREAK, u16(winner.streak), u64(winner.id), text(30, winner.server)) end
     credit(battle, winner, 5, 0)

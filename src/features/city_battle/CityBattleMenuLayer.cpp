@@ -211,8 +211,7 @@ void CityBattleMenuLayer::tellStreak() {
 }
 void CityBattleMenuLayer::tellEndOfStreak() {
     const auto& streak = G::s_endWinningStreak;
-    toast(game_str("cities.battle.text116", G::s_cityBattleFormation.nameOf(streak.playerId, streak.serverId.str()),
-                   G::s_cityBattleFormation.nameOf(streak.enderId, streak.enderServerId.str()),
-                   gradeOfStreak(streak.wins)),
+    toast(game_str("cities.battle.text116", G::s_cityBattleFormation.nameOf(streak.enderId, streak.enderServerId.str()),
+                   G::s_cityBattleFormation.nameOf(streak.playerId, streak.serverId.str()), gradeOfStreak(streak.wins)),
           Yellow);
 }

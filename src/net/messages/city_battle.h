@@ -226,10 +226,10 @@ struct Packet_S2C_CityDefenseBattleWinningStreak {
 };
 struct Packet_S2C_CityDefenseBattleEndWinningStreak {
     uint16_t wins{};
-    uint64_t playerId{};
-    Text<30> serverId;
     uint64_t enderId{};
     Text<30> enderServerId;
+    uint64_t playerId{};
+    Text<30> serverId;
 };
 struct Packet_C2S_CityDefenseBattleLoadSituation {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_SITUATION;

@@ -1102,6 +1102,16 @@ TEST_F(CityDefenceField, VictoriesInARowAreAnnouncedWithATitle) {
     }
 }
 
+TEST_F(CityDefenceField, TheEndOfAStreakIsAnnouncedWithTheNameOfItsEnder) {
+    const Player &ender = armyOf(Enemy), &beaten = armyOf(Own);
+    const uint16_t victories = 10;
+    const Packet_S2C_CityDefenseBattleEndWinningStreak end{victories, ender.id, ender.serverId.str(), beaten.id,
+                                                           beaten.serverId.str()};
+    arrives(sends(S_2_C_CITY_DEFENSE_BATTLE_END_WINNING_STREAK, end));
+    stage.run(0.2f);
+    expect({(ender.name.str() + " has stopped veteran, who was unstoppable").c_str()});
+}
+
 struct AutomaticCityDefence : CityDefenceGear {};
 
 TEST_F(AutomaticCityDefence, TheArmyConquersTheEnemysCamp) {

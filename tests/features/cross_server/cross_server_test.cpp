@@ -263,6 +263,13 @@ TEST_F(CrossBattle, AStreakOf40VictoriesIsAnnounced) {
     expect({"Ma is a legend: 40 victories in a row"});
 }
 
+TEST_F(CrossBattle, TheEndOfAStreakIsAnnouncedWithTheNameOfItsEnder) {
+    const Packet_S2C_CrossServerBattleTerminateContinuousBeat end{
+        .number = 10, .terminatorName = "Li", .terminateeName = "Ma"};
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT, end));
+    expect({"Li has stopped Ma, who was on the rampage"});
+}
+
 const char *const HasFire = "d876_4.png", *const LacksDash = "d876_3_b.png";  // pictures of the skills' buttons
 
 TEST_F(CrossBattle, ASkillCosts20Gold) {

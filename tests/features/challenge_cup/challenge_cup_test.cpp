@@ -152,6 +152,12 @@ TEST_F(ChallengeCups, AmongTheLastFourThePlayerCanCollectTheRewardOfThisStage) {
     expect({"You reached: Last 4,You receive 10000 silver 500 merit 20 gold 200 prestige"});
 }
 
+TEST_F(ChallengeCups, TheRulesListTheRewardsOfAllStages) {
+    openAt(SignUp);
+    tap(Rules);
+    expect({"Last 64", "2000", "Winner", "14000"});  // the silver of the lowest and the highest stage
+}
+
 TEST_F(ChallengeCups, ThePlayerHasNoStageBeforeHeJoinsANewCup) {
     const char* const noStage = "-";
     openAt(SignUp);

@@ -253,8 +253,13 @@ TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
 }
 
 TEST_F(CrossBattle, AConqueredCityIsAnnounced) {
-    arrives(sendsCity(Xia, 200, "Ma", Shu));
-    expect({"Ma has taken Xia for Shu"});
+    arrives(sendsCity(Xia, 200, "Ma", Wei));
+    expect({"Ma has taken Xia for Wei"});
+}
+
+TEST_F(CrossBattle, AFireOfAnotherPlayerIsAnnounced) {
+    arrives(sends(S_2_C_CROSS_SERVER_BATTLE_BURN_NOTICE, Packet_S2C_CrossServerBattleBurnNotice{"Ma"}));
+    expect({"Ma has laid a fire"});
 }
 
 TEST_F(CrossBattle, AStreakOf40VictoriesIsAnnounced) {
@@ -557,7 +562,7 @@ TEST_F(CrossBattle, AutomaticPlayEndsWithTheBattle) {
 TEST_F(CrossBattle, TheCountryWithTheHighestScoreWins) {
     stage.server("battle.armies[1].credit = 500 " + endsBattle);
     stage.run(2);
-    expect({VictoryTitle});
+    expect({VictoryTitle, "Credit of the country: ", "500"});
     expect({"600", "20", "50000"});  // the souls, feats and silver that the sample server gives for 500 credits
 }
 
@@ -704,6 +709,7 @@ TEST_F(CrossBattle, TheEffectOfInspiringIsShownEvenIfTheMapChangesBeforeTheReply
 }
 
 TEST_F(CrossBattle, EachConqueredCityMakesTheArmyStrongerBy2Percent) {
+    expect({"0%"});
     arrives(sendsCity(Xia, 200, "Ma", Shu));
     expect({"2%"});
     arrives(sendsCity(Yong, 200, "Ma", Shu));

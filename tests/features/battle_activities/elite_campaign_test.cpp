@@ -78,6 +78,12 @@ TEST_F(EliteCampaign, EachAutomaticAttackCostsAMilitaryOrderAndBringsACard) {
     EXPECT_FALSE(stage.shows("Auto fight"));  // No attacks are left today.
 }
 
+TEST_F(EliteCampaign, TheRulesExplainHowToWinCards) {
+    open("CCSuperCampaignDialog");
+    tap("Explain");
+    expect({"Who beats them all wins an elite card."});
+}
+
 TEST_F(EliteCampaign, AMessageTellsThatThePlayerHasNoMilitaryOrders) {
     open("CCSuperCampaignDialog");
     G::charInfo.orders = 1;
@@ -125,6 +131,8 @@ TEST_F(EliteCampaign, TheAutoFightButtonWorksAgainIfTheServerDoesNotReply) {
     stage.run(Timeout);
     tap("Auto fight");
     expect({"CCMaxDailog"});  // asks how often to attack
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("CCMaxDailog"));
 }
 
 TEST_F(EliteCampaign, NoRewardCanBeDrawnWithoutACard) {

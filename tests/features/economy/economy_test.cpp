@@ -204,6 +204,7 @@ TEST_F(Technologies, StudyingAllStopsWithoutEnoughMeritEvenIfTheNewMeritArrivesA
 TEST_F(Technologies, StudyingAllStopsWhenTheScholarsRestAfterATenthLevel) {
     const int largeAcademy = 99;
     enter(largeAcademy, PlentyOfMerit);
+    stage.tap(Masonry);  // the game begins with the first technology nevertheless
     studyAll();
     EXPECT_EQ(levels(), (std::vector{10, 4, 2, 1}));
     expect({"Your scholars are still resting"});

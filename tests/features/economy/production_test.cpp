@@ -321,6 +321,7 @@ TEST_F(Production, CrystalsMeltInAWhiteFireFromVipLevel4On) {
     const CCPoint higherFire{515, 128}, whiteFire{515, 56};
     G::charInfo.vipLevel = 1;  // just enough for the higher fire
     stage.tap(higherFire);
+    expect({Tick});
     G::charInfo.vipLevel = 3;
     stage.tap(whiteFire);
     expect({"A white fire needs VIP 4"});
@@ -358,6 +359,7 @@ TEST_F(Production, TheInviteAllButtonNeedsVipLevel8) {
 
 TEST_F(Production, TheInviteAllButtonInvitesMerchantsUntilThereAreFour) {
     open("CTravelDialog", "player.gold = 40 sendStocks()");
+    tap("Invite all"), tap("Cancel");
     expect({"Merchants: 1, reward x1"});
     tap("Invite all");
     tap("OK");

@@ -72,6 +72,14 @@ TEST_F(ItemWarehouse, ASlotCannotBePaidWithoutEnoughGold) {
     }
 }
 
+TEST_F(ItemWarehouse, ATapOnTheLockedSlotOffersToUnlockIt) {
+    const char* const lockedSlot = "c307_1.png";
+    openWith("player.storage.size = 1");  // otherwise the player would have to scroll to the locked slot
+    tap(lockedSlot);
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Accelerate_Warehouse_Cell>());
+}
+
 TEST_F(ItemWarehouse, AReopenedWarehouseShowsASlotThatWasJustUnlocked) {
     const char* const emptySlot = "UI/a/a634.png";
     // The only slot is full. The countdown for the second one took five minutes, and has ended. The game must be told,
@@ -103,6 +111,14 @@ TEST_F(ItemWarehouse, AnOpenGiftShowsFromWhichLevelItCanBeUnpacked) {
     openWith(Gift);
     tap("Open");
     expect({"Opens from level 20"});
+}
+
+TEST_F(ItemWarehouse, AnOpenGiftCanBeClosedWithoutUnpackingIt) {
+    openWith(Gift);
+    tap("Open");
+    tap(ClosePanel);
+    EXPECT_FALSE(stage.shows("Unpack"));
+    expect({"Open"});  // the gift is still there
 }
 
 TEST_F(ItemWarehouse, AnOpenGiftShowsTheAmountOfTheSilverUnderAFinger) {
@@ -140,6 +156,7 @@ TEST_F(ItemWarehouse, ADemotionOrderOpensTheDialogThatDemotesAGeneral) {
     openWith(demotionOrder);
     tap("Use");
     expect({"CCGeneralDemoteDialog"});
+    EXPECT_FALSE(stage.shows("CCStorageDialog"));
 }
 
 TEST_F(ItemWarehouse, AWaitingItemCanBeTakenInIfOneSlotIsFree) {
@@ -243,6 +260,9 @@ TEST_F(ItemWarehouse, UnlockingASlotAtOnceCostsLessTheLongerThePlayerHasWaited) 
 struct Merchants : VeteranTest {
     static constexpr uint32_t SwordPrice = 100;  // the silver that the player gets for it
 
+    Merchants() {
+        G::charInfo.vipLevel = 3;  // needed for the button "Selling"
+    }
     // From now on, the game sells such items as soon as a merchant has brought them.
     void sellUpToQuality2() {
         tap("Selling");
@@ -258,7 +278,19 @@ TEST_F(Merchants, AMerchantNeeds500Silver) {
     expect({"You do not have enough silver"});
     G::charInfo.silver = 500;
     tap("Appoint");
-    expect({"Bronze sword"});  // the merchant brings it
+    expect({"Bronze sword", "For", "100"});  // the merchant brings it, and the player can sell it for 100 silver
+}
+
+TEST_F(Merchants, AHiredMerchantIsChosenForTheNextAppointment) {
+    open("CCAppointDialog");
+    expect({"<Pedlar>", "500"});
+    G::charInfo.gold = 19;
+    tap("Hire"), tap("OK");  // the lower one of two such buttons
+    expect({"You do not have enough gold"});
+    tap("OK");
+    G::charInfo.gold = 20;
+    tap("Hire"), tap("OK");
+    expect({"<Horse dealer>", "5000"});  // his name and his price in silver
 }
 
 TEST_F(Merchants, AnItemCannotBeSoldWithoutRoomForTheSilver) {
@@ -271,6 +303,8 @@ TEST_F(Merchants, AnItemCannotBeSoldWithoutRoomForTheSilver) {
     G::charInfo.silver = silver;
     tap("Sell");
     EXPECT_EQ(G::charInfo.silver, silver + SwordPrice);
+    expect({" has been sold"});
+    EXPECT_FALSE(stage.shows("Sell"));
 }
 
 TEST_F(Merchants, ItemsOfTheChosenQualityAreSoldAtOnce) {
@@ -294,7 +328,9 @@ TEST_F(Merchants, ThirtyCollectedItemsBringOneReward) {
     open("CCAppointDialog");
     const CCPoint sixthItem{448, 373};
     constexpr int craneCloak = 122;  // the reward for thirty of them
+    expect({"30/30"});
     tap(sixthItem);
+    EXPECT_FALSE(stage.shows("30/30"));
     EXPECT_EQ(G::getStorageItemsNumById(craneCloak), 1);
     tap(sixthItem);
     expect({"Collect thirty of them first"});

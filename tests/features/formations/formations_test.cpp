@@ -313,11 +313,11 @@ TEST_F(Formations, ConfidantsOnTheBoardSwapPlacesWhenOneIsDraggedOntoAnother) {
 
 TEST_F(Formations, TheGeneralsTabShowsTheFormationOfGeneralsAgain) {
     openConfidants();
-    expect({"Arrange", "CCBosomFriendInfoPanel"});
-    EXPECT_FALSE(stage.shows("CCGeneralInfoPanelNew"));
+    expect({"Arrange", "Gives"});      // what the confidant gives
+    EXPECT_FALSE(stage.shows("Ldr"));  // an attribute of generals
     tap("Generals");
-    expect({"Wild geese", "Place", "CCGeneralInfoPanelNew"});
-    EXPECT_FALSE(stage.shows("Arrange") || stage.shows("CCBosomFriendInfoPanel"));
+    expect({"Wild geese", "Place", "Ldr"});
+    EXPECT_FALSE(stage.shows("Arrange") || stage.shows("Gives"));
 }
 
 TEST_F(Formations, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {

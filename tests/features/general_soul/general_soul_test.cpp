@@ -11,6 +11,7 @@
 #include "net/messages/character.h"
 #include "net/messages/general_soul.h"
 #include "net/messages/generals.h"
+#include "state/CCDataUitls.h"
 #include "state/fightForce.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
@@ -516,6 +517,32 @@ TEST_F(SoulStars, ThePlayersSoulsLimitTheNumberOfAutomaticAttacks) {
     tap("Auto fight");
     tap("Most");
     expect({"By souls", "2", "200"});  // two attacks. The dialog reckons with 100 souls for each.
+}
+
+TEST_F(SoulStars, TheNumberOfAutomaticAttacksCanDependOnSilverOrGold) {
+    openStars("player.silver, player.gold = 3 * 200000, 2 * 10 sendStocks()");
+    const struct {
+        const char *before, *after;  // the text of the button that changes the kind of attacks
+        const char *cost, *attacks, *kind;
+    } cases[] = {{"By souls", "By silver", "60", "3", " sacrifices"},  // The silver is shown in units of 10,000.
+                 {"By silver", "By gold", "20", "2", " prayers"}};
+    for (const auto& [before, after, cost, attacks, kind] : cases) {
+        tap(before);
+        tap("Auto fight");
+        tap("Most");
+        expect({after, cost, attacks, kind});
+        tap("Cancel");
+    }
+}
+
+TEST_F(SoulStars, ThePlayerCanWatchHisBattle) {
+    openStars();
+    const CCPoint watchTheBattle{500, 30};
+    stage.tap(watchTheBattle);
+    tap(FirstStar);
+    ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
+    const std::string report = CCDataUitls::convertReportIdToStr(G::generalsoulBattle.battle_report_id);
+    EXPECT_NE(stage.asked.back().url.find(report), std::string::npos) << stage.asked.back().url;
 }
 
 TEST_F(SoulStars, TheSlotsOfAGeneralShowTheLevelsOfHisBeasts) {

@@ -83,6 +83,12 @@ struct Stable : VeteranTest {
     void expectInBiography(std::initializer_list<const char*> values) {
         for (const char* value : values) EXPECT_EQ(std::ranges::count(stage.texts(), value), 1) << value;
     }
+    static constexpr char StarFrame[] = "d997_1.png", LitStar[] = "d997_2.png";
+    static long timesShown(const std::string& picture) {
+        return std::ranges::count_if(Stage::items(), [&](const Screen::Item& item) {
+            return item.visible && item.node->pictureName() == picture;
+        });
+    }
     static uint32_t gold() { return G::charInfo.gold; }
     static int32_t fightForce() { return CCDataTools::resetFormationPower(); }
     int32_t forceOnServer() { return std::stoi(stage.atServer("playerForce()")); }
@@ -90,7 +96,8 @@ struct Stable : VeteranTest {
 
 TEST_F(Stable, ShowsTheHorsesValues) {
     openWith(atRest(Grey, 2, 250), "player.gold = 4321 sendCharacter()");
-    expect({"Grey wind", "50/100"});                // he has two stars, and half of the experience for the third
+    expect({"Grey wind", "50/100"});  // he has two stars, and half of the experience for the third
+    EXPECT_EQ(timesShown(LitStar), 2);
     expect({"L.atk", "+22", "+23"});                // attack with two stars (20 + 2), and with the third
     expect({"Food up", "+2%", "Lead", "+10"});      // the bonuses of level 2
     expect({"At rest", "Places 0/1", "Left: 40"});  // the training places, and the rushes left today
@@ -148,7 +155,8 @@ TEST_F(Stable, AchievementsBringAHorseInTrainingMoreExperience) {
 
 TEST_F(Stable, AHorseWithAllStarsCanLevelUp) {
     openWith(atRest(Red, 0, 3 * 50));  // all stars of level 0
-    expect({"All stars", "--"});       // no attribute grows with another star
+    EXPECT_EQ(timesShown(StarFrame), 3);
+    expect({"All stars", "--"});  // no attribute grows with another star
     tapBriefly("Level up");
     EXPECT_EQ(G::s_horseId, idOf(Red, 1));
     expect({"The horse has gained a level!"});
@@ -315,6 +323,7 @@ TEST_F(Stable, ATrainingRushWithoutEnoughGoldIsRefused) {
 
 TEST_F(Stable, NoRushIsPossibleWhenNoneAreLeftToday) {
     openWith(inTraining(Grey, 2, 0), "player.stable.rushes = 40");
+    expect({"An hour: 720 + 3000Max"});  // rushes can't raise this any further
     for (const char* button : {"Rush", "Auto rush"}) {
         tapBriefly(button);
         expect({"No rushes are left today."});

@@ -257,6 +257,11 @@ TEST_F(Voyages, AVoyageCostsSilverAndBringsProceedsOnArrival) {
     expect({to_str(1000 - LinenCosts + LinenBrings).c_str()});
 }
 
+TEST_F(Voyages, TheSeaMapShowsWhatThePlayerOwns) {
+    openSea("player.gold, player.food, player.souls = 11111, 22222, 33333 sendStocks()");
+    expect({"11111", "22222", "33333"});
+}
+
 TEST_F(Voyages, AVoyageReducesTheNumberOfVoyagesLeft) {
     // The reply doesn't contain the number, so the game must request it.
     const std::string letsShipSail = "send(S_2_C_SEA_TRADE_START, u8(0))";
@@ -289,15 +294,17 @@ TEST_F(Voyages, AReopenedWharfDialogClosesWhenTheShipSails) {
 }
 
 TEST_F(Voyages, ARefusedVoyageShowsAnErrorEvenIfTheWharfDialogIsClosed) {
-    const std::string refusal = "send(S_2_C_SEA_TRADE_START, u8(1))";
-    openSea(on(C_2_S_SEA_TRADE_START, refusal));
-    loadLinen();
-    stage.moveServer(1);
-    stage.tap("Sail");
-    stage.run(0.5f);
-    stage.tap(CloseWharf);
-    ASSERT_FALSE(stage.shows("GoodWharfDialog"));
-    EXPECT_TRUE(appears("Your ship cannot sail now"));
+    for (const auto& [reply, error] : {std::pair{1, "Your ship cannot sail now"}, {2, "The cargo cannot be paid"}}) {
+        openSea(on(C_2_S_SEA_TRADE_START, "send(S_2_C_SEA_TRADE_START, u8(" + to_str(reply) + "))"));
+        loadLinen();
+        stage.moveServer(1);
+        stage.tap("Sail");
+        stage.run(0.5f);
+        stage.tap(CloseWharf);
+        ASSERT_FALSE(stage.shows("GoodWharfDialog"));
+        EXPECT_TRUE(appears(error));
+        stage.moveServer(Distance);
+    }
 }
 
 TEST_F(Voyages, AVoyagesProceedsArriveByMailIfThePlayerHasLeftTheSeaMap) {
@@ -579,6 +586,19 @@ TEST_F(Shipyard, TheJunksAreBuiltFor8000Silver) {
 }
 
 // A new ship moves to the top of the list. So the second tap hits the button of another ship.
+TEST_F(Shipyard, AllNineShipsAreOffered) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "For gold"), 9);  // a button in each row
+}
+
+TEST_F(Shipyard, AShipCannotBeBuiltWithoutItsBlueprint) {
+    const std::string withoutBlueprint = "local ofJunks = 2 charge {{Material, ofJunks, owned(Material, ofJunks)}} ";
+    open("CCSeaShipBuildingDilaog", "player.ships = {} " + ownsOakBeams(30) + withoutBlueprint);
+    expect({"30/30"});
+    tap(buildButton(JunksRow));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ShipManufacture>());
+}
+
 TEST_F(Shipyard, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     stage.tap(buildButton(JunksRow));
@@ -591,6 +611,8 @@ TEST_F(Shipyard, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
 TEST_F(Shipyard, GoldReplacesMissingMaterialsOfAShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {} " + ownsOakBeams(15));
     expect({"15/30"});
+    tap(buildButton(JunksRow));  // is disabled
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ShipManufacture>());
     const auto gold = G::charInfo.gold;
     tap(forGoldButton(JunksRow));
     // The Junks cost up to 20 gold: 2 gold in any case, and half of the other 18, because half of the beams are
@@ -846,6 +868,12 @@ TEST_F(SeaTraining, InstantSeaTrainingRaisesAGeneralsLevelForMerit) {
     EXPECT_EQ(G::charInfo.merit, merit - 5000 / 12);
 }
 
+TEST_F(SeaTraining, TheExperienceThatAGeneralHasLowersThePriceOfHisNextLevel) {
+    G::generalList.front()->seaExp = 200;
+    open("CCSeaTrainDialog");
+    expect({"200/5000", "4800", "400"});  // 12 of the missing 4800 experience cost 1 merit
+}
+
 TEST_F(SeaTraining, AGeneralsLevelAtSeaCannotExceedThatOfTheMainBuilding) {
     open("CCSeaTrainDialog");
     tap("Train");
@@ -917,6 +945,17 @@ TEST_F(PirateRaid, TheRaidShowsHowMuchOfTheCoastIsHeld) {
     expect({"The coast holds at 70"});  // the coast of Wu, the player's country
 }
 
+TEST_F(PirateRaid, TheBeginningOfTheRaidIsAnnouncedInTheChat) {
+    enum : uint8_t { Attack = 1, Preparation };
+    open("CCMainCtiyScene");
+    arrives(sends(S_2_C_SEA_AGGRESSION_STATE, Packet_S2C_SeaAggressionState{.state = Attack}));
+    stage.run(0.5f);
+    expect({"[System]Pirates are off the coast!"});
+    EXPECT_TRUE(G::s_isPirate);
+    arrives(sends(S_2_C_SEA_AGGRESSION_STATE, Packet_S2C_SeaAggressionState{.state = Preparation}));
+    EXPECT_FALSE(G::s_isPirate);
+}
+
 TEST_F(PirateRaid, LeavingTheRaidLeadsToTheCity) {
     openRaid();
     tap("Leave");
@@ -947,7 +986,8 @@ TEST_F(PirateRaid, TheRaidShowsWhenItBeginsAndEnds) {
 TEST_F(PirateRaid, GoldEndsTheWaitBeforeTheNextAttackOnPirates) {
     openRaid("player.gold = 1");
     tap(Looters);
-    stage.run(0.4f);  // otherwise the next tap would count as the second half of a double tap
+    stage.run(1);
+    EXPECT_TRUE(stage.mentions("00:0"));  // a few seconds until he may attack again
     tap(OtherPirates);
     tap("OK");
     EXPECT_EQ(G::seaMainInfo.ownScore, 2 * PointsPerShip);

@@ -116,6 +116,17 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
     EXPECT_EQ(G::charInfo.gold, gold - 110);
     stage.run(1.1f);
     expect({"4/5"});
+    closeScreens();
+    open("CCMallDialog");
+    expect({"Crane mail"});  // The reopened mall still shows the last selected item.
+}
+
+TEST_F(Shops, ATapOnAnOfferOfTheMallDescribesIt) {
+    open("CCNewMallDialog");
+    expect({"Red gem", "Set into equipment, it raises the attack."});  // selected at the beginning
+    const CCPoint fourthItem{140, 150};
+    stage.tap(fourthItem);
+    expect({"Silver", "8000"});
 }
 
 TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {

@@ -268,6 +268,7 @@ TEST_F(Vip, TheGiftForTheSmallerRechargeIsListedFirst) {
     open("CSupperFirstRechargeDialog");
     const auto texts = stage.texts();
     EXPECT_LT(std::ranges::find(texts, " 50 gold "), std::ranges::find(texts, " 100 gold "));
+    EXPECT_LT(std::ranges::find(texts, "Big gift"), std::ranges::find(texts, "Royal gift"));
 }
 
 TEST_F(Vip, ATapOnARewardForALargeRechargeDescribesIt) {

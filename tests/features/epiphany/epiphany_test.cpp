@@ -142,7 +142,8 @@ TEST_F(Epiphany, TheExchangeButtonOpensTheExchangeOfMaterials) {
 }
 
 TEST_F(Epiphany, TheFeedAllButtonAsksBeforeItFeeds) {
-    open(GaoDialog);
+    open(GaoDialog, owns("Bun", 250));
+    expect({"250"});
     tap("Feed all");
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
@@ -207,7 +208,8 @@ TEST_F(Epiphany, QuickFeedingTapsDoNotPressTheAdvanceButtonThatAppears) {
 }
 
 TEST_F(Epiphany, TheFeedAllButtonGivesNoMoreFoodThanNeeded) {
-    open(GreatGaoDialog);
+    open(GreatGaoDialog, owns("Amber", 250));
+    expect({"250"});
     tap("Feed all");
     stage.moveServer(0.5);  // the game gives more food before the first reply arrives
     tap("OK");

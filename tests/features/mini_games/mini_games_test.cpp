@@ -1,5 +1,7 @@
 #include "state/mini_games.h"
 
+#include <algorithm>
+
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/mini_games.h"
@@ -68,17 +70,25 @@ TEST_F(Jars, TheWonPrizeIsAnnouncedAndListed) {
     hit(0);
     // The prize is 10 silver for each of the player's 200 levels.
     expect({"won: Silver*2000", "veteran won: Silver*2000"});
+    hit(1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "veteran won: Silver*2000"), 1);  // still in one line
+    tap(Leave);
+    openJars();
+    expect({"veteran won: Silver*2000"});
 }
 
 TEST_F(Jars, AfterTheFreeHitsEachHitCostsGold) {
     openJars("player.jars.free = 1");
     EXPECT_FALSE(stage.shows("Costs 10 gold"));
+    G::charInfo.gold = 0;  // The free hit needs no gold.
     hit(0);
     expect({"Costs 10 gold"});
     hit(1);
     G::charInfo.gold = 10;
     tap("OK");                  // pays the 10 gold
     expect({"Costs 15 gold"});  // the next hit
+    stage.run(0.2f);
+    expect({std::to_string(G::charInfo.gold).c_str()});  // what he has left
     EXPECT_EQ(listedPrizes(), 2u);
 }
 
@@ -107,6 +117,7 @@ TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
     stage.run(4);
     EXPECT_EQ(G::jarInfo.paidHits, 16);  // one for each jar
     EXPECT_EQ(listedPrizes(), MostListedPrizes);
+    EXPECT_TRUE(stage.mentions("veteran won: "));
     const char* const brokenJar = "zbtx_5_1_06.png";
     EXPECT_FALSE(stage.shows(brokenJar));
     expect({WholeJar, "Costs 680 gold"});  // the next bomb: 85% of 16 hits for 50 gold each, the highest price

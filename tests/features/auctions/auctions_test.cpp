@@ -4,6 +4,7 @@
 
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "state/event_details.h"
 #include "state/GlobelValue.h"
 #include "support/PlayerTest.h"
 
@@ -48,13 +49,18 @@ TEST_F(Auction, TheLotsShowThePlayersBidsInPlaceOfTheButtons) {
 }
 
 TEST_F(Auction, TheLotsShowWhenTheyBeginAndEnd) {
+    G::s_activitycrossServerShopAuctionInfo.endTime = uint32_t(Clock::now() + 7200);
     stage.run(1.1f);
     const auto showsTime = [&](const char* begin, const char* end) {
         return std::ranges::any_of(
             stage.texts(), [=](const std::string& text) { return text.starts_with(begin) && text.ends_with(end); });
     };
-    EXPECT_TRUE(showsTime("00:02:5", ""));      // the first lot ends after three minutes
-    EXPECT_TRUE(showsTime("00:01:5", " off"));  // the third one begins after two minutes
+    EXPECT_TRUE(stage.mentions("0 d 1 h 59 min"));  // until the whole auction ends
+    EXPECT_TRUE(showsTime("00:02:5", ""));          // the first lot ends after three minutes
+    EXPECT_TRUE(showsTime("00:01:5", " off"));      // the third one begins after two minutes
+    EXPECT_TRUE(showsTime("00:03:5", " off"));      // the fourth one begins after four minutes
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CPariteBusinessDialogNew"));
 }
 
 TEST_F(Auction, AnOutbidPlayerGetsHisGoldBack) {
@@ -118,18 +124,19 @@ TEST_F(Auction, NoSecondBidIsSentBeforeTheFirstIsShown) {
 
 TEST_F(Auction, TheWinningBidsAreShownAtTheEnd) {
     endAuction();
-    expect({FirstRivalsBid, SecondRivalsBid});
+    expect({"Price", FirstRivalsBid, SecondRivalsBid});
 }
 
 TEST_F(Auction, NewLotsAppearAfterTheAuctionEnds) {
-    bid(0, "70");
+    bid(0, "1");  // the lowest possible bid
     agree();
+    expect({"Your bid: 1"});
     Clock::advance(590);  // ten seconds before the next auction
     stage.run(2);
     EXPECT_FALSE(stage.shows("Bid"));  // the lots have ended
     stage.run(12);                     // the next auction has begun
     expect({"Bid", "100g"});           // the price is the fee again, and no longer the highest bid
-    EXPECT_FALSE(stage.shows("Your bid: 70"));
+    EXPECT_FALSE(stage.shows("Your bid: 1"));
 }
 
 TEST_F(Auction, OtherPlayersBidsDoNotInterruptTypingOrConfirmingABid) {

@@ -64,7 +64,8 @@ struct Market : PlayerTest {
 TEST_F(Market, ThePricesAndTheDailyLimitAreShown) {
     openMarket({.traded = 20000});
     expect({"1.50(up)", "3.00"});  // today's price, which has risen, and the price on the black market
-    expect({"20000/100000"});
+    expect({"Limit", "20000/100000"});
+    expect({"Food", "Costs", "Brings"});  // the captions of the selected amount and its price
 }
 
 TEST_F(Market, FoodIsBoughtAtTheDailyPrice) {

@@ -97,10 +97,11 @@ TEST_F(GeneralRefund, TheExperienceForAllLevelsComesBack) {
     EXPECT_EQ(refund(HanDuo), Rows{"2200 merit"});  // 14000 / 120 + 25000 / 12
 }
 
-TEST_F(GeneralRefund, TheLevelsBeforeAReincarnationCountToo) {
-    general.reincarnationCount = 1;
-    // The 59 levels up to level 60 took 70210000 experience, and 120 experience are worth 1 merit.
-    EXPECT_EQ(refund(HanDuo), Rows{"585083 merit"});
+TEST_F(GeneralRefund, TheLevelsBeforeEachReincarnationCountToo) {
+    general.reincarnationCount = 2;
+    // Level 60, which he needed for the first one, took 70210000 experience, and level 65 took 89440000 for the second.
+    // 120 experience are worth 1 merit.
+    EXPECT_EQ(refund(HanDuo), Rows{"1330416 merit"});
 }
 
 TEST_F(GeneralRefund, HalfOfEachInvestmentComesBackRoundedDown) {

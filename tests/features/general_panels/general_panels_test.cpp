@@ -29,6 +29,7 @@ struct GeneralPanels : PlayerTest {
     enum Generals : uint32_t { ZhaoLi = 1, GuanLie, MeiLan, HanDuo, QiuRong };
     static constexpr char Share[] = "Show";        // the button that shows the general to other players, in the chat
     static constexpr char AreaChannel[] = "Area";  // one of the chat channels that this button lists
+    static constexpr char Awaken[] = "c242_1.png";
     // Part of the explanation of Zhao Li's portrait: the leadership that he gains with each reincarnation
     static constexpr char Growth[] = "1.4";
     static constexpr char SoldierTypes[] = "Cavalry,Archers";  // part of the explanation of his occupation
@@ -69,6 +70,7 @@ TEST_F(GeneralPanels, TheLargePanelAddsTheBonusOfThePlayersHorses) {
 TEST_F(GeneralPanels, AnOwnGeneralIsShownWithHisLevelSoldiersAndSkill) {
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(ZhaoLi);
     expect({"Zhao Li20 lv", "7070/7070", "Spear Storm", Share});
+    EXPECT_FALSE(stage.shows(Awaken));  // he is one of the generals who can't awaken
 }
 
 TEST_F(GeneralPanels, AGeneralNotYetOwnedIsShownWithHisStartingValues) {
@@ -278,6 +280,13 @@ TEST_F(SoldierLimit, TheReopenedDialogShowsTheCurrentLimit) {
     expect({"Soldier limit", "150"});
 }
 
+TEST_F(SoldierLimit, TheCancelButtonKeepsAllSoldiers) {
+    tap("7070/7070");
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("Soldier limit"));
+    expect({"7070/7070"});
+}
+
 TEST_F(SoldierLimit, CannotBeChangedBelowLevel16OfTheMainBuilding) {
     setMainBuilding(15);
     tap("7070/7070");
@@ -295,23 +304,22 @@ TEST_F(GeneralPanels, TheUpgradeAndBondsButtonsAppearAtMainBuildingLevel100) {
 
 TEST_F(GeneralPanels, AGeneralCanAwakenFromMainBuildingLevel21On) {
     const uint32_t gaoLin = 11;
-    const char* const awaken = "c242_1.png";
     open("CCGeneralDialog");
     const auto place = std::ranges::find(G::generalList, gaoLin, &SGeneralInfo::generalId) - G::generalList.begin();
     CCGeneralsPanel::pThis->select(int(place));
     setMainBuilding(20);
-    tap(awaken);
+    tap(Awaken);
     expect({"Generals awaken from level 21 on."});
     tap("OK");
     setMainBuilding(21);
-    tap(awaken);
+    tap(Awaken);
     expect({"CCSecondEpiphqnyDialog"});
 }
 
 TEST_F(GeneralPanels, TheButtonToAwakenAGeneralIsNotCoveredInTheSmallPanel) {
     const uint32_t gaoLin = 11;
     addPanel<CCGeneralInfoPanel>()->updateGeneralInfo(gaoLin);
-    tap("c242_1.png");
+    tap(Awaken);
     expect({"CCSecondEpiphqnyDialog"});
 }
 

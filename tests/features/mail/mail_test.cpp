@@ -31,7 +31,8 @@ const std::string sendsBattle = sends(S_2_C_BATTLE_RES, Packet_S2C_BattleRes{.re
 // The player has seven letters: Find, Arms, Hello, Crops, Ambush, Rain and Muster. Five fit on a page. Arms contains
 // 800 silver, a steel glaive and two of another item. Crops contains 5000 silver.
 struct MailBox : PlayerTest {
-    static constexpr char TextOfHello[] = "I have heard of your city. Shall we trade?",
+    static constexpr char TextOfFind[] = "On your way home you have found Dragon halberd*1. It is in your store.",
+                          TextOfHello[] = "I have heard of your city. Shall we trade?",
                           TextOfRain[] = "It rains all day in Jiangling & the river is < 3 feet below the wall.";
     static constexpr char NextPage[] = "d361.png", PreviousPage[] = "d360.png";
     static constexpr char BattleScreen[] = "CCPersonerBattleScene";  // also shows replays
@@ -99,10 +100,19 @@ TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
     openBox();
     expect({"[Court] Find", "[Battle] Ambush", "1/2"});  // the first and the last letter of the page
     expect({"Read", "New"});                             // only the first letter is read
-    expect({"The court", "On your way home you have found Dragon halberd*1. It is in your store."});
+    EXPECT_TRUE(stage.mentions("summer 09:00:00"));      // when the letters were sent
+    expect({"The court", TextOfFind});
     expect({"On your way home"});  // the list shows the first 16 characters of each letter
+    EXPECT_FALSE(stage.shows("No letters"));
     EXPECT_TRUE(isRead("Find"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);  // tells the server that the open letter is read
+}
+
+TEST_F(MailBox, ATappedLetterReplacesTheOpenOne) {
+    openBox();
+    tap("[Player] Hello");
+    expect({"Qian Bo", "Hello", TextOfHello});  // the sender, the title and the text
+    EXPECT_FALSE(stage.shows(TextOfFind));
 }
 
 TEST_F(MailBox, TheNextArrowShowsTheSecondPageAndOpensItsFirstLetter) {
@@ -291,9 +301,9 @@ TEST_F(MailBox, ALetterCanBeDeletedEvenIfTheTabChangedWhileItsGiftsWereTaken) {
 }
 
 TEST_F(MailBox, TheDeleteAllButtonAlsoRemovesLettersOnLaterPages) {
-    std::string eightLetters;
-    for (int id = 900; id < 908; ++id) eightLetters += addsLetter(id, MailInfo::Battle, "Raid", "Smoke");
-    openBox(BattleReports, eightLetters);
+    std::string fiveLetters;  // together with "Ambush", they are one too many for a page
+    for (int id = 900; id < 905; ++id) fiveLetters += addsLetter(id, MailInfo::Battle, "Raid", "Smoke");
+    openBox(BattleReports, fiveLetters);
     expect({"[Battle] Raid", "Smoke", "1/2"});
     tap("Delete all");
     tap("OK");
@@ -314,12 +324,24 @@ TEST_F(MailBox, TheDeleteAllButtonKeepsLettersWithGifts) {
 TEST_F(MailBox, TheTickedLetterIsDeletedEvenIfANewLetterMovesItDown) {
     openBox();
     stage.tap(ThirdBox);  // selects "Hello"
+    expect({Tick});
     receiveNews();
     expect({"[Court] News"});  // at the top of the list
     tap("Delete");
     tap("OK");
     EXPECT_FALSE(stage.shows("[Player] Hello"));
     EXPECT_EQ(stage.timesSent<Packet_C2S_DelMail>(), 1);  // no other letter is deleted
+}
+
+TEST_F(MailBox, ALetterTickedOnAnotherPageIsNotDeleted) {
+    openBox();
+    stage.tap(ThirdBox);  // selects "Hello"
+    tap(NextPage);        // removes the tick, and opens "Rain"
+    tap("Delete");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("[Player] Rain"));
+    tap(PreviousPage);
+    expect({"[Player] Hello"});
 }
 
 TEST_F(MailBox, ThePlayersNameInALetterOpensHisCard) {

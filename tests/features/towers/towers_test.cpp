@@ -102,6 +102,16 @@ TEST_F(Prison, TheArrowsLeadToTheNextAndThePreviousBoss) {
     expect({"Twin blades Lv50"});
     tap(PreviousPage);
     expect({"Gate keeper Lv30"});
+    tap(PreviousPage);  // does nothing, because he is the first
+    expect({"Gate keeper Lv30"});
+}
+
+TEST_F(Prison, BelowLevel100ThePlayerSeesNoBossAndCannotAttack) {
+    G::buildings[0]->level = 99;
+    enterPrison();
+    EXPECT_FALSE(stage.shows("Gate keeper Lv30"));
+    tap("Attack");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());  // the lobby would request its teams
 }
 
 TEST_F(Prison, TheSpoilsOfABossAreListed) {
@@ -180,6 +190,38 @@ TEST_F(PrisonLobby, TheListOfTeamsShowsWhoLeadsThemAndWhoCanJoin) {
     enterLobby();
     expect({"Bo", "2/8", "Shu"});
     expect({"Li", "5/8", "Iron Wolves"});
+    arrives(sends(S_2_C_KNIGHT_TOWER_PLAYER_COUNT, Packet_S2C_KnightTowerPlayerCount{.teamId = 1, .memberCount = 3}));
+    expect({"3/8", "5/8"});  // another player has joined the first team
+}
+
+TEST_F(PrisonLobby, TheArrowsShowTheNextAndThePreviousTeams) {
+    Packet_S2C_KnightTowerTeamInfo fiveTeams;
+    for (const char* leader : {"An", "Bo", "Chu", "Du", "Er"})
+        fiveTeams.teams.push_back({.leaderName = leader, .teamId = fiveTeams.teams.size() + 1, .country = 1});
+    stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sends(S_2_C_KNIGHT_TOWER_TEAM_INFO, fiveTeams)));
+    enterLobby();
+    expect({"An", "1/2"});
+    EXPECT_FALSE(stage.shows("Er"));
+    tap(NextPage);
+    expect({"Er", "2/2"});
+    tap(PreviousPage);
+    expect({"An", "1/2"});
+}
+
+TEST_F(PrisonLobby, TheExitButtonLeadsBackToTheBosses) {
+    enterLobby();
+    tap("Exit");
+    expect({"Gate keeper Lv30", "Attack"});
+    EXPECT_FALSE(stage.shows("Create"));  // a button of the lobby
+}
+
+TEST_F(PrisonLobby, ThePlayerStaysInHisTeamWhenAnotherIsDismissed) {
+    createTeam();
+    const NpcMutiBattleTeamInfo other = G::knightTowerTeamVec[1];  // his own team is the first
+    expect({other.leaderName.str().c_str()});
+    arrives(sends(S_2_C_KNIGHT_TOWER_TEAM_DISMISS, Packet_S2C_KnightTowerTeamDismiss{.teamId = other.teamId}));
+    EXPECT_FALSE(stage.shows(other.leaderName.str()));
+    expect({"Dismiss"});  // the button of a leader
 }
 
 TEST_F(PrisonLobby, APlayerCanCreateATeamForHisLegion) {
@@ -189,6 +231,23 @@ TEST_F(PrisonLobby, APlayerCanCreateATeamForHisLegion) {
     tap("Create");
     const uint32_t legion = 3;
     EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamCreate>().limitType, legion);
+}
+
+TEST_F(PrisonLobby, APlayerWithoutALegionCannotCreateATeamForIt) {
+    G::charInfo.legionState = 0;
+    enterLobby();
+    tap("Land");  // changes who can join, from the player's country to his legion
+    tap("Create");
+    expect({"You belong to no legion"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamCreate>());
+}
+
+TEST_F(PrisonLobby, APlayerCanCreateATeamForHisOwnServer) {
+    enterLobby();
+    tap("Off");  // switches "Local" on
+    expect({"On"});
+    tap("Create");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamCreate>().serverLimit, 1);
 }
 
 TEST_F(PrisonLobby, TheLeaderCanDismissHisTeam) {
@@ -292,6 +351,7 @@ TEST_F(PrisonLobby, ATeamIsForgottenWhenThePlayerLeavesThePrison) {
     arrives("unanswered(C_2_S_KNIGHT_TOWER_TEAM_LEAVE) " + joinsTeamOfBo);
     tap("Exit");      // the game must forget the team without a reply
     stage.run(1.5f);  // until the world map has opened
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamLeave>());
     enterLobby();
     expect({"Create"});  // without a team, he can create one
 }
@@ -437,6 +497,35 @@ TEST_F(PrisonFight, TheTeamIsRewardedWithTowerOrdersWhenTheBossIsBeaten) {
     tapAndWait(SendSoldier, AttackTime);
     expect({VictoryTitle, "Gate keeper     Lv30      0/800", "Tower orders * 3"});
     EXPECT_EQ(G::charInfo.towerOrders, orders + 3);  // the reward for the gate keeper
+}
+
+TEST_F(PrisonFight, TheResultListsEachReward) {
+    const uint32_t trainingOrder = 16;  // an item
+    const Packet_S2C_KnightTowerResult victory{.result = 2,
+                                               .rewards = {{Reward::Silver, 300},
+                                                           {Reward::Prestige, 20},
+                                                           {Reward::Merit, 50},
+                                                           {Reward::PurpleJade, 6},
+                                                           {Reward::Item, trainingOrder},
+                                                           {Reward::TowerOrders, 3}}};
+    enterFight();
+    arrives(sends(S_2_C_KNIGHT_TOWER_RESULT, victory));
+    expect({"Silver * 300", "Prestige * 20", "Merit * 50", "Purple jade * 6", "Training order", "Tower orders * 3"});
+}
+
+TEST_F(PrisonFight, ShowsTheTimeLeft) {
+    enterFight();
+    arrives(sends(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, Packet_S2C_KnightTowerReconnect{.secondsLeft = {200}}));
+    expect({"03:20"});
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("03:20"));
+}
+
+TEST_F(PrisonFight, TheExitButtonLeadsToTheWorldMap) {
+    enterFight();
+    tap("Exit");
+    stage.run(1.5f);
+    expect({"CWorldLayer"});
 }
 
 TEST_F(PrisonFight, AfterTheFightThePlayerReturnsToTheWorldMap) {
@@ -657,6 +746,14 @@ TEST_F(TowerFloors, PassingTheThirdFloorBrings300Silver) {
     const uint32_t silver = G::charInfo.silver;
     beatBothGuards();
     EXPECT_EQ(G::charInfo.silver, silver + 300);
+    expect({"Silver", "300"});
+    EXPECT_FALSE(stage.shows("Go on"));  // this button is only for a player who has lost
+}
+
+TEST_F(TowerFloors, TheSecondGuardCannotBeFoughtBeforeTheFirst) {
+    enterFloor(EasyFloor);
+    tapAndWait(Guard2, FightTime);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AttackTrialsTowerNpc>());
 }
 
 TEST_F(TowerFloors, PassingAFloorUnlocksTheNextOne) {
@@ -729,6 +826,23 @@ TEST_F(TowerFloors, TheScreenShowsWhetherTheServerHasAcceptedAnInspiration) {
     expect({"Your army takes heart"});
     tap(InspireForGold);  // The player has no gold left.
     expect({"Your army is not moved"});
+}
+
+TEST_F(TowerFloors, AnInspirationShowsTheNewAttackAndDefence) {
+    enterFloor(EasyFloor,
+               on(C_2_S_TOWER_INSPIRE, sends(S_2_C_TOWER_INSPIRE, Packet_S2C_TowerInspire{.level1 = 5, .level2 = 4})));
+    tap("Merit");                                                  // the price
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerInspire>().kind, 0);  // not for gold
+    expect({"Atk", "5", "Def", "4"});
+}
+
+TEST_F(TowerFloors, AnArmyWithFullAttackAndDefenceCannotBeInspiredFurther) {
+    enterFloor(EasyFloor,
+               on(C_2_S_TOWER_INSPIRE, sends(S_2_C_TOWER_INSPIRE, Packet_S2C_TowerInspire{.level1 = 5, .level2 = 5})));
+    tap(InspireForGold);
+    tap(InspireForGold);
+    expect({"Your army cannot be inspired further"});
+    EXPECT_EQ(stage.timesSent<Packet_C2S_TowerInspire>(), 1);
 }
 
 TEST_F(TowerFloors, ReplaysAreDownloadedFromTheServerForBattlesOnLand) {
@@ -872,10 +986,31 @@ TEST_F(RiderSlotMachine, AShakeBringsTheShownReward) {
     const Packet_S2C_ActivityShake twelveTimes100Food{.type1 = Reward::Food, .value1 = 100, .multiple = 12};
     const std::string twoShakesDone = "player.shakes = 2 ";
     openRider(twoShakesDone + on(C_2_S_ACTIVITY_SHAKE, sends(S_2_C_ACTIVITY_SHAKE, twelveTimes100Food)));
-    expect({"Free shakes: 1/3"});
+    expect({"Free shakes: 1/3", "Each shake brings two rewards, times the multiple."});
     tap("Shake");
     stage.run(Animation);
     expect({"Free shakes: 0/3", "Food*100", "The rider brings you Food*1200"});
+}
+
+TEST_F(RiderSlotMachine, TheNextShakeAlsoShowsItsReward) {
+    openRider();
+    for (const int food : {100, 200}) {
+        const Packet_S2C_ActivityShake won{.type1 = Reward::Food, .value1 = food, .multiple = 1};
+        stage.server(on(C_2_S_ACTIVITY_SHAKE, sends(S_2_C_ACTIVITY_SHAKE, won)));
+        tap("Shake");
+        stage.run(Animation);
+        expect({("The rider brings you Food*" + to_str(food)).c_str()});
+    }
+}
+
+TEST_F(RiderSlotMachine, TheStopButtonEndsTheAutomaticShakes) {
+    openRider();
+    tap("Auto");
+    tap("OK");
+    tap("Stop");
+    expect({"Auto"});  // replaces the caption "Stop"
+    stage.run(2 * Animation);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ACTIVITY_SHAKE>(), 1);
 }
 
 TEST_F(RiderSlotMachine, ASecondTapDuringTheAnimationIsIgnored) {

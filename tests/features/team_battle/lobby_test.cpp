@@ -157,7 +157,9 @@ TEST_F(TeamLobby, TheArrowsRequestTheNextAndThePreviousPageOfTeams) {
 
 TEST_F(TeamLobby, TheTeamsOfAllServersAreListedWhenTheFilterForThisServerIsOff) {
     openLobby();
+    expect({Tick});
     tap(ServerBox);
+    EXPECT_FALSE(stage.shows(Tick));
     for (int i = 0; i < 3; ++i) tap(Next);  // the last tap does nothing, because there are only three pages
     expect({"3/3"});
     EXPECT_EQ(teamsOnPage(), AllTeams - 2 * TeamsPerPage);

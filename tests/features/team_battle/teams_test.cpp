@@ -148,6 +148,14 @@ TEST_F(BattleTeam, ThePlayerFoundsATeamThatNeedsTheTypedLevelAndPower) {
     EXPECT_TRUE(nodeWith("90"));  // the level that the new team needs
 }
 
+TEST_F(BattleTeam, NoTeamIsFoundedIfThePlayerCancels) {
+    open("CCMultiBattleDialog");
+    tap("Found");
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("Create"));  // the dialog is closed
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsCreate>());
+}
+
 TEST_F(BattleTeam, TheTypedLevelAndPowerStayWithinTheirLimits) {
     const struct {
         CCPoint field;
@@ -714,7 +722,8 @@ TEST_F(LiveMatch, TheChallengerIsShownEvenIfTheTitleArrivesLast) {
     const Packet_S2C_CrossServerCorpsBattleChallenger zhao{.slot = 4, .power = 77};
     arrives(sends(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, zhao) +
             sendsSecondTeam({{.playerId = 1, .name = "Zhao", .slot = 4}}) + sendsTitle());
-    expect({"Zhao", "Power 77"});
+    expect({"Power 77"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Zhao"), 2);  // in the formation, and as the challenger
 }
 
 TEST_F(LiveMatch, TheMembersOfAColumnMoveUpToTheFront) {

@@ -163,6 +163,21 @@ TEST_F(AssistantChores, TheDialogShowsHowOftenEachChoreIsStillPossibleToday) {
     expect({"30/30"});
 }
 
+TEST_F(AssistantChores, TheDialogNamesTheOptionsOfEachChore) {
+    const std::pair<const char*, std::vector<const char*>> chores[] = {
+        {"Free draft", {"Then for food"}},
+        {"Workshop", {"Double", "Threefold"}},
+        {"Salary", {"Of my rank", "Of my office"}},
+        {"Smelting", {"Double the iron", "Add a piece of gold"}},
+        {"Investing", {"In", "Trade", "With", "Silver", "500000"}},
+        {"Draws", {"Draw for silver", "Free draw for gold"}}};
+    open("CCAssistantDialog", "asks(C_2_S_LOAD_MAIN_INFO)");  // the player's office
+    for (const auto& [title, options] : chores) {
+        scrollTo(title);
+        for (const char* option : options) expect({option});
+    }
+}
+
 TEST_F(AssistantChores, ATickedOptionIsStillTickedWhenTheDialogIsReopened) {
     open("CCAssistantDialog");
     const CCPoint thenForFood{40, 67};
@@ -618,9 +633,11 @@ TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn
     open("CCAssistantDialog", "player.workshop.crit = 0");  // no option is on
     scrollTo("Workshop");
     EXPECT_FALSE(stage.shows(Tick));
-    arrives("local secondOption = 2 send(S_2_C_WORKSHOP_SELECT_CRIT, u8(secondOption))");
-    stage.run(1);
-    expect({Tick});
+    for (const int option : {1, 2}) {
+        arrives("send(S_2_C_WORKSHOP_SELECT_CRIT, u8(" + to_str(option) + "))");
+        stage.run(1);
+        EXPECT_EQ(std::ranges::count(stage.texts(), Tick) + stage.shows(Tick), 1) << option;
+    }
     const CCPoint secondOption{166, 86};
     tapRow("Workshop", secondOption);
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);  // The tap switches the option off.
@@ -651,10 +668,19 @@ TEST_F(AssistantChores, ClosingWithoutSavingDiscardsTheChanges) {
 }
 
 TEST_F(AssistantChores, TheDialogAlsoAsksBeforeItDiscardsTheOptionsOfAChore) {
-    const CCPoint answerToEvents{247, 88}, thenForFood{40, 67};
-    for (const auto& [title, option] : {std::pair{"Levy", answerToEvents}, {"Free draft", thenForFood}}) {
+    const struct {
+        const char* title;
+        CCPoint option;
+        bool opensList;  // true if a tap on the option opens another dialog
+    } cases[] = {{"Levy", {247, 88}, false},
+                 {"Free draft", {40, 67}, false},  // "Then for food"
+                 {"Sea trade", {77, 124}, true},   // the goods in the third hold
+                 {"Sea trade", {221, 124}, true},  // their amount
+                 {"Investing", {182, 134}, true}};
+    for (const auto& [title, option, opensList] : cases) {
         open("CCAssistantDialog");
         tapRow(title, option);
+        if (opensList) tap("OK");
         tap(CloseDialog);
         expect({"Close without saving the changes?"});
         tap("OK");

@@ -420,6 +420,20 @@ TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
     expect({"CCPersonerBattleScene"});  // the city isn't protected any more
 }
 
+TEST_F(AreaCity, ANewNeighbourAppearsOnTheMapUntilHeMovesAway) {
+    open("CAreaScene");
+    stage.run(2.5f);  // until the map has appeared
+    const uint8_t world = uint8_t(G::charInfo.worldId), freeSlot = 15;
+    city.owner = "Zhou Tai";
+    city.slot = freeSlot;
+    arrives(sends(S_2_C_AREA_ZONE_ADD, Packet_S2C_AreaZoneAdd{world, 1, city}));
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.mentions("Zhou Tai"));
+    arrives(sends(S_2_C_AREA_PLAYER_DEL, Packet_S2C_AreaPlayerDel{world, 1, freeSlot}));
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.mentions("Zhou Tai"));
+}
+
 struct AreaCityExile : AreaCity {
     AreaCityExile() {
         leadLegion();
@@ -553,7 +567,7 @@ TEST_F(CityMoveGuide, ShowsTheAreasForThePlayersLevelAndCountry) {
         Country country;
         const char* picture;
         std::initializer_list<int> areas;  // ids of the areas to which the guide sends such a player
-    } cases[] = {{10, Wu, neutral, {7}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
+    } cases[] = {{10, Wu, neutral, {7}}, {20, Wu, ofWu, {15}}, {40, Wu, ofWu, {16, 14}}, {61, Wei, ofWei, {5, 4}}};
     for (const auto& [level, country, picture, areas] : cases) {
         G::charInfo.country = uint8_t(country);
         addToScene(make<CCCityMoveGuideDialog>(level));

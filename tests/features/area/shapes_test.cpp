@@ -133,7 +133,7 @@ struct AreaMarket : PlayerTest {
 
 TEST_F(AreaMarket, EachWareHasItsOwnPrice) {
     open("CAreaBusinessDialog");
-    expect({"125%", "100%", "75%"});  // for tea, china and salt
+    expect({"Tea", "125%", "China", "100%", "Salt", "75%", "Silk"});
 }
 
 TEST_F(AreaMarket, ASaleLowersThePriceAndTheStock) {

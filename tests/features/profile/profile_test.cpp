@@ -68,14 +68,14 @@ TEST_F(Profile, TheLimitOfThePlayersExperienceRisesWithHisLevel) {
     }
 }
 
-TEST_F(Profile, TheOpenProfileShowsTheNewSeason) {
+TEST_F(Profile, TheOpenProfileShowsTheNewSeasonAndTime) {
     const uint8_t spring = 0, winter = 3;
     arrives(sendsSeason(195, winter));
     open("CCPlayerInfoDialog");
     expect({"195 winter", "09:00"});  // the second is the time of day
     arrives(sendsSeason(196, spring));
-    stage.run(0.2f);
-    expect({"196 spring"});
+    stage.run(60);
+    expect({"196 spring", "09:01"});
 }
 
 TEST_F(Profile, TappingTheTitleThatThePlayerAlreadyWearsSendsNoRequest) {
@@ -119,6 +119,13 @@ TEST_F(Profile, ThePortraitCanBeChangedFromLevel100On) {
         EXPECT_EQ(stage.shows("Portrait"), level == 100);
         closeScreens();
     }
+}
+
+TEST_F(Profile, TheRechargeButtonOpensThePhonesPayment) {
+    open("CCPlayerInfoDialog");
+    tap("Recharge");
+    const auto isPayment = [](const std::string& call) { return call.starts_with("payFromSdk"); };
+    EXPECT_TRUE(std::ranges::any_of(stage.device.calls, isPayment));
 }
 
 TEST_F(Profile, TheSkillsOpenFromTheProfile) {
@@ -225,6 +232,9 @@ TEST_F(Profile, BuyingTheLastMilitaryOrderOfTheDayShowsThatItWasTheLast) {
 
 TEST_F(Profile, APlayerWith1000MilitaryOrdersCannotBuyMore) {
     open("CCPlayerOrdersInfoDialog");
+    G::charInfo.orders = 999;
+    tap("Buy one");
+    tap("Cancel");
     G::charInfo.orders = 1000;
     tap("Buy one");
     expect({"You cannot hold more orders."});
@@ -236,6 +246,8 @@ TEST_F(Profile, GoldEndsTheCoolDownAfterABattle) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(170);
     open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
     expect({CoolDownRuns, "00:02:50"});
+    stage.run(10);
+    expect({"00:02:40"});
     tap(EndCoolDown);
     expect({"3 gold"});
     G::charInfo.gold = 2;
@@ -282,6 +294,8 @@ TEST_F(Profile, TheOpenDialogShowsTheNewNumberOfMilitaryOrders) {
     open("CCPlayerOrdersInfoDialog");
     arrives("player.orders = 77 sendCharacter()");
     expect({"77/100"});
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCPlayerOrdersInfoDialog"));
 }
 
 TEST_F(Profile, MilitaryOrdersAreOfferedAgainOnTheNextDay) {
@@ -357,15 +371,17 @@ TEST_F(Profile, TheSystemMenuOpensTheForumInTheBrowser) {
     EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_page") + ")"));  // opens any page
 }
 
-TEST_F(Profile, TheVolumeOfTheMusicIsSavedWhenTheSettingsClose) {
-    G::backSoundVoice = 0.5f;
+TEST_F(Profile, TheVolumesOfMusicAndEffectsAreSavedWhenTheSettingsClose) {
+    G::backSoundVoice = G::effecSoundVoice = 0.5f;
     open("CSysSettingDialog");
-    const CCPoint musicNow{440, 350}, musicLoudest{700, 350};
-    stage.touchDown(musicNow);
-    stage.touchMove(musicLoudest);
-    stage.touchUp(musicLoudest);
+    for (const float y : {350.f, 270.f}) {  // the knobs for music and effects. The right end is the loudest.
+        stage.touchDown({440, y});
+        stage.touchMove({700, y});
+        stage.touchUp({700, y});
+    }
     tap(CloseDialog);
     EXPECT_TRUE(stage.device.wasCalled("setBackSound(1.00)"));
+    EXPECT_TRUE(stage.device.wasCalled("setEffectSound(1.00)"));
 }
 
 TEST_F(Profile, ATickThatAllowsDownloadsOverMobileDataTakesEffectWhenTheSettingsClose) {
@@ -399,6 +415,12 @@ TEST_F(Profile, ThePlayerCanSwitchOffMessagesWhileTheGameIsClosed) {
     stage.tap(boxForMessages);
     EXPECT_FALSE(stage.shows(Tick));
     EXPECT_TRUE(stage.device.wasCalled("setValuePreferences(MsgPushSetting, 1)"));
+}
+
+TEST_F(Profile, TheSettingsLeadToTheQuestionsThatThePlayerHasSwitchedOff) {
+    open("CSysSettingDialog");
+    tap("Gold questions");
+    expect({"CCDefaltSettingsDialog"});
 }
 
 TEST_F(Profile, ClosingTheSettingsReturnsToTheSystemMenu) {

@@ -292,6 +292,8 @@ TEST_F(CrossServerPlunder, TheRankingOfARunningWarListsAllPlayers) {
     EXPECT_EQ(crowdedTexts(), "");
     tap(NextPage);
     expect({"2/2", "16"});  // the rank of the last player
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
 }
 
 TEST_F(CrossServerPlunder, ThePlayerReceivesMeritAndSoulsAfterAVictory) {

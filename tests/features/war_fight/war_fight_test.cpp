@@ -231,6 +231,22 @@ TEST_F(War, AnArmyOnTheBattlefieldShowsItsFightsAndMightWhileAFingerTouchesIt) {
     EXPECT_FALSE(stage.shows("Might"));
 }
 
+TEST_F(War, TheBattlefieldShowsArmiesThatArriveDuringTheBattle) {
+    enterWar();
+    tapCity(Linzi);
+    tap(DeclareBattle);
+    tap("Watch");
+    stage.run(1);
+    Packet_S2C_WorldCityBattlePlayerAlternate arrivals;
+    const size_t attackers = 0, defenders = 1;
+    arrivals.lineMask = 1 << attackers, arrivals.audienceMask = 1 << defenders;
+    arrivals.line[attackers].name = "Zhou Tai";     // fights at once
+    arrivals.audience[defenders].name = "Lu Meng";  // waits for a place
+    arrives(sends(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, arrivals));
+    stage.run(2.5f);  // an army appears two seconds after the message
+    expect({"Zhou Tai", "Lu Meng"});
+}
+
 TEST_F(War, AFightNeverTakesTheLastWinLevelOfAnArmy) {
     watchAttackOnLinzi();
     ASSERT_EQ(army(1)->winLevel, 1);

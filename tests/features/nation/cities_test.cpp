@@ -421,6 +421,15 @@ TEST_F(BattlesForCities, TheSelectedBattleIsJoinedEvenIfAnotherDisappearsFromThe
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId / 100, 29u);
 }
 
+TEST_F(BattlesForCities, TheListOfCitiesStaysOpenWhenTheBattlesOfACityAreClosed) {
+    open("CCPVPBattleDialog");
+    tap("Salt works");
+    expect({"CCPVPBattleInfo"});
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCPVPBattleInfo"));
+    expect({"CCPVPBattleDialog"});
+}
+
 // The dialog of a farm or a mine near a city.
 struct FieldDialog : VeteranTest {
     void openField(int cityId, int slot) {
@@ -539,6 +548,13 @@ TEST_F(FieldDialog, FromLevel160APlayerOccupiesFreeFieldsWithoutWatchingTheBattl
     tap("Occupy");
     expect({"You have won."});                // at once, and not after a replay of the battle
     EXPECT_FALSE(stage.shows("CResDialog"));  // the dialog of the field has closed
+}
+
+TEST_F(FieldDialog, ADoubleTapOnTheOccupyButtonAttacksOnce) {
+    openFieldNearHome(FreeField);
+    stage.tap("Occupy");
+    tap("Occupy");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_OccupyRes>(), 1);
 }
 
 // A second finger can turn the map's page while the dialog opens.

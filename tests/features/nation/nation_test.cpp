@@ -222,7 +222,9 @@ struct StateAffairs : Court {
 
 TEST_F(StateAffairs, TheSilverGoesToTheChosenAffair) {
     openAffairs();
+    expect({"The roads of the country, and who guards them."});  // "Order" is selected
     tap("Mint");
+    expect({"The coin that it strikes."});
     tap(GiveMore);  // adds 500000 silver
     tap("Give");
     constexpr int mint = 2;  // counted from 0
@@ -488,6 +490,7 @@ TEST_F(CountryWar, AMemberWhoResignsMustWaitBeforeEnrollingAgain) {
     openWarPage(HoldsNoOffice);
     tap("Enrol");
     expect({"You have enrolled.", "Enrolled 21/150"});
+    EXPECT_FALSE(stage.shows("Enrol"));
     tap("Resign"), tap("OK");
     expect({"You have resigned.", "Enrolled 20/150", "00:30"});  // the time until he can enrol again
     tap("Enrol");
@@ -499,6 +502,7 @@ TEST_F(CountryWar, APlayerWithoutAnOfficeCanEnrolFromLevel130) {
         G::buildings[0]->level = level;
         openWarPage(HoldsNoOffice);
         EXPECT_EQ(stage.shows("Enrol"), level == 130);
+        EXPECT_FALSE(stage.shows("Declare"));  // only officers can declare a war
         closeScreens();
     }
 }

@@ -614,6 +614,7 @@ TEST_F(ItemExchange, AnItemCanBeExchangedForMerit) {
     expect({"The trade is made.", "You receive Merit*200"});
     EXPECT_EQ(G::charInfo.merit, merit + 200);
     EXPECT_EQ(G::getStorageItemsNumById(TrainingOrder), held - 1);
+    EXPECT_EQ(times((to_str(held - 1) + "/1").c_str()), 1);
 }
 
 TEST_F(ItemExchange, AnExchangeIsNotOfferedWithoutTheNeededItems) {
@@ -778,6 +779,14 @@ struct FestivalPage : Activities {
     }
 };
 
+TEST_F(FestivalPage, TheFestivalIsListedUntilTheServerEndsIt) {
+    open("allActivityDialog");
+    EXPECT_EQ(times("Festival"), 1);
+    arrives(sends(S_2_C_FESTIVAL_STAT, Packet_S2C_FestivalStat{.isOver = 1}));
+    stage.run(0.1f);
+    EXPECT_EQ(times("Festival"), 0);
+}
+
 TEST_F(FestivalPage, TheFestivalShowsItsTimeLeftEvenIfItsDataArrivesLate) {
     G::loadFestivalInfo = {};
     leaveUnanswered(C_2_S_LOAD_FESTIVAL_INFO);
@@ -869,7 +878,7 @@ TEST_F(RechargeDays, TheRechargeDialogOpensEvenIfItsDetailsAreMissing) {
     expect({CaptionOfDays});
     EXPECT_FALSE(stage.shows(DigitZero));  // no "0" as the number of days
     stage.settle();
-    expect({DigitFive, ClaimableDay, "Day 5"});  // the event has five days
+    expect({DigitFive, ClaimableDay, "Day 5", "Recharge"});  // the event has five days
 }
 
 TEST_F(RechargeDays, TheRechargeDialogStaysOpenUntilItsEventEndsByTheServersClock) {
@@ -909,6 +918,7 @@ struct DailyRechargeReward : Activities {};
 
 TEST_F(DailyRechargeReward, TheDailyRechargeRewardNeedsARechargeOnThisDay) {
     open("CCEveryDayRecharge");
+    expect({"Recharge"});  // the button
     tap("Claim");
     expect({"Nothing is paid today. Recharge?"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GetRechargeReward>());

@@ -569,6 +569,7 @@ TEST_F(LegionMembers, TheDismissButtonAlsoAppearsOnTheSecondPageOfMembers) {
 TEST_F(LegionMembers, ADeputyCanChangeTheNotice) {
     openOwnLegion("CCCropInfoDialog");
     tap("Edit");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "We gather at eight."), 2);  // also in the text field
     typeInto(TextField, "At nine");
     tap("OK");
     EXPECT_FALSE(stage.shows("ModifyMsgDialog"));
@@ -902,6 +903,7 @@ TEST_F(LegionBattles, AMemberWhosePostIsTooLowCannotSignUpForABattle) {
     tap("Limits");
     stage.tap(LowestPost);
     stage.tap(CCPoint{562, 285});                        // the post "Leader"
+    expect({"Leader"});                                  // the chosen post
     expect({"From level 10 and from Leader upwards."});  // 10 is the lowest level
     tap("OK");
     tap("Sign up");
@@ -1004,6 +1006,17 @@ TEST_F(LegionBattles, AMemberWhoIsReportedTwiceIsListedOnceForTheBattle) {
     for (int i = 0; i < 2; ++i) arrives(maSuSignsUp());
     stage.run(0.5f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Ma Su"), 1);
+}
+
+TEST_F(LegionBattles, TheListOfMembersInABattleContinuesOnASecondPage) {
+    openBattles();  // four members have already signed up
+    for (uint64_t id = 31; id <= 39; ++id)
+        arrives(sends(S_2_C_ADD_MEMBER_MUTI_BATTLE,
+                      Packet_S2C_AddMemberMutilBattle{.post = Recruit, .id = id, .name = "Archer " + to_str(id)}));
+    expect({"1/2"});  // a page shows twelve
+    const CCPoint nextPage{363, 40};
+    tap(nextPage);
+    expect({"2/2", "Archer 39"});
 }
 
 TEST_F(LegionBattles, NoMemberCanBeRemovedFromABattleBeforeItsMembersHaveLoaded) {

@@ -149,8 +149,8 @@ TEST_F(WorldMap, APlayerWithoutACountryChoosesOneWhenHeMovesIntoACity) {
 
 TEST_F(WorldMap, APlayerWhoHasPassedTheFirstCampaignCanMoveToRiverbend) {
     constexpr int riverbend = 2;
-    G::buildings[0]->level = 60;  // the highest level for which Riverbend is open
     arrives("local campaign, lastArmy = 1, 83 passArmy(campaign, lastArmy)");
+    G::buildings[0]->level = 60;  // the highest level for which Riverbend is open
     openMap();
     scroll({400, 200}, {400, 340});  // to Riverbend
     tap("Riverbend");
@@ -397,7 +397,10 @@ TEST_F(CityDialog, TheLegionCanAttackAnotherCityAfterAVictory) {
 TEST_F(CityDialog, ATipDisappearsEvenIfTheTouchIsCancelled) {
     openCity(G::charInfo.worldId);
     const char* const tip = "UI/a/a406.png";
-    const CCPoint explainedValue{200, 198};
+    const CCPoint explainedValue{200, 198}, besideTheValues{600, 100};
+    stage.touchDown(besideTheValues);
+    EXPECT_FALSE(stage.shows(tip));
+    stage.touchUp(besideTheValues);
     stage.touchDown(explainedValue);
     expect({tip, "Levies 140 %"});
     const int finger = 0;
@@ -576,15 +579,21 @@ TEST_F(FieldDialog, ASecondMineIsRefusedIfThePlayersRankAllowsOnlyOne) {
     expect({"Your rank allows no more mines."});
 }
 
-TEST_F(FieldDialog, APlayerWithoutAMilitaryOrderBuysOneBeforeHeOccupiesAMine) {
-    constexpr int mine = 3;
-    G::resTypes = {{FreeField, mine}};  // normally set by the map
+TEST_F(FieldDialog, APlayerWithoutAMilitaryOrderBuysOneBeforeHeOccupiesAField) {
+    constexpr int farmland = 2;
+    G::resTypes = {{FreeField, farmland}};  // normally set by the map
     G::charInfo.orders = 0;
     openFieldNearHome(FreeField);
     tap("Occupy");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_OccupyRes>());
     tap("OK");  // buys an order
     EXPECT_TRUE(stage.hasSent<Packet_C2S_OccupyRes>());
+}
+
+TEST_F(FieldDialog, FieldsNearAnotherCityCannotBeOccupied) {
+    openField(OtherCity, FreeField);
+    tap("Occupy");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_OccupyRes>());
 }
 
 TEST_F(FieldDialog, FieldsOfOtherPlayersCannotBeOccupiedInWinter) {
@@ -606,6 +615,16 @@ TEST_F(FieldDialog, FieldsCanBePlunderedOnlyTenTimesADay) {
     expect({"Plunders 1/10"});  // how many are left today
     tap("Plunder");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_PlunderRes>());
+}
+
+TEST_F(FieldDialog, AfterAPlunderThePlayerMustWaitBeforeTheNext) {
+    openField(OtherCity, FieldOfALord);
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(60);
+    stage.run(0.2f);
+    expect({"Wait"});  // the caption of the countdown
+    tap("Plunder");
+    expect({"You cannot plunder again yet."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
 }
 
 TEST_F(FieldDialog, AFieldCanBePlunderedOnceItsProtectionHasEnded) {

@@ -573,6 +573,7 @@ TEST_F(WarsDialog, ADeclaredWarCanBeEnteredOnceItBegins) {
     open("CCPlunderWarDialog");
     expect({"Wu on Wei"});
     EXPECT_TRUE(stage.mentions("00:00:"));  // the seconds until it begins
+    EXPECT_FALSE(stage.shows("Enter"));
     tap(EnterWar);
     expect({"The war has not begun yet."});
     tap("OK");

@@ -288,7 +288,9 @@ TEST_F(AncientCities, AfterBeatingGuardsThePlayerKeepsTheContentsOfTheirChest) {
     openChest();
     expect({"Bun", "You get Bun*1"});
     stage.run(2);  // until the message has disappeared
-    agree("Take all");
+    tap("Take all");
+    expect({"Take all and end the run?"});
+    tap("OK");
     expect({"You get Bun*1"});
     EXPECT_EQ(owned("Bun"), buns + 1);  // the first chest contains one bun
 }
@@ -409,7 +411,9 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     agree("Repair");              // the door to the last stage
     const int found = 1 + 4 + 7;  // The chests of the stages 1, 4 and 7 contain one, four and seven buns.
     expect({"12"});               // found
-    agree(RaiseReward);
+    tap(RaiseReward);
+    expect({"20 gold"});
+    tap("OK");
     expect({"24"});  // 2 * found
     EXPECT_FALSE(stage.shows("12"));
     tap("Take it");
@@ -417,6 +421,19 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     EXPECT_EQ(owned("Bun"), buns + 2 * found);
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
     expect({"Entries left: 1"});                                 // There were two before this run.
+}
+
+TEST_F(AutomaticRun, Costs5Gold) {
+    openList();
+    tap("Auto run");
+    G::charInfo.gold = 4;
+    tap("Set out");
+    expect({"5 gold"});
+    tap("OK");
+    expect({"You do not have enough gold"});
+    G::charInfo.gold = 5;
+    agree("Set out");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCitySweep>());
 }
 
 TEST_F(AutomaticRun, LeavingTheSecretRoomEndsTheRun) {
@@ -428,6 +445,7 @@ TEST_F(AutomaticRun, LeavingTheSecretRoomEndsTheRun) {
 
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
     beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, beatsQianBo + winsWine));
+    expect({"You could win", "If you lose, he takes something."});
     tap("Fight");
     watchBattle();
     expect({"You get Wine*2"});
@@ -824,7 +842,9 @@ TEST_F(AncientCities, ASecondTapOnTheFightButtonStartsNoSecondBattle) {
 TEST_F(AncientCities, AnAbandonedRunUsesUpAnEntry) {
     openList("player.ancientEntries.used = 2");
     meetFirstGuards();
-    agree(CloseDialog);  // abandons the run
+    tap(CloseDialog);
+    expect({"Give up the run and all that it has found?"});
+    tap("OK");
     EXPECT_EQ(G::s_enterAncientCity.used, 3u);
 }
 
@@ -832,7 +852,9 @@ TEST_F(AncientCities, AFinishedRunUsesUpAnEntry) {
     openList("player.ancientEntries.used = 2");
     expect({"Entries left: 2"});
     meetFirstGuards();
-    agree("Flee");  // finishes the run
+    tap("Flee");
+    expect({"Flee with what you have found?"});
+    tap("OK");  // finishes the run
     expect({"Entries left: 1"});
 }
 

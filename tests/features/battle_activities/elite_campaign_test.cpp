@@ -153,7 +153,7 @@ TEST_F(EliteCampaign, TwoFireCardsCost60Gold) {
     tap("OK");
     tap("OK");  // confirms the price
     EXPECT_EQ(G::charInfo.gold, gold - 60);
-    expect({"Your fire cards: 2"});
+    expect({"The cards are yours", "Your fire cards: 2"});
 }
 
 TEST_F(EliteCampaign, TwoQuickTapsDrawOnlyOneCard) {

@@ -108,8 +108,18 @@ TEST_F(CityDefenceLobby, AtLevel180TheMiddleBattlefieldIsTheHighest) {
 TEST_F(CityDefenceLobby, ABattlefieldBelowThePlayersLevelIsBookedOnlyAfterAQuestion) {
     tapBook(LowField);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
+    expect({"This field is far below your level, and so is its reward. Book it all the same?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, LowField);
+}
+
+TEST_F(CityDefenceLobby, APlayerLearnsThatASecondBattleBringsNoReward) {
+    stage.server("player.defence.battles = 1");  // today
+    openLobby();
+    tapBook(OwnField);
+    expect({"You have had today's reward, and this battle brings none. Go on?"});
+    tap("OK");
+    expect({WaitingRoom});
 }
 
 TEST_F(CityDefenceLobby, TheWaitingRoomHidesTheNamesOfTheOtherPlayers) {
@@ -172,7 +182,8 @@ TEST_F(CityDefenceLobby, APlayerWhoHasWithdrawnCannotBookAgainForAMinute) {
     stage.sent.clear();
     tapBook(OwnField);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
-    tap("OK");  // closes the box that names the remaining time
+    EXPECT_TRUE(stage.mentions("You may book again in "));
+    tap("OK");
     stage.run(60);
     tapBook(OwnField);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
@@ -203,7 +214,8 @@ TEST_F(CityDefenceLobby, ThePlayerCanBookAnotherBattlefieldAfterARefusal) {
     stage.run(1);
     stage.server(on(C_2_S_CITY_DEFENSE_BATTLE_ATTEND, confirmsBooking));
     tapBook(MiddleField);
-    tap("OK");                      // confirms that he wants a battlefield below his level
+    expect({"A higher field with a better reward is open to you. Book this one all the same?"});
+    tap("OK");
     expect({WaitingRoom, "1/20"});  // only he waits there
     EXPECT_FALSE(stage.shows(WaitIndicator));
 }
@@ -656,9 +668,13 @@ TEST_F(CityDefenceField, TheArmyCanMoveAgainAfter30SecondsWithoutAReply) {
 
 TEST_F(CityDefenceField, AnArmyCanReturnToItsCampFromAnyTile) {
     put(Own, FarFromCamp);
+    setCoins(19);
+    tap(ReturnToCamp);
+    tap("OK");
+    expect({"The way back costs 20 coins."});
+    tap("OK");
     setCoins(20);
-    stage.tap(ReturnToCamp);
-    stage.run(0.4f);
+    tap(ReturnToCamp);
     expect({"Return to the camp for 20 coins?"});
     tap("OK");
     EXPECT_EQ(here(), Camp);
@@ -969,6 +985,12 @@ TEST_F(CityDefenceField, APromotionOfTheSoldiersCosts100Coins) {
     EXPECT_EQ(armyOf(Own).soldierLevel, 2);
     expect({Guards});
     EXPECT_FALSE(stage.shows("The next level"));  // the dialog has closed
+}
+
+TEST_F(CityDefenceField, SoldiersCannotBePromotedOutsideTheCamp) {
+    put(Own, FarFromCamp);
+    tap("Promote");
+    expect({"Soldiers are promoted in your camp only"});
 }
 
 TEST_F(CityDefenceField, SoldiersOfTheHighestLevelCannotBePromoted) {

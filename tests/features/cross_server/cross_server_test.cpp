@@ -238,7 +238,7 @@ TEST_F(CrossBattle, TheOpenListOfReportsShowsNewFights) {
     const uint64_t report = 7;
     arrives(sendsFight({"s9", "Foe"}, player(), report, Packet_S2C_CrossServerBattleFightNotice::DefenderWon));
     stage.run(0.3f);
-    expect({"Watch"});
+    expect({"Foe attacked you and lost", "Watch"});
 }
 
 TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
@@ -280,6 +280,7 @@ const char *const HasFire = "d876_4.png", *const LacksDash = "d876_3_b.png";  //
 TEST_F(CrossBattle, ASkillCosts20Gold) {
     const uint32_t gold = std::exchange(G::charInfo.gold, 19);
     tapBriefly(Fire);
+    expect({"Buy this skill for 20 gold?"});
     tap("OK");
     expect({"A skill costs 20 gold"});
     G::charInfo.gold = 20;

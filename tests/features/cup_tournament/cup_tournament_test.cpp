@@ -761,6 +761,7 @@ TEST_F(CupMenu, EachOfItsWindowsCanBeClosed) {
 TEST_F(CupMenu, ThePlayerCanSaveHisPresentArmyForTheTournament) {
     const char* const saveArmy = "d904.png";
     tap(saveArmy);
+    expect({"Fight with your present army from now on?"});
     tap("OK");
     expect({"Your army has been saved"});
 }

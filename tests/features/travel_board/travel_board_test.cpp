@@ -333,6 +333,12 @@ TEST_F(TravelBoard, BadLuckDoublesTheTollOfAnInn) {
     EXPECT_EQ(G::charInfo.silver, Silver - 2 * toll);
 }
 
+TEST_F(TravelBoard, GoodLuckSavesTheTollOfAnInn) {
+    stepOn(Inn, "local GoodLuck = 3 t.buff = GoodLuck inn.owner = 'Quan'");
+    expect({"Luck is with you: Quan takes no toll"});
+    EXPECT_EQ(G::charInfo.silver, Silver);
+}
+
 TEST_F(TravelBoard, ThePlayerCanBuyTheInnOnWhichHeStands) {
     stepOn(Inn, "inn.owner = 'Quan' inn.times = 3");
     expect({"Q"});  // the flag at the inn shows the first letter of its owner
@@ -894,7 +900,13 @@ TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
     openBoard();
     for (const auto& [picture, tip] : {std::pair{RobberPicture, "Beat the robber for 10000 merit"},
                                        {soulsPicture, "A treasure of 200 souls"},
-                                       {foodPicture, "A treasure of 20000 food"}}) {
+                                       {foodPicture, "A treasure of 20000 food"},
+                                       {"1020018_1.png", "Somebody waits by the road"},
+                                       {"1020021_1.png", "A wild beast: beat it for meat"},
+                                       {"1020023_1.png", "The casino: beat the banker's dice"},
+                                       {"1020025_1.png", "A relay: 2 more throws"},
+                                       {"1020028_1.png", "50 reward orders"},
+                                       {"1020029_1.png", "Luck, good or bad, for 20 steps"}}) {
         tap(picture);
         expect({tip});
         stage.tap({20, 460});  // closes the tip

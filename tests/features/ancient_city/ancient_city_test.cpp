@@ -56,7 +56,7 @@ constexpr uint32_t EntryPrice = 10;  // gold
 
 struct AncientCities : VeteranTest {
     static constexpr const char *BuyEntry = "c295_1.png", *InspireForGold = "d390.png", *FirstReward = "f127.png",
-                                *RaiseReward = "d875.png";
+                                *RaiseReward = "d875.png", *RaiseRewardGreatly = "d874.png";
     static constexpr const char* PurchaseDialog = "CExchangeByJade";  // a merchant's button "Buy" opens it
 
     // Opens the list of cities. Its button "Explore" starts a run, and "Auto run" an automatic run. `before` is a
@@ -298,6 +298,7 @@ TEST_F(AncientCities, AfterBeatingGuardsThePlayerKeepsTheContentsOfTheirChest) {
 TEST_F(AncientCities, AnInspirationForGoldStrengthensTheArmy) {
     openList();
     meetFirstGuards();
+    expect({"Sunken, No. 1", "The gate stands ajar."});
     tap(InspireForGold);
     expect({"Your army takes heart.", "1"});  // "1" is the level of the inspiration
 }
@@ -347,6 +348,14 @@ TEST_F(AncientCities, TheMerchantSellsGoodsForJadesUntilTheyAreSoldOut) {
     expect({"15"});  // jades left of 25
     tap("Buy");
     expect({"It is sold out."});
+}
+
+TEST_F(AncientCities, ATapOnOtherGoodsShowsTheirPrice) {
+    beginAt(GoldMerchant);
+    expect({"Silver", "1"});
+    tap("Image/ResType/bun.png");
+    expect({"Bun", "25"});
+    EXPECT_FALSE(stage.shows("Silver"));
 }
 
 TEST_F(AncientCities, TheMerchantSellsNothingToAPlayerWithoutJades) {
@@ -404,13 +413,14 @@ TEST_F(AutomaticRun, ThePlayerCanBuyAllGoodsOfAMerchant) {
 TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     const int buns = owned("Bun");
     start("player.ancientEntries.used = 2");
-    EXPECT_FALSE(stage.shows("Take it"));  // only at the end
-    leave("Pass by");                      // the opponent
-    leave("Leave");                        // two merchants
+    EXPECT_FALSE(stage.shows("Take it") || stage.shows("Raise the rate"));  // only at the end
+    leave("Pass by");                                                       // the opponent
+    EXPECT_FALSE(stage.lastSent<Packet_C2S_AncientCityChallenge>().fights);
+    leave("Leave");  // two merchants
     leave("Leave");
     agree("Repair");              // the door to the last stage
     const int found = 1 + 4 + 7;  // The chests of the stages 1, 4 and 7 contain one, four and seven buns.
-    expect({"12"});               // found
+    expect({"12", "Raise the rate"});
     tap(RaiseReward);
     expect({"20 gold"});
     tap("OK");
@@ -421,6 +431,16 @@ TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
     EXPECT_EQ(owned("Bun"), buns + 2 * found);
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
     expect({"Entries left: 1"});                                 // There were two before this run.
+}
+
+TEST_F(AutomaticRun, AfterTheSmallRaiseOfTheRewardOnlyTheGreatOneIsOffered) {
+    const std::string findsNoSecretRoom = "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(0))";  // ends the run
+    start(atEachStep(findsNoSecretRoom));
+    agree(RaiseReward);
+    tap(RaiseReward);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));  // no question appears
+    tap(RaiseRewardGreatly);
+    expect({"100 gold"});
 }
 
 TEST_F(AutomaticRun, Costs5Gold) {
@@ -524,7 +544,7 @@ TEST_F(AncientCities, InspirationsAndDetoursNeedEnoughGold) {
         tap(button);
         expect({"You do not have enough gold."});
         EXPECT_FALSE(stage.shows("CCOKDialog"));  // no question appears
-        stage.run(3);                             // until the message has disappeared
+        stage.run(4);                             // until the message has disappeared
     }
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityInspire>());
 }
@@ -679,6 +699,7 @@ TEST_F(AncientCities, TheBuyAllButtonEmptiesTheMerchantsStock) {
     beginAt(GoldMerchant);
     arrives("player.gold = 5 * 25 + 10 * 8 + 10 sendCharacter()");  // exactly the price of all goods
     agree("Buy all");
+    expect({"It is yours."});
     for (const char* button : {"Buy", "Buy all"}) {
         tap(button);
         expect({"It is sold out."});
@@ -757,7 +778,7 @@ TEST_F(AncientCities, TheMerchantSuggestsAsManyGoodsAsThePlayerCanAfford) {
     setTable(XML_NAME::AncientTrader,
              R"(<Goods><Item ident="1" type="26" name="Bun" qtyLimit="5" cost="10" exchange="1"/></Goods>)");
     beginAt(JadeMerchant, ownsJades(35));  // enough for three buns, which cost ten jades each
-    expect({"Bun", "10", "5"});            // the selected goods, their price, and how many the merchant has
+    expect({"Bun", "10", "Left", "5"});    // the selected goods, their price, and how many the merchant has
     tap("Buy");
     expect({"30 jades buy 3 Bun"});
     tap("OK");
@@ -813,6 +834,7 @@ TEST_F(AutomaticRun, TheListOfFindsCanBeScrolledToTheFifthStage) {
                      " end"));
     stage.run(2);
     const float bottomOfTheList = 120;
+    EXPECT_TRUE(stage.mentions("Silver*5"));  // in each stage
     EXPECT_LT(Stage::find("Stage 5").middle.y, bottomOfTheList);
     dragVia({200, 150}, {200, 200}, {200, 300});  // upwards
     EXPECT_GT(Stage::find("Stage 5").middle.y, bottomOfTheList);

@@ -41,6 +41,7 @@ struct Auction : VeteranTest {
 
 TEST_F(Auction, TheLotsShowThePlayersBidsInPlaceOfTheButtons) {
     bid(0, "500");
+    EXPECT_TRUE(stage.mentions("Bid 500 gold, with a fee of 100, on "));
     agree();
     bid(1, "30");
     agree();
@@ -79,6 +80,7 @@ TEST_F(Auction, TheHighestBidderGetsTheLot) {
     agree();
     endAuction();
     expect({"Ended", "30g"});
+    EXPECT_TRUE(stage.mentions("Won by ") && stage.mentions("]veteran"));
     EXPECT_EQ(G::charInfo.gold, gold - 30 - SecondFee);
     EXPECT_GT(G::charInfo.storageUsed, storedItems);
 }

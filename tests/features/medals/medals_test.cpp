@@ -257,7 +257,8 @@ TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
     openUpgrades("player.feats = 5200 sendStocks()");
     expect({"Golden wolf Lv3", "Defence +30", "Defence +40"});  // 10 for each level, now and at the next
     expect({"Takes", "3000", "Feats", "5200"});                 // the price, and the player's feats
-    expect({"Now", "Silver +10%", "Next level"});
+    expect({"Gives: Silver +10%", "Now", "Silver +10%", "Next level"});
+    expect({"30 gold: -1800 feats"});
 }
 
 TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {

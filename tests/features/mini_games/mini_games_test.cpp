@@ -181,6 +181,7 @@ TEST_F(Jars, ReopeningTheGameDoesNotListOtherPlayersWinsTwice) {
     for (int visit = 0; visit < 2; ++visit) {
         openJars();
         EXPECT_EQ(G::jarRecords.size(), 3u);  // the server sends three wins at each visit
+        EXPECT_TRUE(stage.mentions(" won: Gold*10"));
         tap(Leave);
     }
 }

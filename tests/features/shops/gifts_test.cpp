@@ -48,6 +48,7 @@ TEST_F(Gifts, TheTimeLeftForInvestingFollowsTheServersClock) {
     open("CCInvestmentDialog");
     tapAndWait("Rules", 1.1f);  // opens a page on which the time left appears after a second
     EXPECT_TRUE(stage.mentions("0 d 0 h 1 min "));
+    EXPECT_TRUE(stage.mentions("the smallest brings 150."));
 }
 
 TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
@@ -67,6 +68,7 @@ TEST_F(Gifts, AnInvestmentInSilverPaysBackSilverOnTheNextDay) {
 
 TEST_F(Gifts, AnInvestmentCannotBeBoughtTwice) {
     open("CCInvestmentDialog");
+    expect({"Granaries", "500", "Returns 160%", "Paid back the next day."});
     tapAt(SecondInvestment);
     tapAndWait("OK");
     expect({"Invested"});
@@ -200,6 +202,7 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
 
 TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
     open("CCChargeRewardLayer", HasRecharged200);
+    expect({"Pay 200 gold", "Pay 600 gold"});
     tapAt(SecondReward);
     tapAndWait("Claim");
     expect({"You have not recharged enough."});

@@ -300,6 +300,7 @@ constexpr char SeventySilver[] = "1x0x70", EightySilver[] = "1x0x80";  // reward
 
 TEST_F(Shops, APlayerCanBuyAPackOnlyTwice) {
     open("CCDiscountShopDialog");
+    expect({"100", "8", "80"});  // the old price, the discount (8 of 10), and the new price
     for (int i = 0; i < 2; ++i) {
         stage.tap(FirstPack);
         tap("OK");
@@ -471,6 +472,7 @@ TEST_F(Shops, EquipmentCanBeBoughtWithPurpleJades) {
     open("CCSuperBusinessDialog", "player.jades[1] = 100");
     expect({"Purple sword", "60", "100"});  // the selected item, its price, and the player's jades
     tap("Buy");
+    expect({"Pay 60 purple jades for [Purple sword]?"});
     tap("OK");
     expect({"40", "[Purple sword]"});
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);

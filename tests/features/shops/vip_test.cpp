@@ -135,6 +135,8 @@ TEST_F(Vip, InvalidNamesOfThePlayerAreRefused) {
         tap("OK");  // closes the refusal
         EXPECT_EQ(stage.shows(one.name), one.staysInTheField) << one.name;
     }
+    tap("Not now");
+    EXPECT_FALSE(stage.shows("CChangeNameDialog"));
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_ModifyAccountName>());
 }
 

@@ -73,6 +73,7 @@ TEST_F(TavernTest, TheFirstTalkAfterTheFreeOnesCosts5Gold) {
     G::charInfo.gold = 5;
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, gold - 5);
+    expect({to_str(gold - 5).c_str()});
 }
 
 TEST_F(TavernTest, AGuestStaysIfThePlayerCannotPayForTheTalk) {
@@ -648,6 +649,8 @@ TEST_F(SmallTavern, TheButtonToTheLargeTavernAppearsAtLevel10) {
         open("TavernTalk");
         EXPECT_EQ(stage.shows("Tavern"), level == 10);
     }
+    tap("Tavern");
+    expect({"CCTarvernDialog"});
 }
 
 TEST_F(SmallTavern, ATalkUsesUpAFreeOne) {

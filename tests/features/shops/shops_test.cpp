@@ -148,6 +148,30 @@ TEST_F(Shops, ABoughtItemOfTheMallIsSoldOutUntilTheGoodsAreRenewed) {
     EXPECT_FALSE(stage.shows(SoldOut));
 }
 
+TEST_F(Shops, SomeItemsOfTheMallCostSilverOrFood) {
+    open("CCNewMallDialog");
+    const CCPoint warDrum = SecondItem, silver{140, 150};
+    const struct {
+        CCPoint item;
+        uint32_t& stock;
+        uint32_t price;
+        const char *refusal, *question;
+    } cases[] = {
+        {warDrum, G::charInfo.silver, 5000, "Not enough silver", "Pay 5000 silver for 1 x War drum?"},
+        {silver, G::charInfo.food, 2000, "Not enough food", "Pay 2000 food for Silver x 8000?"},
+    };
+    for (const auto& one : cases) {
+        stage.tap(one.item);
+        one.stock = one.price - 1;
+        tap("Buy");
+        expect({one.refusal});
+        one.stock = one.price;
+        tap("Buy");
+        expect({one.question});
+        tap("Cancel");
+    }
+}
+
 TEST_F(Shops, TheFirstRenewalOfTheMallsGoodsCosts10Gold) {
     open("CCNewMallDialog");
     G::charInfo.gold = 9;
@@ -496,6 +520,18 @@ TEST_F(Shops, EquipmentCannotBeBoughtWithTooFewPurpleJades) {
     G::clientPurpleNum = 60;
     tap("Buy");
     EXPECT_TRUE(stage.shows(Question));
+}
+
+TEST_F(Shops, AnAmberSwordCostsAmberJades) {
+    open("CCSuperBusinessDialog");
+    const CCPoint amberSword{240, 165};
+    stage.tap(amberSword);
+    G::clientOrangeNum = 39;
+    tap("Buy");
+    expect({"Not enough orange jades"});
+    G::clientOrangeNum = 40;
+    tap("Buy");
+    expect({"Pay 40 amber jades for [Amber sword]?"});
 }
 
 TEST_F(Shops, TheJadeMerchantDescribesTheTappedItem) {

@@ -134,6 +134,18 @@ TEST_F(Epiphany, APlayerWithoutWineCanSmashJarsForMore) {
     EXPECT_FALSE(stage.shows(GaoDialog));
 }
 
+TEST_F(Epiphany, APlayerWithoutPearlsCanSearchTheAncientCity) {
+    stage.server(owns("Pearl", 0));
+    feedAllAndAdvance(Gao);  // The next stage also needs pearls.
+    tap(Epiphanies);
+    stage.run(0.2f);
+    tap("Pearl");
+    expect({"None left. Search the ancient city?"});
+    G::buildings[0]->level = 140;  // the lowest level for the city
+    tap("OK");
+    expect({"CCAncientCityDialog"});
+}
+
 TEST_F(Epiphany, TheExchangeButtonOpensTheExchangeOfMaterials) {
     open(GaoDialog);
     tap("Exchange");

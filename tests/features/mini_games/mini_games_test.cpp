@@ -59,10 +59,13 @@ TEST_F(Jars, HittingAJarCostsMoreAfterEachPaidHitUpToALimit) {
 }
 
 TEST_F(Jars, ABrokenJarCannotBeHitAgain) {
+    const char *const threeFreeHits = "d781_3.png", *const twoFreeHits = "d781_2.png";
     openJars();
+    expect({threeFreeHits});
     for (int i = 0; i < 2; ++i) hit(0);
     EXPECT_EQ(stage.timesSent<Packet_C2S_PlayJarHit>(), 1);
     EXPECT_EQ(listedPrizes(), 1u);
+    expect({twoFreeHits});
 }
 
 TEST_F(Jars, TheWonPrizeIsAnnouncedAndListed) {

@@ -384,17 +384,18 @@ TEST_F(LuckyDraws, ATurnOfTheWheelCostsABoxAndBringsTenPoints) {
 
 TEST_F(LuckyDraws, ASecondTapDoesNotExchangePointsAgain) {
     const char* const soldOut = "d915.png";
-    open("SevenSpinWinDialog", "player.drawPoints = 50");
+    open("SevenSpinWinDialog", "player.drawPoints = 55");
     tap("Points");  // opens the shop for points
+    expect({"55"});
     tap("Exchange");
     expect({"Pay 20 points for Silver*5000?"});
     stage.tap("OK");
     stage.tap("Exchange");
     EXPECT_FALSE(stage.shows("CCOKDialog"));  // the question whether to exchange points
     stage.settle();
-    expect({soldOut, "Bought", "30"});  // the exchange has cost 20 points
+    expect({soldOut, "Bought", "35"});  // the exchange has cost 20 points
     tap(ClosePanel);
-    expect({"X 30"});
+    expect({"X 35"});
 }
 
 TEST_F(LuckyDraws, NewGoodsInThePointsShopCost20Points) {
@@ -404,8 +405,10 @@ TEST_F(LuckyDraws, NewGoodsInThePointsShopCost20Points) {
     G::s_shopItemIntegateInfo.points = 19;
     tap("OK");
     expect({"Not enough points"});
+    stage.run(5);  // until the message has disappeared
     G::s_shopItemIntegateInfo.points = 20;
     tap("Renew"), tap("OK");
+    EXPECT_FALSE(stage.shows("Not enough points"));
     expect({"0"});  // no points are left
     tap("Renew");
     expect({"30 shop points"});  // each renewal costs ten more

@@ -512,6 +512,7 @@ TEST_F(AutomaticTalkSettings, AChosenGeneralCanBeRemovedAgain) {
     tap("Choose");
     tap("Dian Hu");
     tap("Guan Lie");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Dian Hu"), 2);  // in the list of all generals, and among the chosen
     tap("OK");
     expect({"1.Dian Hu", "2.Guan Lie"});
     tap("Choose");
@@ -709,6 +710,16 @@ TEST_F(SecondGuest, TheNextGuestCanBeCalledAgainIfTheServerDoesNotReply) {
     stage.run(Timeout);
     tap("Next guest");
     expect({"The next guest costs ", "10 gold"});
+}
+
+TEST_F(SecondGuest, TheStopButtonEndsAutomaticTalks) {
+    tap("By itself");
+    tap("Most");
+    tap("OK");
+    EXPECT_TRUE(G::g_autoTalking);
+    tap("Stop");
+    EXPECT_FALSE(G::g_autoTalking);
+    expect({"By itself"});
 }
 
 TEST_F(SecondGuest, AutomaticTalksEndAfterTheChosenNumberOfGuests) {

@@ -94,9 +94,12 @@ TEST_F(Recruiting, ADismissedGeneralCanBeRecruitedAgain) {
 }
 
 TEST_F(Recruiting, TheArrowsTurnToTheSecondPageAndBack) {
-    open("CCRecruitDialog");
+    const char* const recruit = "c203_1.png";
+    const std::string leavesTenRecruits = "player.offers = { unpack(player.offers, 1, 10) }";  // a page shows nine
+    open("CCRecruitDialog", leavesTenRecruits);
     tap(NextPageOfRecruits);
-    expect({"2/2", "Jiang Wu"});
+    expect({"2/2", recruit});
+    EXPECT_FALSE(stage.shows("Fu Shan"));
     tap(PreviousPageOfRecruits);
     expect({"1/2", "Fu Shan"});
 }
@@ -333,6 +336,9 @@ TEST_F(Recruiting, TheRecruitsCanBeFilteredByRankAndSkill) {
     tapBox(wit);
     tapBox(rank5);
     EXPECT_EQ(shown(), "Jiang Wu, ");
+    expect({Tick});
+    tapBox(rank5);
+    EXPECT_FALSE(stage.shows(Tick));
 }
 
 TEST_F(Recruiting, TheHandbookOpensFromTheListOfRecruits) {

@@ -141,6 +141,12 @@ TEST_F(Formations, AFourthPlaceOpensAtLevel5OfTheFormation) {
     }
 }
 
+TEST_F(Formations, OnlyTheFormationsOfThePlayerAreListed) {
+    openFormations();
+    expect({WildGeese, CraneWings});
+    EXPECT_FALSE(stage.shows("UI/a/a211_3.png"));  // the third one
+}
+
 TEST_F(Formations, AFingerOnAFormationShowsItsDescription) {
     const char* const description = "Strikes from two sides. A fourth place at level 5, a fifth at 10";
     openFormations();
@@ -317,7 +323,7 @@ TEST_F(Formations, TheGeneralsTabShowsTheFormationOfGeneralsAgain) {
     EXPECT_FALSE(stage.shows("Ldr"));  // an attribute of generals
     tap("Generals");
     expect({"Wild geese", "Place", "Ldr"});
-    EXPECT_FALSE(stage.shows("Arrange") || stage.shows("Gives"));
+    EXPECT_FALSE(stage.shows("Arrange") || stage.shows("Pairs") || stage.shows("Gives"));
 }
 
 TEST_F(Formations, ConfidantsCanStillBeMovedAfterAnotherSceneWasShown) {
@@ -562,10 +568,12 @@ TEST_F(ConfidantPairs, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
 
 TEST_F(ConfidantPairs, TheBackButtonShowsTheFormationOfConfidantsAgain) {
     openPairs();
-    EXPECT_FALSE(stage.shows("Take off"));
+    EXPECT_FALSE(stage.shows("Take off") || stage.shows("Wild geese"));
     tap("Back");
-    expect({"Arrange", "Pairs", "Take off"});
+    expect({"Arrange", "Pairs", "Take off", "Wild geese"});
     EXPECT_FALSE(stage.shows("Back") || stage.shows("Another pair"));
+    tap(CraneWings);  // the list of pairs no longer covers this button
+    expect({"Crane wings"});
 }
 
 TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {

@@ -377,6 +377,12 @@ TEST_F(City, EachHarvestUsesUpOneOfTheDay) {
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, harvests - 1);
 }
 
+TEST_F(City, NothingIsHarvestedAfterTheLastHarvestOfTheDay) {
+    openBuilding(Building::Farm, "player.harvests = 0 sendCharacter()");
+    tap("Harvest");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_FramHarvest>());
+}
+
 // The barracks draft 60 soldiers for each of their levels without payment.
 TEST_F(City, AFreeDraftBrings1500SoldiersAtLevel25) {
     const int drafts = GlobelValue::freeDraftTimes;
@@ -439,8 +445,11 @@ TEST_F(City, AnAnswerToAVisitorBringsSilverForEachLevel) {
     expect({"My cart has broken, and the market closes soon.", "Help him", "Buy it all"});
     tap("Buy it all");
     expect({"You sell it with a small gain."});
+    EXPECT_FALSE(stage.shows("Help him"));
     EXPECT_TRUE(stage.mentions("6000"));  // 200 for each of the player's 30 levels
     EXPECT_EQ(GlobelValue::charInfo.silver, silver + 200 * 30);
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("You sell it with a small gain."));
 }
 
 TEST_F(City, TheSetSailButtonInTheTradingHouseOpensThePort) {

@@ -355,6 +355,16 @@ TEST_F(Conscription, TheMessageForAFreeDraftDoesNotCountSoldiersPaidWithFood) {
     EXPECT_EQ(GlobelValue::charInfo.soldiers, SoldiersBefore + 400 + 1500);
     expect({"1500 soldiers have joined you."});
 }
+TEST_F(Conscription, TwoFreeDraftsADayArePossibleHalfAnHourApart) {
+    open("CCDraftDialog");
+    for (const int drafts : {1, 2, 2}) {  // the third time, none is left
+        tap("Free draft");
+        tap("Free draft");  // too early
+        EXPECT_EQ(stage.timesSent<Packet_C2S_Draft>(), drafts);
+        Clock::advance(30 * 60);
+        stage.run(1);
+    }
+}
 TEST_F(Conscription, TheOpenDialogOffersMoreSoldiersAfterSomeAreLost) {
     open("CCDraftDialog", "player.soldiers = 156000 sendStocks()");  // the barracks are full
     expect({"0/0"});
@@ -449,6 +459,7 @@ struct PaymentQuestions : PlayerTest {
 };
 
 TEST_F(PaymentQuestions, OnlyQuestionsForThePlayersLevelAreListed) {
+    GlobelValue::buildings[0]->level = 20;  // just enough for the question about fights
     openSettings();
     expect({Levy, Fights});
     EXPECT_FALSE(stage.shows(Horses));

@@ -54,6 +54,8 @@ TEST_F(CityWorks, LeviesAndHarvestsAreMarkedWhenTheLastOneOfTheDayIsUsedUp) {
     GlobelValue::charInfo.harvestCount = 0;
     open("CCBuildingTeamDialog");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Used up"), 2);
+    tapCell(Harvest);
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_FramHarvest>());
 }
 
 TEST_F(CityWorks, APlayerOfVipLevel3CanHaveUpToFiveBuilders) {

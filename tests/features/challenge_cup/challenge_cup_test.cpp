@@ -99,7 +99,8 @@ TEST_F(ChallengeCups, APlayerMustChooseAFighterBeforeHeCanJoin) {
 
 TEST_F(ChallengeCups, TheJoinButtonShowsThatThePlayerHasJoined) {
     openAt(SignUp);
-    expect({"00:00:59"});  // left of the 60 seconds for the sign-up
+    expect({"00:00:59"});                      // left of the 60 seconds for the sign-up
+    EXPECT_TRUE(stage.mentions("Strength "));  // of the player's fighter
     tap(Join);
     expect({"You have a place in the cup"});
     waitForUpdate();
@@ -161,7 +162,7 @@ TEST_F(ChallengeCups, TheRulesListTheRewardsOfAllStages) {
 TEST_F(ChallengeCups, ThePlayerHasNoStageBeforeHeJoinsANewCup) {
     const char* const noStage = "-";
     openAt(SignUp);
-    expect({noStage});
+    expect({ownName.c_str(), noStage});
     join();
     EXPECT_FALSE(stage.shows(noStage));
     goTo(Closed);
@@ -225,11 +226,13 @@ TEST_F(KingsCupSignUp, AnOpponentWhoHasJustFoughtCannotBeChosen) {
 
 TEST_F(KingsCupSignUp, ThePlayerMustRestBetweenTwoChallenges) {
     stage.tap(Places[0]);
-    G::challengeKingDareTime.start(2);  // as if he had just challenged somebody
+    G::challengeKingDareTime.start(20);  // as if he had just challenged somebody
+    waitForUpdate();
+    EXPECT_TRUE(stage.mentions("00:1"));  // 18 or 19 seconds are left
     tap(Dare);
     expect({"Rest before you dare again"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DareChallenger>());
-    stage.run(2);
+    stage.run(20);
     tap(Dare);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_DareChallenger>());
 }
@@ -350,6 +353,7 @@ TEST_F(CupStakes, AStakePays10000SilverIfTheChosenPlayerReachesTheLastFour) {
     openAt(Last8);
     stakeOnFirst();
     goTo(Last4);
+    EXPECT_FALSE(stage.shows(Stake));
     tap(Collect);
     expect({"Take your reward now? It grows while you or your favourite are in the cup."});
     tap("OK");
@@ -509,7 +513,9 @@ TEST_F(CupReports, EachFightIsListedOnceEvenIfTheServerSendsItTwice) {
     EXPECT_FALSE(stage.shows(emptyPlace));  // the bracket is still complete
     tap(Reports);
     EXPECT_EQ(listed(), AllFights);
-    expect({" beat ", ", round 1"});
+    const std::string firstLoser = ChallengeCup::of(ChallengeCupId)->fightsOf(0).front().loserName.str();
+    ASSERT_NE(firstLoser, "");
+    expect({" beat ", firstLoser.c_str(), ", round 1"});
 }
 
 TEST_F(CupReports, OnlyVisibleRowsReactToTaps) {

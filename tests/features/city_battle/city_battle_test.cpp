@@ -670,6 +670,7 @@ TEST_F(CityDefenceField, AnArmyCanReturnToItsCampFromAnyTile) {
     put(Own, FarFromCamp);
     setCoins(19);
     tap(ReturnToCamp);
+    expect({"19"});  // the coins on the screen
     tap("OK");
     expect({"The way back costs 20 coins."});
     tap("OK");
@@ -1267,6 +1268,12 @@ TEST_F(CityDefenceResult, AVictoryRaisesTheScoreByTheShownReward) {
     winBattle();
     expect({VictoryTitle, "300"});
     EXPECT_EQ(score(), before + 300);
+}
+
+TEST_F(CityDefenceResult, ThePlayerLosesIfHisCampFalls) {
+    stage.server("local ownCamp = 1 battle.camps[ownCamp] = 0");
+    stage.run(2);
+    expect({DefeatTitle});
 }
 
 TEST_F(CityDefenceResult, TheSecondVictoryOfADayBringsNoRewardThatCouldBeRaised) {

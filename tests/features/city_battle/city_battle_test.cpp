@@ -1100,6 +1100,14 @@ TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
     EXPECT_FALSE(stage.shows("veteran") || stage.shows("4321"));
 }
 
+TEST_F(CityDefenceField, TheBattlefieldShowsTheRemainingTimeAndSoldiers) {
+    G::s_cityBattleField.end.start(90);
+    G::charInfo.soldiers = 12345;
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.mentions("00:01:"));  // a minute, and some seconds
+    EXPECT_TRUE(stage.mentions("12345/"));
+}
+
 TEST_F(CityDefenceField, TheBattlefieldShowsTheScoreOfThePlayersSide) {
     const Packet_S2C_CityDefenseBattleAllianceCreditUpdated own{.side = 1, .credit = 345},
         enemys{.side = 2, .credit = 678};

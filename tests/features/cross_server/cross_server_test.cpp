@@ -252,6 +252,14 @@ TEST_F(CrossBattle, AttackingACityNeeds20000Soldiers) {
     EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);               // the army rests for 5 seconds
 }
 
+TEST_F(CrossBattle, TheScreenShowsTheRemainingTimeAndSoldiers) {
+    G::s_csFieldBegin.battleLeftTime.start(90);
+    G::charInfo.soldiers = 12345;
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.mentions("00:01:"));  // a minute, and some seconds
+    EXPECT_TRUE(stage.mentions("12345/"));
+}
+
 TEST_F(CrossBattle, AConqueredCityIsAnnounced) {
     arrives(sendsCity(Xia, 200, "Ma", Wei));
     expect({"Ma has taken Xia for Wei"});

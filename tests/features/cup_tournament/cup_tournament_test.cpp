@@ -417,6 +417,20 @@ TEST_F(CupBids, ThePlayerMustConfirmAHigherBidIfTheOpponentBidsFirst) {
     EXPECT_TRUE(stage.hasSent<Bid>());
 }
 
+TEST_F(CupTournament, AFightOfOthersShowsTheirStrengthAndTheResultOfEachGame) {
+    Packet_S2C_CompetitionFightPair fight{.round = Top128, .roundCount = 8};
+    const uint8_t winsFirstTwo = 0b110, winsLast = 0b001;
+    fight.players = {{{.name = "Li", .rowValue1 = 187, .rowValue2 = 4321, .resultBits = winsFirstTwo, .resultCount = 3},
+                      {.name = "Gan", .rowValue1 = 190, .rowValue2 = 5432, .resultBits = winsLast, .resultCount = 3}}};
+    openAt(during(Top128), on(C_2_S_COMPETITION_GET_FIGHT_PAIR, sends(S_2_C_COMPETITION_FIGHT_PAIR, fight)));
+    expect({"Li", "Level", "187", "Force", "4321"});
+    expect({"Gan", "190", "5432"});
+    std::string games;  // the three games of Li, and then those of Gan
+    for (const std::string& text : stage.texts())
+        if (text == "W" || text == "L") games += text;
+    EXPECT_EQ(games, "WWLLLW");
+}
+
 TEST_F(CupTournament, ACheerCostsSilver) {
     openFightOfQianBo();
     const uint32_t silver = G::charInfo.silver;

@@ -259,6 +259,9 @@ TEST_F(MedalUpgrades, ThePageShowsThePriceAndTheNextBonus) {
     expect({"Takes", "3000", "Feats", "5200"});                 // the price, and the player's feats
     expect({"Gives: Silver +10%", "Now", "Silver +10%", "Next level"});
     expect({"30 gold: -1800 feats"});
+    const CCPoint medal{503, 289};
+    tap(medal);
+    expect({"Silver +10% Defence +30"});
 }
 
 TEST_F(MedalUpgrades, AnUpgradeRaisesAMedalByOneLevel) {

@@ -117,7 +117,9 @@ TEST_F(Jars, ABombBreaksAllJarsAndBringsNewOnes) {
     tap("OK");
     G::charInfo.gold = price;
     tap(Bomb), tap("OK");
-    stage.run(4);
+    stage.run(2);
+    EXPECT_TRUE(stage.mentions("won:Silver*2000"));  // the first of the prizes
+    stage.run(2);
     EXPECT_EQ(G::jarInfo.paidHits, 16);  // one for each jar
     EXPECT_EQ(listedPrizes(), MostListedPrizes);
     EXPECT_TRUE(stage.mentions("veteran won: "));

@@ -202,7 +202,7 @@ TEST_F(Gifts, TheLoginGiftArrivesEvenIfItsDialogIsClosedBeforeTheReply) {
 
 TEST_F(Gifts, ARechargeRewardIsRefusedIfTooLittleGoldWasRecharged) {
     open("CCChargeRewardLayer", HasRecharged200);
-    expect({"Pay 200 gold", "Pay 600 gold"});
+    expect({"Rewards for recharging", "Pay 200 gold", "Pay 600 gold"});
     tapAt(SecondReward);
     tapAndWait("Claim");
     expect({"You have not recharged enough."});
@@ -215,6 +215,7 @@ TEST_F(Gifts, ARechargeRewardCanBeClaimedOnce) {
     open("CCChargeRewardLayer", HasRecharged200);
     tapAt(FirstReward);
     expect({"Silver", "20000", "Red gem"});
+    expect({"So far", "200"});  // the recharged gold
     tapAndWait("Claim");
     expect({"The reward is yours."});
     tapAndWait("Claim");

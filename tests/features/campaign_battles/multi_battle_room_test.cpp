@@ -90,6 +90,16 @@ TEST_F(BattleRoom, InspiringTheSoldiersLightsALampFor10Gold) {
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
 
+TEST_F(BattleRoom, APlayerWhoJoinsIsShownWithHisTwoCounters) {
+    join("Salt works");
+    using Change = Protocol::Packet_S2C_MutiBattlerPlayerChange;
+    const uint8_t attackers = 1;
+    arrives(sends(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE,
+                  Change{.action = Change::Joins, .side = attackers, .player = {"Zhao", {7, 8}}}));
+    stage.run(0.6f);  // the teams are updated twice a second
+    expect({"Zhao", "7", "8"});
+}
+
 TEST_F(BattleRoom, ASecondTapOnTheInspireButtonIsIgnoredDuringTheCoolDown) {
     join("Iron mine");
     tap(InspireForGold);

@@ -200,10 +200,10 @@ TEST_F(PrisonLobby, TheArrowsShowTheNextAndThePreviousTeams) {
         fiveTeams.teams.push_back({.leaderName = leader, .teamId = fiveTeams.teams.size() + 1, .country = 1});
     stage.server(on(C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO, sends(S_2_C_KNIGHT_TOWER_TEAM_INFO, fiveTeams)));
     enterLobby();
-    expect({"An", "1/2"});
-    EXPECT_FALSE(stage.shows("Er"));
+    expect({"An", "Bo", "Chu", "1/2"});
     tap(NextPage);
-    expect({"Er", "2/2"});
+    expect({"Du", "Er", "2/2"});
+    EXPECT_FALSE(stage.shows("Chu"));
     tap(PreviousPage);
     expect({"An", "1/2"});
 }
@@ -316,7 +316,9 @@ TEST_F(PrisonLobby, TheInviteButtonBringsAnotherMember) {
     EXPECT_EQ(G::knightTowerTeamVec[0].country, G::charInfo.country);  // his team is for his country
     tap("Invite");
     expect({"The invitation has been sent."});
-    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, ChatChannel::Country);  // invites his whole country
+    const auto invitation = stage.lastSent<Packet_C2S_ChatMsg>();
+    EXPECT_EQ(invitation.channel, ChatChannel::Country);  // invites his whole country
+    EXPECT_NE(invitation.content.text.str().find("who comes along? 5 so far."), std::string::npos);
     stage.run(3);  // until somebody has followed the invitation
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 6u);
 }
@@ -1078,6 +1080,17 @@ TEST_F(RiderSlotMachine, TheMostButtonChoosesAsManyShakesAsThePlayerCanPay) {
     tap("Auto");
     tap("Most");
     expect({"5 shakes cost 25 gold"});  // three are free, and the others cost 10 and 15. The next one would cost 20
+}
+
+TEST_F(RiderSlotMachine, AutomaticShakingStopsAfterTheChosenNumber) {
+    openRider("player.gold = 10");
+    tap("Auto");
+    tap("Most");
+    expect({"4 shakes cost 10 gold"});  // three are free
+    tap("OK");
+    stage.run(5 * Animation);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_ACTIVITY_SHAKE>(), 4);
+    expect({"Auto"});  // replaces the caption "Stop"
 }
 
 TEST_F(RiderSlotMachine, AutomaticShakingReachesTheChosenNumberEvenIfTheDialogIsClosed) {

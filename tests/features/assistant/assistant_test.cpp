@@ -16,6 +16,7 @@
 #include "net/messages/world.h"
 #include "net/Until.h"
 #include "state/assistant.h"
+#include "state/CCDataUitls.h"
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/economy.h"
@@ -382,6 +383,18 @@ TEST_F(AssistantChores, NoPatrolStartsIfItWouldCostGold) {
     EXPECT_EQ(stage.timesSent(C_2_S_PATROL_OK), 0);
 }
 
+TEST_F(AssistantChores, TheHarvestWaitsUntilTheGranaryHasRoomForIt) {
+    const int room = 1000 * G::buildingLevel(Building::Farm);  // for the largest harvest
+    const uint32_t most = uint32_t(CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) - room);
+    start({Harvest});
+    G::charInfo.food = most + 1;
+    looksForWork();
+    EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 0);
+    G::charInfo.food = most;
+    looksForWork();
+    EXPECT_EQ(stage.timesSent(C_2_S_FRAM_HARVEST), 1);
+}
+
 TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
     const Packet_S2C_FramHarvest harvest{.amount = 100, .coolDown = 10};
     // The server refuses to harvest before the fields are ripe, ten seconds after the last harvest.
@@ -497,6 +510,13 @@ TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
     expect({"Linen", "Ivory", "7"});
     switchOnAndSave();
     EXPECT_EQ(goodsId(saved.cargo()[2].goods), int(Ivory));
+}
+
+TEST_F(IvoryTrade, ACancelledChoiceKeepsTheSelectedGoods) {
+    tapRow("Sea trade", ThirdGoods);
+    tap("Linen");
+    tap("Cancel");
+    expect({"Ivory"});
 }
 
 TEST_F(IvoryTrade, SwitchingOnTheSeaTradeWarnsIfTheSilverDoesNotSuffice) {

@@ -356,6 +356,15 @@ TEST_F(Profile, TheFirstPageOfARankingBeginsWithRank1EvenIfItArrivesLate) {
     EXPECT_FALSE(stage.shows("21"));       // the first rank of the second page
 }
 
+TEST_F(Profile, FormsCanBeClosedWithoutFillingThemIn) {
+    for (const char* form : {"CCMobileBindDialog", "CCertificationName", "CCShareNodeLayer"}) {
+        open(form);
+        stage.run(1);  // until its pictures have arrived
+        tap(CloseDialog);
+        EXPECT_FALSE(stage.shows(form)) << form;
+    }
+}
+
 TEST_F(Profile, TheSystemMenuLeavesOutTheEntriesThatThePlatformHides) {
     open("CCSysDialog");
     expect({"Account", "center.png"});

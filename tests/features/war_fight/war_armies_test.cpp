@@ -444,6 +444,21 @@ TEST_F(WarTabs, AllWinLevelsForAReserveArmyCost1500Food) {
     expect({"All wins are bought."});
 }
 
+TEST_F(WarTabs, ThePlayerCanCloseTheDialogsThatOfferSomethingForGold) {
+    openTab("Scourges", ScourgeInJinzu);
+    tapAt(FirstScourge);
+    tapAt(CloseScourge);
+    EXPECT_FALSE(stage.shows("For gold"));  // a button on the scourge's card
+    tap("Armies");
+    tap("Boosts");
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("WarFightMaxComfirm"));
+    tapAt(CloseList);
+    tapAt(PlotPanel);
+    tap(Close);
+    EXPECT_FALSE(stage.shows("WarFightPlotInfoUI"));
+}
+
 TEST_F(WarTabs, IfTheServerRefusesToBoostTheArmiesNoSuccessMessageAppears) {
     openArmies(Reserve3InJinzu);
     stage.server("war.food = 0");
@@ -784,11 +799,13 @@ TEST_F(WarTabs, TheFifthResourcePointThatThePlayerOccupiesCosts500Food) {
     EXPECT_NE(base(Jinzu)->pointId, Camp);                      // his base has moved from the camp to the farm
 }
 
-TEST_F(WarTabs, ADamagedWallLowersTheYieldOfAResourcePoint) {
+TEST_F(WarTabs, AResourcePointShowsItsHolderAndTheYieldThatADamagedWallLeaves) {
     enterWar(BaseInJinzu + "war.cities[Jinzu].defence = 5000");  // half of its wall
     openFields(Jinzu);
     tap(FarmPicture);
     expect({"Field", "75"});  // with the whole wall, it would yield 150
+    const std::string holder = "lords[war.cities[Jinzu].holders[Farm].lord]";
+    expect({stage.atServer(holder + ".name").c_str(), stage.atServer(holder + ".level").c_str()});
 }
 
 TEST_F(WarTabs, TheSixthResourcePointThatThePlayerOccupiesCosts10Gold) {
@@ -1192,6 +1209,19 @@ TEST_F(WarTabs, TheEleventhRepairOfAWallCannotBePaidWithFood) {
         EXPECT_EQ(stage.shows("Only gold pays for more of this here."), repairs == 10);
         EXPECT_EQ(stage.shows("The plot costs 100 food."), repairs == 9);
     }
+}
+
+TEST_F(WarTabs, ThePlayerIsToldThatAPlotCannotRepairTheWall) {
+    openTab("Plots");
+    const Packet_S2C_WorldCityUsePlot refused{
+        .result = 1, .plotId = WorldWar::Plot::Repair, .targetCityId = Jinzu};  // its wall is complete
+    stage.server(on(C_2_S_WORLD_CITY_USE_PLOT, sends(S_2_C_WORLD_CITY_USE_PLOT, refused)));
+    tap("Mend");
+    tap("Use");
+    tapCity(Jinzu);
+    agree();  // to the price
+    agree();  // to the city
+    expect({"The wall is beyond this plot."});
 }
 
 TEST_F(WarTabs, AfterARefusedWarPlotTheMapNoLongerAsksForATargetCity) {

@@ -82,6 +82,7 @@ TEST_F(War, InHisFirstWarThePlayerIsGuidedToChooseALord) {
     stage.run(1.5f);
     agree();
     ASSERT_TRUE(appears("WarFightMasterChooseLayer"));
+    expect({"Image/WorldFight/lord_1.png", "Image/WorldFight/lord_6.png"});  // the first lord and the last
     stage.run(1.5f);
     for (int step = 1; step <= 4; ++step) {
         ASSERT_TRUE(stage.shows("SpeakerPanel")) << step;
@@ -170,6 +171,9 @@ TEST_F(War, TheCityDialogShowsWhoHoldsTheCityAndHowStrongItIs) {
     arrives(sends(S_2_C_WORLD_CITY_INFO, details));
     waitForUpdate();
     expect({"Dong", "5000/8000", "Calm", "17", "18"});  // the lord, the wall, the state, armies and bases
+    arrives(sends(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, Packet_S2C_WorldCityArmyNumNotify{Dong, Linzi, 16}));
+    waitForUpdate();
+    expect({"16"});
 }
 
 TEST_F(War, ThePlayerMustChooseAnArmyBeforeHeAttacksACity) {
@@ -190,6 +194,7 @@ TEST_F(War, AnArmyMarchesToADeclaredBattle) {
     enterWithArmy();
     tapCity(Linzi);
     tap(DeclareBattle);
+    expect({"The battle for Linzi is set: 09:00 09:30 10:00 10:30"});
     tapAt(ChooseAll);
     tap("Attack");
     agree();

@@ -70,6 +70,15 @@ TEST_F(WarForTheWorld, TheOpenListOfBasesShowsNewNumbersOfArmiesAndBases) {
     expect({"17", "18"});
 }
 
+TEST_F(WarForTheWorld, TheMapOfResourcePointsShowsNewNumbersOfArmiesAndBases) {
+    enterWar();
+    openFields(Heli);
+    arrives(sends(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY, Packet_S2C_WorldCityArmyNumNotify{Bei, Heli, 17}) +
+            sends(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, Packet_S2C_WorldCityCommonBaseNumNotify{Bei, Heli, 18}));
+    stage.run(0.2f);
+    expect({"Armies: 17", "Bases: 18"});
+}
+
 TEST_F(WarForTheWorld, TheOpenListOfBasesShowsTheDamageOfAFire) {
     enterWar(BaseInJinzu);
     tapAt(ArmyList);
@@ -273,15 +282,20 @@ TEST_F(WarForTheWorld, AWarPlotBringsMoreFameIfItCostsAFee) {
 }
 
 TEST_F(WarForTheWorld, TheMessageAfterAWarPlotIncludesTheFameForItsFee) {
-    enterWar("war.plotUses = 4 war.food = 200 " + hasGold(20));  // so the next use costs a fee of 20 gold
-    const CCPoint plotList{210, 35};
-    tapAt(plotList);
-    tap("Tribute");
-    expect({"50"});  // the fame that it brings without a fee
-    tap("Use");
-    agree();                                     // to the fee
-    agree();                                     // to the plot
-    expect({"The plot has worked. Fame +110"});  // 50 + 3 * 20
+    const int fameWithFee = 50 + 3 * 20;
+    for (const auto& [multiplier, message] : {std::pair{1, "The plot has worked. Fame +" + to_str(fameWithFee)},
+                                              {2, "Fame +" + to_str(2 * fameWithFee) + ", 2 times as much!"}}) {
+        enterWar("war.plotUses = 4 war.food = 200 " + hasGold(20));  // so the next use costs a fee of 20 gold
+        arrives(sends(S_2_C_WORLD_CITY_ASSIZES_CRITICAL, Packet_S2C_WorldCityAssizesCritical{multiplier}));
+        const CCPoint plotList{210, 35};
+        tapAt(plotList);
+        tap("Tribute");
+        expect({"50"});  // the fame that it brings without a fee
+        tap("Use");
+        agree();  // to the fee
+        agree();  // to the plot
+        expect({message.c_str()});
+    }
 }
 
 TEST_F(WarForTheWorld, ANewWarDoesNotShowTheRewardWindowOfTheLastWar) {

@@ -124,6 +124,8 @@ TEST_F(WarTabs, ASecondTapOnAGeneralDeselectsHim) {
 TEST_F(WarTabs, AGeneralWhoLeadsAnArmyIsNotOfferedForAnother) {
     enterWithTwoArmies(OnlyArmy1);
     const std::string leader = army(1)->armyName.str();
+    // Leaves three generals, so that the player sees all of them without scrolling.
+    std::erase_if(G::generalList, [](const auto* one) { return one->generalId > 3; });
     tapCity(Jinzu);
     tap(RaiseArmy);
     EXPECT_FALSE(stage.shows(leader));
@@ -155,6 +157,7 @@ TEST_F(WarTabs, TheButtonInTheRowOfAReserveArmySetsItsTarget) {
     tapAt(TargetOfFirstReserve);
     tapCity(Heli);
     expect({"The target is set."});
+    EXPECT_FALSE(stage.shows("Tap a marked city"));
     EXPECT_EQ(reserve(3)->targetCityId, Heli);
 }
 

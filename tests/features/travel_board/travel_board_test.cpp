@@ -903,7 +903,6 @@ TEST_F(TravelBoard, ATapOnASquareExplainsIt) {
                                        {foodPicture, "A treasure of 20000 food"},
                                        {"1020018_1.png", "Somebody waits by the road"},
                                        {"1020021_1.png", "A wild beast: beat it for meat"},
-                                       {"1020023_1.png", "The casino: beat the banker's dice"},
                                        {"1020025_1.png", "A relay: 2 more throws"},
                                        {"1020028_1.png", "50 reward orders"},
                                        {"1020029_1.png", "Luck, good or bad, for 20 steps"}}) {

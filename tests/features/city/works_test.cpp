@@ -29,6 +29,7 @@ TEST_F(CityWorks, GoldFreesABusyBuilder) {
     tap("OK");
     EXPECT_EQ(GlobelValue::buildTime.builders[0].left(), 0);
     EXPECT_FALSE(stage.shows("00:40:00"));
+    expect({"Idle"});
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
 
@@ -47,6 +48,7 @@ TEST_F(CityWorks, GoldEndsTheCoolDownOfTheResearch) {
     expect({"10 gold"});
     tap("OK");
     EXPECT_EQ(GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Technology].left(), 0);
+    expect({"Ready"});
 }
 
 TEST_F(CityWorks, LeviesAndHarvestsAreMarkedWhenTheLastOneOfTheDayIsUsedUp) {

@@ -215,6 +215,7 @@ TEST_F(Levy, AnEventThatWasAnsweredOnAnotherDeviceDisappearsAfterTheRefusal) {
     stage.server("player.levy.events = {}");  // he has answered it on the other device
     tap("A:Let them in");
     EXPECT_FALSE(stage.shows("<Caravan>"));
+    EXPECT_FALSE(stage.mentions("A:"));  // the buttons for the answers have disappeared, too
 }
 TEST_F(Levy, TheSelectedEventStaysSelectedWhenTheSilverArrives) {
     openLevy("levy.events = { caravan, flood }");

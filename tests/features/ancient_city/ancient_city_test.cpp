@@ -466,6 +466,7 @@ TEST_F(AutomaticRun, LeavingTheSecretRoomEndsTheRun) {
 TEST_F(AncientCities, TheRewardForBeatingAPlayerIsShownAfterTheBattle) {
     beginAt(Opponent, on(C_2_S_ANCIENT_CITY_CHALLENGE, beatsQianBo + winsWine));
     expect({"You could win", "If you lose, he takes something."});
+    EXPECT_TRUE(stage.mentions("Wine*2"));
     tap("Fight");
     watchBattle();
     expect({"You get Wine*2"});

@@ -202,6 +202,17 @@ TEST_F(KingsCupSignUp, ThePlayerTakesThePlaceOfTheOpponentWhomHeBeats) {
     expect({"You have taken the place", HasJoined, ownName.c_str()});
 }
 
+TEST_F(KingsCupSignUp, ALostChallengeBringsNoPlace) {
+    const uint8_t hasChallenged = 0, hasLost = 1;
+    arrives(sends(
+        S_2_C_DARE_CHALLENGER,
+        Packet_S2C_DareChallenger{.cupType = KingsCupId, .side = hasChallenged, .result = hasLost, .reportId = 7}));
+    CCDirector::shared().popScene();  // closes the replay
+    stage.run(0.3f);
+    expect({"Your dare has failed", Dare});
+    EXPECT_EQ(G::challengeKingTop64.myPos, NoCupPlace);
+}
+
 TEST_F(KingsCupSignUp, ThePlayerLosesHisPlaceIfSomebodyBeatsHim) {
     takeFirstPlace();
     arrives(sendsLossOfPlace());

@@ -729,6 +729,7 @@ struct TowerFloors : TowerTest {
 
 TEST_F(TowerFloors, WithAutoWalkThePlayerFightsTheNextGuardByHimself) {
     enterFloor(EasyFloor);
+    expect({"Auto walk", "Watch battles"});
     stage.tap(AutoWalk);
     tapAndWait(Guard1, 2 * FightTime);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, uint32_t(EasyFloor));  // still the same floor
@@ -750,6 +751,14 @@ TEST_F(TowerFloors, PassingTheThirdFloorBrings300Silver) {
     EXPECT_EQ(G::charInfo.silver, silver + 300);
     expect({"Silver", "300"});
     EXPECT_FALSE(stage.shows("Go on"));  // this button is only for a player who has lost
+}
+
+TEST_F(TowerFloors, ADoubleTapOnAGuardStartsOnlyOneFight) {
+    enterFloor(EasyFloor);
+    stage.tap(Guard1);
+    stage.run(0.2f);
+    tapAndWait(Guard1, FightTime);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AttackTrialsTowerNpc>(), 1);
 }
 
 TEST_F(TowerFloors, TheSecondGuardCannotBeFoughtBeforeTheFirst) {
@@ -969,6 +978,7 @@ TEST_F(TowerFloors, ATapOnAPassedFloorSelectsIt) {
     open("CCTowerFightDialog", "player.tower.layer = 2");  // he has passed two floors
     tap("Floor 2");
     EXPECT_EQ(G::curTowerLayerId, 2);
+    expect({"Inf", "Cav", "Arc"});  // the troops on this floor: infantry, cavalry and archers
 }
 
 // Three shakes a day are free. The next ones cost 10 gold, 15, 20 and so on.

@@ -658,6 +658,7 @@ TEST_F(HaremTest, ALostDuelPreventsTheWedding) {
 TEST_F(HaremTest, TheAutomaticSearchNeedsANumberOfTalksAndAPerson) {
     goToTown();
     openAutomaticSearch();
+    tap(YueBox), tap(YueBox);  // ticks the box, and unticks it again
     tap("Go ahead");
     expect({"Enter the number of talks."});
     for (const auto& [talks, error] :

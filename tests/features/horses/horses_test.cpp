@@ -526,6 +526,7 @@ TEST_F(Stable, TheBiographyShowsTheGradeStarsAndClassOfTheChosenHorse) {
     openWith(atRest(Grey, 2, 2 * Star) + atRest(Dusk, 1, AllStars));
     tapBriefly("Biography");
     expectInBiography({"2 grade/3 grade", "2 stars", "D class", "Good"});
+    EXPECT_TRUE(stage.mentions("Swift and steady."));  // the biography itself
     tapBriefly("Dusk");
     expectInBiography({"1 grade/3 grade", "5 stars", "A class", "Legendary"});
     tapBriefly("Grey");

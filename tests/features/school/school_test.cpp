@@ -605,7 +605,8 @@ TEST_F(SchoolTest, AChildWhoseSkillBelongsToNoSeriesIsOfferedSeveralSeriesOfLess
     openLessons(
         "local ruse = 9 kai.stage, kai.skill = Specializing, ruse "
         "kai.former = { talents = kai.talents, occupation = 1, skill = ruse }");
-    expect({"Strategy", "Body", "Attack", "Mind"});
+    expect({"Strategy", "Body", "Attack"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Mind"), 2);  // the fourth series, and the caption of his temperament
 }
 
 TEST_F(SchoolTest, AGeneralWhoStudiesANewJobIsOfferedOnlyTheSeriesOfHisSkill) {
@@ -714,6 +715,13 @@ TEST_F(SchoolTest, AGeneralRestartsSchoolFor50Gold) {
     taps({"Restart", "OK"});
     EXPECT_EQ(kai().stage, School::Learning);
     EXPECT_EQ(paid(), 50);
+}
+
+TEST_F(SchoolTest, AGeneralLearnsANewJobFor2000Gold) {
+    openFighting();
+    taps({"New job", "OK"});
+    EXPECT_EQ(kai().stage, School::Learning);
+    EXPECT_EQ(paid(), 2000);
 }
 
 TEST_F(SchoolTest, AGeneralWhoCannotBeSparedDoesNotRestartSchool) {
@@ -856,7 +864,7 @@ TEST_F(Awakening, ACompletedChainOfEventsIsRewarded) {
     openGrownUp(School::Awakening, awakening(0) + fourEvents);
     EXPECT_EQ(std::ranges::count(stage.texts(), "Chain!"), 1);  // Only fencing continues the chain.
     tap("Chains");
-    expect({"Reading+Fencing+Walking+Reading+Fencing=Progress"});
+    expect({"Reading+Fencing+Walking+Reading+Fencing=Progress", "Walking+Fencing+Reading+Fencing+Reading=Bun*15"});
     tap(CloseDialog);
     taps({"Fencing", "OK"});
     stage.run(1.5f);
@@ -937,7 +945,8 @@ TEST_F(Awakening, TheAutomaticAwakeningStopsAfterARefusedStudy) {
     arrives(Material + " = 0");  // The game still believes that the player has enough.
     awakenAutomatically({FirstMode}, "5");
     EXPECT_EQ(stage.timesSent(C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN), 1);
-    EXPECT_FALSE(stage.shows(BlocksTouches));
+    tap("Break off");  // The buttons work again.
+    expect({"Break the awakening off for 10 gold? You get materials back."});
 }
 
 TEST_F(Awakening, TheAutomaticAwakeningAsksBeforeTheLastStudy) {

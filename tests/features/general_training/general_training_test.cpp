@@ -510,8 +510,11 @@ struct LimitOfGenerals : GeneralsDialog {
 };
 
 TEST_F(LimitOfGenerals, CanBeRaisedTwice) {
-    for (const int extraGenerals : {20, 40}) {  // each raise adds 20
+    // Each raise adds 20.
+    for (const auto& [extraGenerals, question] :
+         {std::pair{20, "Lead up to 20 generals for"}, {40, "Lead even more generals for"}}) {
         tapThePlus();
+        EXPECT_TRUE(stage.mentions(question));
         tap("OK");
         expect({"You may lead more generals now"});
         EXPECT_EQ(GlobelValue::charInfo.extraGenerals, extraGenerals);

@@ -53,6 +53,7 @@ TEST_F(TrainDialog, LongerAndHarderTrainingCostsMoreSilver) {
     tap("Easy");                 // changes to the next harder effort
     expect({"12 hours", "1000"});
     expect({"Steady", "2000"});
+    EXPECT_FALSE(stage.shows("Gold"));  // the currency of harder training
 }
 
 TEST_F(TrainDialog, HardTrainingCosts5Gold) {

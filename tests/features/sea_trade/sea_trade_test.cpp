@@ -1044,6 +1044,7 @@ TEST_F(PirateRaid, OnePieceOfGoldIsEnoughToInspireTheCrewsAgainstPirates) {
     openRaid("player.gold = 1");
     tap(InspireForGold);
     EXPECT_EQ(timesInspired(), 1u);
+    expect({"Att:1"});
     tap(InspireForGold);
     expect({"Not enough gold"});
 }

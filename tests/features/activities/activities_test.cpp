@@ -251,10 +251,13 @@ TEST_F(Activities, AListThatIsPulledDownDuringAPaymentReturnsToItsPlace) {
     EXPECT_EQ(stage.placeOf("VIP 1 lv").y, before);
 }
 
-TEST_F(Activities, ThePageOfTheEventRebuildCountsAPaymentAtOnce) {
+TEST_F(Activities, AnOpenPageAddsAPaymentToTheGoldBoughtSoFar) {
     show(Rebuild);  // the player has bought 800 gold since the event began
     pay(70);
     EXPECT_TRUE(stage.mentions("870 so far"));
+    show(TotalRecharge);
+    pay(30);
+    EXPECT_TRUE(stage.mentions("Recharged: 900 gold"));
 }
 
 TEST_F(Activities, AReachedVipLevelCanBeClaimedEvenIfTheProgressArrivesAfterTheDetails) {

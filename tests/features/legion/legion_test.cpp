@@ -479,8 +479,9 @@ struct LegionMembers : Legions {
 
 TEST_F(LegionMembers, ThePageOfTheOwnLegionShowsItsSizeAndThePlayersPost) {
     openOwnLegion("CCCropInfoDialog");
-    expect({"12/30", "Deputy"});            // twelve members, and room for 30
-    expect({"10", "We gather at eight."});  // the legion's level and its notice
+    expect({"12/30", "Deputy"});                                 // twelve members, and room for 30
+    expect({"10", "We gather at eight."});                       // the legion's level and its notice
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Qian Bo"), 2);  // as the leader, and in the list of members
 }
 
 // After a login, the game has no list of legions. This page must request the list by itself to show the legion's name.
@@ -528,6 +529,7 @@ TEST_F(LegionMembers, TheSelectedMemberIsDismissedEvenIfAnotherJoins) {
     tap("Chu Yan");
     arrives(maSuJoins());
     stage.run(0.5f);
+    expect({"13/30"});  // the members, with Ma Su
     tap("Dismiss");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, ChuYan);
 }
@@ -674,8 +676,8 @@ TEST_F(LegionApplicants, TheSelectedApplicantIsAcceptedEvenIfSomebodyElseApplies
 
 TEST_F(LegionApplicants, ADeputyKeepsHisPostWhenHeAcceptsAnApplicant) {
     openOwnLegion("CCCropApplyListDialog");
-    tap("Wu He");
-    expect({"104"});  // his level
+    tap("Sun Wan"), tap("Wu He");  // changes his mind
+    expect({"104"});               // Wu He's level
     tap("Accept");
     EXPECT_FALSE(stage.shows("Wu He"));
     EXPECT_EQ(G::loadCropsPersonInfo.post, Deputy);
@@ -830,7 +832,8 @@ TEST_F(LegionTechnologies, ADonationGoesToTheSelectedTechnologyEvenIfAnotherRepl
     openOwnLegion("CCCropTechDialog");
     const CCPoint secondTechnology{226, 360}, thirdTechnology{376, 360};
     tap(secondTechnology);
-    expect({"8", "0/160000"});  // its level and progress
+    expect({"Tithes", "Members levy more silver"});
+    expect({"8", "to 9 Lv", "0/160000"});  // its level, the next one, and the progress
     stage.moveServer(3);
     stage.tap("Prefer");  // The reply to this request arrives after the next two taps.
     stage.tap(thirdTechnology);

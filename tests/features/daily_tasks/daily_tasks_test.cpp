@@ -251,7 +251,8 @@ TEST_F(Tasks, ASilverRewardCannotBeClaimedWithoutRoomForIt) {
 
 TEST_F(Tasks, OneExchangeOfADailyTaskIsFreeEachDay) {
     open("CCDaylyTaskDialog");
-    expect({"The first sword", "1/5", "Free swaps", "1"});  // today's first task, its progress, and a free exchange
+    expect({"Task", "The first sword", "Progress", "1/5"});
+    expect({"Free swaps", "1"});
     const uint32_t gold = G::charInfo.gold;
     tap("Exchange");
     expect({"The taxes", "0/1", "Exchange: 10 gold"});  // the new task, and the price of the next exchange

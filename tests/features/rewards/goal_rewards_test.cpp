@@ -284,6 +284,8 @@ TEST_F(GoalRewards, HoldingTheIconOfARewardShowsItsAmount) {
     stage.touchDown(firstIcon);
     stage.run(0.1f);
     expect({"Gold*20"});
+    stage.touchUp(firstIcon);
+    EXPECT_FALSE(stage.shows("Gold*20"));
 }
 
 TEST_F(GoalRewards, AnEventThatDoublesTheRewardsOfBattlesSaysSo) {

@@ -12,6 +12,7 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
+#include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "net/messages/server.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -781,6 +782,7 @@ TEST_F(Arena, TheRankingShowsTheDetailsOfAnotherPlayer) {
     tap(viewBestPlayer);
     expect({"CCAthleticsTipsDialog", "Champion"});  // his title
     expect({"1", atRank(1, "level").c_str(), atRank(1, "force").c_str()});
+    expect({"Guan Lie"});  // the general who fights his duels
 }
 
 TEST_F(Arena, TheRankingOpensEvenIfThePlayersOwnDetailsNeverArrive) {
@@ -909,6 +911,19 @@ TEST_F(Arena, AnExchangeWithoutEnoughPointsIsRefused) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
 }
 
+TEST_F(Arena, AnItemFromLevel60CannotBeExchangedAtALowerLevel) {
+    for (const uint16_t level : {59, 60}) {
+        GlobelValue::buildings[0]->level = level;
+        enter("arena.points = 600", "CCAthleticsExchangeDialog");
+        dragVia({300, 150}, {300, 200}, {300, 390});  // scrolls down
+        stage.run(1);
+        tap("Image/Item/dragon_halberd.png");  // costs 600 points
+        tap("Exchange");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_AthleticsExchangeItem>(), level == 60);
+        closeScreens();
+    }
+}
+
 TEST_F(Arena, TheShopAllowsThreeExchangesADayUpToVipLevel12) {
     enter("arena.exchanges = 3", "CCAthleticsExchangeDialog");
     GlobelValue::charInfo.vipLevel = 12;
@@ -976,6 +991,7 @@ TEST_F(Arena, TheRulesShowTheRewardsForRank1AndForThePlayersRank) {
     expect({"Rank 1: ", "Gold*120", ",Silver*18000"});  // 600 silver for each of the player's 30 levels
     expect({"Rank 7: "});                               // the lowest rank with a row of its own
     expect({"Your rank is ", "Gold*80"});               // the ranks from 11 to 100 get as much
+    EXPECT_TRUE(stage.mentions("You have five challenges a day"));
 }
 
 }  // namespace

@@ -107,6 +107,16 @@ TEST_F(CrossServerPlunder, APlayerWhoSignsUpIsCountedInTheGroupOfHisLevel) {
     expect({OthersAndPlayer, LowerLevels});
 }
 
+TEST_F(CrossServerPlunder, TheOpenLobbyCountsPlayersWhoSignUpLater) {
+    openLobby();
+    expect({OnlyOthers});
+    const Packet_S2C_CrossServerPlunderWarLoadChallengeNum oneMore{.seniorNum = 22, .principalNum = 15 + 1};
+    stage.server(on(C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM,
+                    sends(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM, oneMore)));
+    stage.run(6);  // the lobby asks every five seconds
+    expect({"Signed up: 16"});
+}
+
 TEST_F(CrossServerPlunder, APlayerOnLevel160SignsUpInTheLowerGroup) {
     G::buildings[Building::Main]->level = 160;
     openLobby();
@@ -795,6 +805,14 @@ TEST_F(PlunderBattlefield, ArmiesOnDifferentLanesDoNotFight) {
 TEST_F(PlunderBattlefield, ArmiesInPlacesThatDoNotExistAreNotShown) {
     openField({{.of = qianBo, .lane = 9, .slot = 4}, {.of = liWan, .lane = 0, .slot = 200}});
     EXPECT_FALSE(stage.shows("Qian Bo") || stage.shows("Li Wan"));
+}
+
+TEST_F(PlunderBattlefield, TheTimeUntilTheEndOfTheWarIsShown) {
+    const uint32_t eightMinutesAndAHalf = 8 * 60 + 30;
+    openField({}, eightMinutesAndAHalf);
+    EXPECT_TRUE(stage.mentions("08:"));
+    stage.run(60);
+    EXPECT_TRUE(stage.mentions("07:"));
 }
 
 TEST_F(PlunderBattlefield, NoArmySetsOutBeforeTheLastTenMinutesOfTheWar) {

@@ -126,6 +126,10 @@ TEST_F(Gifts, TheDoubleLoginGiftIsRefusedIfThePlayerHasTooLittleGold) {
     GlobelValue::charInfo.vipLevel = 2;  // He also needs level 3, but he is told about the gold.
     tapAndWait("Take x2");
     expect({"You do not own enough gold for this gift."});
+    tapAndWait("OK");
+    GlobelValue::charInfo.gold = 100;
+    tapAndWait("Take x2");
+    expect({"This gift needs VIP level 3."});
 }
 
 TEST_F(Gifts, TheDoubleLoginGiftBringsEachRewardTwice) {

@@ -250,6 +250,16 @@ TEST_F(Vip, TheTwoGiftsForLargeRechargesAreClaimedOneAfterTheOther) {
     expect({"You have claimed both gifts"});
 }
 
+TEST_F(Vip, BothGiftsForLargeRechargesCanBeClaimedAfterANewLogin) {
+    recharge({.rechargedInTotal = 101000, .vipLevel = 10});
+    logIn("veteran");
+    open("CSupperFirstRechargeDialog");
+    tap("Claim");
+    expect({"You receive Gift box*1"});
+    tap("Claim");
+    expect({"You receive VIP box*1"});
+}
+
 TEST_F(Vip, AGiftForALargeRechargeIsRefusedBeforeTheRecharge) {
     open("CSupperFirstRechargeDialog");
     tap("Claim");

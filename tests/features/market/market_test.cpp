@@ -1,5 +1,7 @@
 #include "net/messages/market.h"
 
+#include <algorithm>
+
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -65,7 +67,8 @@ TEST_F(Market, ThePricesAndTheDailyLimitAreShown) {
     openMarket({.traded = 20000});
     expect({"1.50(up)", "3.00"});  // today's price, which has risen, and the price on the black market
     expect({"Limit", "20000/100000"});
-    expect({"Food", "Costs", "Brings"});  // the captions of the selected amount and its price
+    expect({"Food", "Costs"});                                  // the captions of the selected amount and its price
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Brings"), 1);  // in the panel that sells food
 }
 
 TEST_F(Market, FoodIsBoughtAtTheDailyPrice) {

@@ -178,6 +178,7 @@ TEST_F(Production, TheOpenWorkshopShowsTheGoodsLeftAfterSomeAreLoadedOntoAShip) 
 TEST_F(Production, SmeltingAddsAPieceOfIron) {
     open("CSmeltingDialog");
     expect({"Left: 8", "0/240", "Wrought iron: 10"});  // "0/240" is the progress towards the next quality
+    EXPECT_FALSE(stage.shows(BuySmelt));               // only after the free ones
     tap("Smelt");
     stage.run(1.1f);  // until the animation ends
     expect({"Left: 7", "1/240", "Wrought iron: 11"});

@@ -568,12 +568,12 @@ TEST_F(ConfidantPairs, AConfidantCanBePairedOnlyAfterAGeneralIsChosen) {
 
 TEST_F(ConfidantPairs, TheBackButtonShowsTheFormationOfConfidantsAgain) {
     openPairs();
+    const std::string general = GlobelValue::generalList[0]->name.str();
+    expect({general.c_str()});  // in the column on the right
     EXPECT_FALSE(stage.shows("Take off") || stage.shows("Wild geese"));
     tap("Back");
     expect({"Arrange", "Pairs", "Take off", "Wild geese"});
-    EXPECT_FALSE(stage.shows("Back") || stage.shows("Another pair"));
-    tap(CraneWings);  // the list of pairs no longer covers this button
-    expect({"Crane wings"});
+    EXPECT_FALSE(stage.shows("Back") || stage.shows("Another pair") || stage.shows(general));
 }
 
 TEST_F(ConfidantPairs, OnlyADoubleTapDissolvesAPair) {

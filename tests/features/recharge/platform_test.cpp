@@ -26,6 +26,15 @@ TEST_F(PeltoRecharge, TheScreenShowsTheGoldMissingForTheNextVipLevel) {
 TEST_F(PeltoRecharge, LargerAmountsBringExtraGold) {
     open("CCChargeHanguo");
     expect({"100 gold", "and 5 more"});
+    tap(CloseDialog);
+    EXPECT_FALSE(stage.shows("CCChargeHanguo"));
+}
+
+TEST_F(PeltoRecharge, TheVipButtonReplacesTheScreenByTheVipLevels) {
+    open("CCChargeHanguo");
+    tap("VIP");
+    expect({"CVIPPay"});
+    EXPECT_FALSE(stage.shows("CCChargeHanguo"));
 }
 
 struct PeltoFriends : VeteranTest {

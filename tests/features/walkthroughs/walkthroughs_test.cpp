@@ -324,11 +324,13 @@ TEST_F(SharedVictories, InvalidDataFromTheForumIsNotUsedInWebAddresses) {
 TEST_F(SharedVictories, TheFormationShowsItsKnownGeneralsEvenIfOthersAreUnknown) {
     const std::string unknownFormation = "99", unknownPlace = "{ generalId = 1, pos = 10 }, ",
                       unknownGeneral = "{ generalId = 99999, pos = 1 }, ",
-                      known = "{ generalId = 1, pos = 9, maxSoldierNum = 321 }";
+                      known =
+                          "{ generalId = 1, pos = 1, maxSoldierNum = 123 }, "
+                          "{ generalId = 2, pos = 9, maxSoldierNum = 321 }";
     forumHas({.formation = unknownFormation, .generals = unknownPlace + unknownGeneral + known});
     openList();
     tap(ShowFormation);
-    expect({"Men: 321"});
+    expect({"Men: 123", "Men: 321"});
 }
 
 TEST_F(SharedVictories, ReplaysAreDownloadedOnlyFromHostsThatTheServerNamed) {

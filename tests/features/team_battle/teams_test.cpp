@@ -224,6 +224,7 @@ TEST_F(BattleTeam, TheLeaderCanDissolveHisTeam) {
 
 TEST_F(BattleTeam, TheMembersAreListedWithTheirOfficesAndPlaces) {
     openTeam("members[2].lord = 16");
+    expect({"Name", "Post", "Server", "Level", "Power", "Place"});
     expect({"Lead"});                                                            // the player's office
     expect({"Wu He", "Red Cliffs", "104"});                                      // the lord 16, his server and level
     expect({stage.atServer("lords[16].force").c_str()});                         // his power

@@ -848,11 +848,11 @@ TEST_F(RechargeDays, ADaysRechargeRewardIsAnnouncedEvenIfAnotherDayIsTappedBefor
     leaveUnanswered(C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD);
     for (const CCPoint day : {ThirdDay, ThirdDay, FourthDay}) stage.tap(day), stage.run(0.2f);
     EXPECT_EQ(stage.timesSent<Packet_C2S_ActivityDailyRechargeDrawReward>(), 1);  // only at the first tap
+    expect({"Merit*400"});  // the fourth day would bring this reward
     const Packet_S2C_ActivityDailyRechargeRewardDraw accepted{.activityValue = ThreePaidDays | ThirdDayIsClaimed};
     arrives(sends(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD, accepted));
     stage.run(0.3f);
     expect({"You receive Gold*30", "Claimed"});  // the reward for the third day
-    expect({"Merit*400"});                       // the fourth day would bring this reward
     EXPECT_FALSE(stage.shows("You receive Merit*400"));
 }
 

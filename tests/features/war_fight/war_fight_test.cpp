@@ -116,7 +116,8 @@ TEST_F(War, FoundingABaseCosts200Food) {
 TEST_F(War, ABaseCanAlsoBeFoundedInTheDetailsOfTheCamp) {
     enterWar(BaseInJinzu);
     openFields(Heli);
-    expect({"Camp[1]"});  // one other player has his base in the camp
+    dragVia({300, 150}, {300, 130}, {300, 70});  // On a large screen, the camp is above the edge.
+    expect({"Camp[1]"});                         // one other player has his base in the camp
     tap("Camp[1]");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Camp[1]"), 2);  // in the details and on the map
     tap("Settle");
@@ -248,8 +249,9 @@ TEST_F(War, TheBattlefieldShowsArmiesThatArriveDuringTheBattle) {
     arrivals.line[attackers].name = "Zhou Tai";     // fights at once
     arrivals.audience[defenders].name = "Lu Meng";  // waits for a place
     arrives(sends(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE, arrivals));
-    stage.run(2.5f);  // an army appears two seconds after the message
-    expect({"Zhou Tai", "Lu Meng"});
+    stage.run(2.5f);                   // an army appears two seconds after the message
+    const auto texts = stage.texts();  // also those beyond the edges of a large screen
+    for (const char* name : {"Zhou Tai", "Lu Meng"}) EXPECT_EQ(std::ranges::count(texts, name), 1) << name;
 }
 
 TEST_F(War, AFightNeverTakesTheLastWinLevelOfAnArmy) {

@@ -651,14 +651,13 @@ TEST_F(AssistantChores, ASmeltingOptionIsTickedWhenTheServerHasSentIt) {
 
 TEST_F(AssistantChores, TheOpenDialogTicksAWorkshopOptionThatTheServerSwitchesOn) {
     open("CCAssistantDialog", "player.workshop.crit = 0");  // no option is on
-    scrollTo("Workshop");
+    const CCPoint row = scrollTo("Workshop"), firstOption{31, 85}, secondOption{166, 86};
     EXPECT_FALSE(stage.shows(Tick));
-    for (const int option : {1, 2}) {
+    for (const auto& [option, box] : {std::pair{1, firstOption}, {2, secondOption}}) {
         arrives("send(S_2_C_WORKSHOP_SELECT_CRIT, u8(" + to_str(option) + "))");
         stage.run(1);
-        EXPECT_EQ(std::ranges::count(stage.texts(), Tick) + stage.shows(Tick), 1) << option;
+        EXPECT_NEAR(stage.placeOf(Tick).x, (row + box).x, 5) << option;
     }
-    const CCPoint secondOption{166, 86};
     tapRow("Workshop", secondOption);
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorkshopSelectCrit>().critChoice, 0);  // The tap switches the option off.
 }
@@ -691,12 +690,12 @@ TEST_F(AssistantChores, TheDialogAlsoAsksBeforeItDiscardsTheOptionsOfAChore) {
     const struct {
         const char* title;
         CCPoint option;
-        bool opensList;  // true if a tap on the option opens another dialog
-    } cases[] = {{"Levy", {247, 88}, false},
-                 {"Free draft", {40, 67}, false},  // "Then for food"
-                 {"Sea trade", {77, 124}, true},   // the goods in the third hold
-                 {"Sea trade", {221, 124}, true},  // their amount
-                 {"Investing", {182, 134}, true}};
+        bool opensList;                             // true if a tap on the option opens another dialog
+    } cases[] = {{"Levy", {247, 88}, false},        // the answer to its events
+                 {"Free draft", {40, 67}, false},   // "Then for food"
+                 {"Sea trade", {77, 124}, true},    // the goods in the third hold
+                 {"Sea trade", {221, 124}, true},   // their amount
+                 {"Investing", {182, 134}, true}};  // the kind of investment
     for (const auto& [title, option, opensList] : cases) {
         open("CCAssistantDialog");
         tapRow(title, option);

@@ -59,8 +59,9 @@ TEST_F(ShipCargo, AHigherTradingHouseSellsOtherGoodsInTheFourthPlace) {
 }
 
 TEST_F(ShipCargo, TheLargestTradingHouseSellsNineKindsOfGoods) {
-    const Cargo cargo(140);
-    const std::vector<uint32_t> ids{4, 5, 6, 7, 8, 11, 12, 13, 14};
+    const int lastGoodsAppear = 140;  // the level of the trading house
+    const Cargo cargo(lastGoodsAppear);
+    const std::vector<uint32_t> ids{4, 5, 6, 7, 8, 11, 12, 13, 14};  // of the goods, in the order of the list
     ASSERT_EQ(cargo.forSale.size(), ids.size());
     for (size_t place = 0; place < ids.size(); ++place) EXPECT_EQ(cargo.idOf(int(place)), ids[place]);
 }
@@ -149,7 +150,8 @@ TEST_F(WharfDialog, GoodsAreLoadedOnlyWhileThePlayerCanPayThem) {
 
 TEST_F(WharfDialog, AFullShipTakesNoMoreGoods) {
     const char* const refusal = "All holds are taken";
-    for (int i = 0; i < 4 * 10; ++i) tap("Linen*1");
+    const int holds = 4, unitsPerHold = 10;
+    for (int i = 0; i < holds * unitsPerHold; ++i) tap("Linen*1");
     EXPECT_FALSE(stage.shows(refusal));
     tap("Linen*1");
     expect({refusal});
@@ -585,7 +587,6 @@ TEST_F(Shipyard, TheJunksAreBuiltFor8000Silver) {
     EXPECT_EQ(G::shipInfos[0].shipId, Junks);
 }
 
-// A new ship moves to the top of the list. So the second tap hits the button of another ship.
 TEST_F(Shipyard, AllNineShipsAreOffered) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     EXPECT_EQ(std::ranges::count(stage.texts(), "For gold"), 9);  // a button in each row
@@ -599,6 +600,7 @@ TEST_F(Shipyard, AShipCannotBeBuiltWithoutItsBlueprint) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ShipManufacture>());
 }
 
+// A new ship moves to the top of the list. So the second tap hits the button of another ship.
 TEST_F(Shipyard, ADoubleTapInTheShipyardBuildsOnlyOneShip) {
     open("CCSeaShipBuildingDilaog", "player.ships = {}");
     stage.tap(buildButton(JunksRow));
@@ -962,7 +964,7 @@ TEST_F(PirateRaid, LeavingTheRaidLeadsToTheCity) {
     expect({"CCMainCtiyScene"});
 }
 
-TEST_F(PirateRaid, TheRankingShowsThePlayersRankAndTheTenBestDefenders) {
+TEST_F(PirateRaid, TheUnfoldedRankingAlsoListsTheThirdBestDefender) {
     openRaid();
     tap(Looters);
     expect({"6", "20"});  // his rank and his points

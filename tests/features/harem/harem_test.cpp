@@ -689,7 +689,7 @@ TEST_F(HaremTest, TheAutomaticSearchRemembersTheTickedBoxes) {
     EXPECT_EQ(G::s_confidantConfig.cList, std::vector{int(Yue)});  // beauties
 }
 TEST_F(HaremTest, TheAutomaticSearchForAllBeautiesCanLeaveOutTheWifeAndConfidants) {
-    // Mei is his wife, and Qin his confidant.
+    // The dialog lists three beauties: his confidant Qin, his wife Mei, and Yue.
     for (const auto& [answer, beauties] : {std::pair{"Cancel", std::set<int>{Yue}}, {"OK", {Qin, Mei, Yue}}}) {
         G::s_confidantConfig = {};  // no box is ticked
         goToTown();

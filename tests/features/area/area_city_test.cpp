@@ -423,13 +423,13 @@ TEST_F(AreaCity, ReloadingTheAreaDoesNotRenewAnEndedProtection) {
 TEST_F(AreaCity, ANewNeighbourAppearsOnTheMapUntilHeMovesAway) {
     open("CAreaScene");
     stage.run(2.5f);  // until the map has appeared
-    const uint8_t world = uint8_t(G::charInfo.worldId), freeSlot = 15;
+    const uint8_t world = uint8_t(G::charInfo.worldId), page = 1, freeSlot = 15;
     city.owner = "Zhou Tai";
     city.slot = freeSlot;
-    arrives(sends(S_2_C_AREA_ZONE_ADD, Packet_S2C_AreaZoneAdd{world, 1, city}));
+    arrives(sends(S_2_C_AREA_ZONE_ADD, Packet_S2C_AreaZoneAdd{world, page, city}));
     stage.run(0.5f);
     EXPECT_TRUE(stage.mentions("Zhou Tai"));
-    arrives(sends(S_2_C_AREA_PLAYER_DEL, Packet_S2C_AreaPlayerDel{world, 1, freeSlot}));
+    arrives(sends(S_2_C_AREA_PLAYER_DEL, Packet_S2C_AreaPlayerDel{world, page, freeSlot}));
     stage.run(0.5f);
     EXPECT_FALSE(stage.mentions("Zhou Tai"));
 }

@@ -29,7 +29,7 @@ TEST_F(CityWorks, GoldFreesABusyBuilder) {
     tap("OK");
     EXPECT_EQ(GlobelValue::buildTime.builders[0].left(), 0);
     EXPECT_FALSE(stage.shows("00:40:00"));
-    expect({"Idle"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Idle"), 2);  // both builders
     EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
 }
 
@@ -48,7 +48,7 @@ TEST_F(CityWorks, GoldEndsTheCoolDownOfTheResearch) {
     expect({"10 gold"});
     tap("OK");
     EXPECT_EQ(GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Technology].left(), 0);
-    expect({"Ready"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Ready"), 2);  // the research and the levy
 }
 
 TEST_F(CityWorks, LeviesAndHarvestsAreMarkedWhenTheLastOneOfTheDayIsUsedUp) {

@@ -50,7 +50,8 @@ TEST_F(Production, ANewLevelOfTheWorkshopRaisesThePriceOfSilk) {
     open("CCWorkShopDialogNew", "player.workshop.progress, player.workshop.silk = 5, 9");
     expect({"3", "5/6", "1080"});  // the level, the progress towards the next one, and 9 pieces * 120 silver
     tap("Produce");
-    expect({"4", "0/8", "1300"});  // 10 pieces * 130 silver
+    expect({"0/8", "1300"});                               // 10 pieces * 130 silver
+    EXPECT_EQ(std::ranges::count(stage.texts(), "4"), 2);  // the new level, and the free productions left
 }
 
 TEST_F(Production, TheWorkshopCanProduceAgainAtOnceForGold) {

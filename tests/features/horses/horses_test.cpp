@@ -348,6 +348,10 @@ TEST_F(Stable, ASecondHorseCanTrainAfterThePlayerBuysATrainingPlace) {
 
 TEST_F(Stable, AThirdHorseCanTrainFromMainBuilding190On) {
     openWith(atRest(Dusk, 1, 0) + inTraining(Red, 1, 0) + inTraining(Grey, 2, 0), "player.stable.places = 2");
+    G::buildings[0]->level = 189;
+    tapBriefly("Train");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrain>());
+    stage.run(0.6f);  // until the next tap no longer counts as part of a double tap
     G::buildings[0]->level = 190;
     tapBriefly("Train");
     expect({"Places 3/3"});
@@ -515,10 +519,11 @@ TEST_F(Stable, AChangeIsShownAtOnceEvenIfTheLastUpdateArrivedWhileALockedHorseWa
 TEST_F(Stable, TheTotalsButtonShowsTheSumOfAllHorsesBonuses) {
     openWith(atRest(Grey, 2, 2 * Star) + atRest(Dusk, 1, AllStars));
     tapBriefly("Totals");
-    expect({"+67", "+42"});                         // two attributes: Grey 22 + Dusk 45, and Grey 16 + Dusk 26
-    expect({"+25"});                                // 10 + 15 leadership
-    expect({"+5%", "Food up"});                     // 2% + 3% more food
-    expect({"Owned", "2", "Wild", "1", "Places"});  // two of three bloodlines
+    expect({"+67", "+42"});                                // two attributes: Grey 22 + Dusk 45, and Grey 16 + Dusk 26
+    expect({"+25"});                                       // 10 + 15 leadership
+    expect({"+5%", "Food up"});                            // 2% + 3% more food
+    expect({"Owned", "2", "Wild", "Places"});              // the player owns two of the three bloodlines
+    EXPECT_EQ(std::ranges::count(stage.texts(), "1"), 2);  // one wild horse, and one training place
 }
 
 // The class and the quality belong to the bloodline. Grey is a good D class, and Dusk a legendary A class.

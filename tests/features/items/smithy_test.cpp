@@ -275,7 +275,7 @@ TEST_F(Recasting, AnAcceptedResultChangesTheExtraAttributes) {
 }
 
 TEST_F(Recasting, IsRefusedIfAllAttributesHaveReachedTheLimitOfTheMainBuilding) {
-    constexpr double limit = LevelForRecasting - 90;
+    constexpr double limit = LevelForRecasting - 90;  // 90 less than the level of the main building
     detailsOf(HeavensBlade).attrValues = {limit, limit, limit};
     tap("Change");
     expect({"It can't grow any further"});

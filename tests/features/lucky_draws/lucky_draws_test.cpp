@@ -363,8 +363,7 @@ TEST_F(LuckyDraws, TheWheelShowsHowLongItStays) {
     open("SevenSpinWinDialog");
     G::g_activitySevenSpinWin.endTime = uint32_t(Clock::now() + 3600);
     stage.run(1.1f);
-    EXPECT_TRUE(std::ranges::any_of(
-        stage.texts(), [](const std::string& text) { return text.starts_with("Ends in 0 d 0 h 59 min 5"); }));
+    EXPECT_TRUE(stage.mentions("Ends in 0 d 0 h 59 min 5"));
 }
 
 TEST_F(LuckyDraws, TheShuffleButtonChoosesOtherRewards) {

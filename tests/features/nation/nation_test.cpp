@@ -171,7 +171,7 @@ TEST_F(RankDialog, TheNewRankIsShownAtOnceWhenPrestigeRises) {
     expect({"Governor", "5%"});                             // the present rank, with its bonus in battles
     expect({"Prince", "10%"});                              // the next one
     EXPECT_EQ(std::ranges::count(stage.texts(), "0%"), 2);  // neither of these ranks has a bonus for the defence
-    expect({"5000"});                                       // the prestige that it needs
+    expect({"5000"});                                       // the prestige that the next rank needs
     arrives("grant(Prestige, 1)");
     expect({"Prince"});
     EXPECT_FALSE(stage.shows("Governor"));
@@ -259,7 +259,7 @@ TEST_F(StateAffairs, TheOrderOfPoliticsAndTheCanalsEachDoubleTheFeats) {
 TEST_F(StateAffairs, AContributionHasAMinimumAmount) {
     openAffairs();
     G::charInfo.silver = 1'999'990;
-    tap(GiveMore);  // adds 199999 silver
+    tap(GiveMore);  // adds a tenth of his silver: 199999
     tap("Give");
     expect({"Give at least 200000"});  // 1000 for each of the player's 200 levels
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ContributeAffairs>());
@@ -510,7 +510,7 @@ TEST_F(CountryWar, APlayerWithoutAnOfficeCanEnrolFromLevel130) {
 TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     openWarPage();
     tap("Enemy");
-    expect({"Shu"});  // the other enemy
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Shu"), 2);  // selected at first, and also in the open list
     tap("Wei");
     tap("Declare");
     tap("OK");                                                    // accepts the suggested time: in 10 seconds

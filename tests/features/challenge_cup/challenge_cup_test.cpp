@@ -476,6 +476,12 @@ TEST_F(CupStakes, TheNumberOfStakesOnAPlayerCarriesOverToTheNextRound) {
     // The server hasn't sent the stakes after round 5 yet, so the 7 from round 4 still count.
     EXPECT_EQ(G::challengeChipPlayers["Hua"].counts, (std::array<uint32_t, 3>{1, 7, 7}));
     EXPECT_TRUE(G::challengeKingChipPlayers.empty());  // the unknown cup isn't taken for the king's cup
+
+    // When the player enters the cup, the server tells the stakes after all rounds at once.
+    Packet_S2C_EnterChallengeCup afterRound3{.cupType = ChallengeCupId, .status = 3};
+    afterRound3.stakes = {{.name = "Hua", .counts = {5, 0, 0}}};
+    arrives(sends(S_2_C_ENTER_CHALLENGE_CUP, afterRound3));
+    EXPECT_EQ(G::challengeChipPlayers["Hua"].counts, (std::array<uint32_t, 3>{5, 5, 5}));
 }
 
 TEST_F(ChallengeCups, AfterTheFinalTheDialogShowsTheWinsOfTheNewCupHolder) {

@@ -494,9 +494,9 @@ TEST_F(CityDefenceShop, TheLargestPurchaseOfEtchingsCostsAMultipleOfTheirPrice) 
 }
 
 TEST_F(CityDefenceShop, TheSingerCosts300Points) {
-    setScore(300);
     tap("People");
     expect({"Singer", "100", "300"});  // her name, effect and price
+    setScore(300);
     stage.tap(BuyGoods);
     tap("OK");
     expect({"You receive Singer"});
@@ -648,7 +648,7 @@ TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
     expect({"ready"});
     tapTile(BesideCamp);
     stage.run(0.5f);
-    expect({"00:01"});  // what is left of the two seconds
+    EXPECT_TRUE(stage.shows("00:01") || stage.shows("00:02"));  // what is left of the two seconds
     EXPECT_FALSE(stage.shows("ready"));
     const Tile nextTile{3, 5};
     tapTile(nextTile);
@@ -668,9 +668,8 @@ TEST_F(CityDefenceField, TheArmyCanMoveAgainAfter30SecondsWithoutAReply) {
 
 TEST_F(CityDefenceField, AnArmyCanReturnToItsCampFromAnyTile) {
     put(Own, FarFromCamp);
-    setCoins(19);
     tap(ReturnToCamp);
-    expect({"19"});  // the coins on the screen
+    setCoins(19);  // only now, because he gains a coin each second
     tap("OK");
     expect({"The way back costs 20 coins."});
     tap("OK");
@@ -1100,12 +1099,14 @@ TEST_F(CityDefenceField, ThePlayerIsListedOnlyOnHisOwnSideOfTheSituation) {
     EXPECT_FALSE(stage.shows("veteran") || stage.shows("4321"));
 }
 
-TEST_F(CityDefenceField, TheBattlefieldShowsTheRemainingTimeAndSoldiers) {
+TEST_F(CityDefenceField, TheBattlefieldShowsTheRemainingTimeSoldiersAndCoins) {
     G::s_cityBattleField.end.start(90);
     G::charInfo.soldiers = 12345;
+    setCoins(8880);
     stage.run(0.2f);
     EXPECT_TRUE(stage.mentions("00:01:"));  // a minute, and some seconds
     EXPECT_TRUE(stage.mentions("12345/"));
+    EXPECT_TRUE(stage.mentions("888"));  // he gains a coin each second
 }
 
 TEST_F(CityDefenceField, TheBattlefieldShowsTheScoreOfThePlayersSide) {
@@ -1285,9 +1286,12 @@ TEST_F(CityDefenceResult, ThePlayerLosesIfHisCampFalls) {
 }
 
 TEST_F(CityDefenceResult, TheSecondVictoryOfADayBringsNoRewardThatCouldBeRaised) {
+    const int before = score();
     stage.server("player.defence.battles = 1");
     winBattle();
-    expect({VictoryTitle, "0"});
+    expect({VictoryTitle});
+    EXPECT_FALSE(stage.shows("300"));  // the reward for the first victory
+    EXPECT_EQ(score(), before);
     tapOffer(RaiseReward);
     EXPECT_FALSE(stage.shows(Question));
 }

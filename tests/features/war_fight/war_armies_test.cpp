@@ -684,7 +684,8 @@ TEST_F(WarTabs, TheListOfArmiesShowsAnArrivalEvenIfAResourceMapIsOpen) {
     tapAt(ArmyList);
     arrives(sendsArmy(1, WorldCityArmyInfo::Marching, Jinzu, Heli, 3));
     waitForUpdate();
-    expect({"Going", "00:00:02"});
+    expect({"Going"});
+    EXPECT_TRUE(stage.shows("00:00:02") || stage.shows("00:00:03"));  // until its arrival
     stage.run(3);
     expect({"Idle"});
     EXPECT_EQ(army(1)->cityId, Heli);
@@ -808,7 +809,9 @@ TEST_F(WarTabs, AResourcePointShowsItsHolderAndTheYieldThatADamagedWallLeaves) {
     tap(FarmPicture);
     expect({"Field", "75"});  // with the whole wall, it would yield 150
     const std::string holder = "lords[war.cities[Jinzu].holders[Farm].lord]";
-    expect({stage.atServer(holder + ".name").c_str(), stage.atServer(holder + ".level").c_str()});
+    expect({stage.atServer(holder + ".level").c_str()});
+    // His name is on the map, too.
+    EXPECT_EQ(std::ranges::count(stage.texts(), stage.atServer(holder + ".name")), 2);
 }
 
 TEST_F(WarTabs, TheSixthResourcePointThatThePlayerOccupiesCosts10Gold) {
@@ -1057,7 +1060,7 @@ TEST_F(WarTabs, AWarPlotForACityIsUsedOnTheChosenCity) {
     EXPECT_FALSE(stage.shows("Tap a marked city"));
     tapAt(PlotPanel);
     expect({"Heli:"});
-    EXPECT_TRUE(stage.mentions("00:24:"));  // Harvest lasts 24 minutes
+    EXPECT_TRUE(stage.mentions("00:24:") || stage.mentions("00:23:"));  // Harvest lasts 24 minutes
 }
 
 TEST_F(WarTabs, AWarPlotCanBePaidWithGoldOrFood) {

@@ -128,8 +128,8 @@ TEST_F(War, ABaseCanAlsoBeFoundedInTheDetailsOfTheCamp) {
 
 TEST_F(War, ASixthBaseIsNotOffered) {
     enterWar(
-        "for _, city in ipairs({Jinzu, Linzi, Yilin, Anxi, Tian}) do table.insert(war.bases, {city = city, point = "
-        "Camp}) end");
+        "for _, city in ipairs({Jinzu, Linzi, Yilin, Anxi, Tian}) do "
+        "table.insert(war.bases, {city = city, point = Camp}) end");
     openFields(Heli);
     EXPECT_FALSE(stage.shows("Found base"));
 }
@@ -227,12 +227,13 @@ TEST_F(War, AnArmyOnTheBattlefieldShowsItsFightsAndMightWhileAFingerTouchesIt) {
     enterWar();
     tapCity(Linzi);
     tap(DeclareBattle);
+    stage.server("war.battles[1].sides[1][1].fights = 77");  // the first attacker
     tap("Watch");
     stage.run(1);
     const WorldCityBattlePlayer& first = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(0);
     const CCPoint army = stage.placeOf(first.name.str().c_str());
     stage.touchDown(army);
-    expect({"Army", "Fights", to_str(first.battleNum).c_str(), "Might", to_str(first.power).c_str()});
+    expect({"Army", "Fights", "77", "Might", to_str(first.power).c_str()});
     stage.touchUp(army);
     EXPECT_FALSE(stage.shows("Might"));
 }
@@ -547,7 +548,8 @@ TEST_F(War, ThePlayerCannotExchangeMoreWarOrdersThanHeHas) {
 TEST_F(War, ThePlayersPanelShowsHisLordArmiesFameAndFood) {
     enterWar(BaseInJinzu + Army1InJinzu + "war.contribution = 70");
     tapAt(PlayerPanel);
-    expect({"Bei", "1/5", "70", to_str(InitialFood).c_str()});
+    expect({"Bei", "70", to_str(InitialFood).c_str()});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "1/5"), 2);  // his armies, in the panel and on the map behind it
 }
 
 TEST_F(War, ThePlayersPanelLeadsToHisBasesArmiesAndBattles) {

@@ -970,7 +970,7 @@ TEST_F(TowerFloors, TheHighestUnlockedFloorIsSelectedWhenTheDialogFirstOpens) {
 TEST_F(TowerFloors, TheRankingShowsTheBestPlayersAndTheirFloors) {
     const Packet_S2C_LoadTrialsTowerInfo info{.topFloor = 2, .ranking = {{120, "Li", 3}, {90, "Bo", 1}}};
     open("CCTowerFightDialog", on(C_2_S_LOAD_TRIALS_TOWER_INFO, sends(S_2_C_LOAD_TRIALS_TOWER_INFO, info)));
-    expect({"120", "Li", "E"});  // "E" and "S" are the initials of the countries
+    expect({"120", "Li", "E"});  // "E" and "S" are the abbreviations of the countries 3 and 1
     expect({"90", "Bo", "S"});
 }
 

@@ -336,10 +336,14 @@ struct Officers : Court {
 };
 
 TEST_F(Officers, TheSalaryDependsOnTheFeats) {
-    openCourt("player.nation.feat = 300");
-    tap("Officers");
-    // The player and his salary. "-" means that more feats bring the holder of his office no higher salary.
-    expect({"Premier", "veteran", "300/-", "Gold 50"});
+    // `progress` ends with the feats that a higher salary needs, or with "-" if his office allows no higher one.
+    for (const auto& [feats, progress, salary] :
+         {std::tuple{"300", "300/-", "Gold 50"}, {"299", "299/300", "Gold 20"}}) {
+        closeScreens();
+        openCourt("player.nation.feat = " + std::string(feats));
+        tap("Officers");
+        expect({"Premier", "veteran", progress, salary});
+    }
     // The king has the highest salary: 120 for his feats, and 10 for his office.
     expect({"King", "Qian Bo", "900/-", "Gold 130"});
     expect({"Marshal", "Gold 55"});  // 50 and 5

@@ -614,7 +614,8 @@ struct CityDefenceField : CityDefence {
         stage.server("local enemysCamp = 2 battle.camps[enemysCamp] = 0");
         stage.run(2);
     }
-    // Gives the player coins in the game, but not on the server.
+    // Gives the player coins in the game, but not on the server. He gains one more each second, so a test of too few
+    // coins must leave room for one.
     static void setCoins(int coins) { G::s_cityBattleField.coins += coins - int(CityBattle::currentBattleCoins()); }
     int coinsAtServer() { return std::stoi(stage.atServer("battle.lords[1].coins")); }
 
@@ -669,7 +670,7 @@ TEST_F(CityDefenceField, TheArmyCanMoveAgainAfter30SecondsWithoutAReply) {
 TEST_F(CityDefenceField, AnArmyCanReturnToItsCampFromAnyTile) {
     put(Own, FarFromCamp);
     tap(ReturnToCamp);
-    setCoins(19);  // only now, because he gains a coin each second
+    setCoins(18);
     tap("OK");
     expect({"The way back costs 20 coins."});
     tap("OK");
@@ -973,7 +974,7 @@ TEST_F(CityDefenceField, ThePromotionDialogShowsTheBonusesOfTheNextLevel) {
 
 TEST_F(CityDefenceField, APromotionOfTheSoldiersCosts100Coins) {
     tap("Promote");
-    setCoins(99);
+    setCoins(98);
     stage.tap(PromoteSoldiers);
     expect({"Not enough coins"});
     EXPECT_FALSE(stage.shows(Question));
@@ -1049,7 +1050,7 @@ TEST_F(CityDefenceField, InspiringNeeds2GoldOr70Coins) {
     G::charInfo.gold = 2;
     tap(InspireForGold);
     expect({"The gold inspires the army", "+1"});  // "+1" is the level of the inspiration
-    setCoins(69);
+    setCoins(68);
     stage.tap(InspireForCoins);
     expect({"Inspiring costs 70 coins"});
     setCoins(70);

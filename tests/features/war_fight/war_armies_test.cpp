@@ -2,6 +2,7 @@
 #include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "state/war_fight.h"

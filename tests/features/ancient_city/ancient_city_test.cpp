@@ -315,9 +315,13 @@ TEST_F(AncientCities, TheGoOnButtonLeadsToTheNextStage) {
 }
 
 TEST_F(AncientCities, APlayerWhoLeavesTheSecretRoomTakesHisFindsAndEndsTheRun) {
-    beginAt(SecretRoom);
+    const std::string findsRoomAfterBuns =
+        "player.ancientRun.found = { { Bun, 3 } } " + listsBuns(3) + "send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1))";
+    beginAt(SecretRoom, atEachStep(findsRoomAfterBuns));
+    expect({"Repair", "Bun", "3"});
     tap("Leave");
     tap("Take it");
+    expect({"You get Bun*3"});
     expect({"Explore"});  // in the list of cities
     EXPECT_FALSE(stage.shows("CCAncientCityRewardDialog"));
 }

@@ -466,8 +466,11 @@ TEST_F(ArmyDialog, WarnsBeforeAnAttackWithoutSoldiers) {
     open(HillWatch, Open);
     tap("Attack");
     expect({"You have no soldiers. Attack all the same?"});
+    tap("Cancel");
+    expect({"CCDraftDialog"});  // where the player can get some
+    tap(CloseDialog);
     EXPECT_FALSE(hasAttacked());
-    tap("OK");
+    tap("Attack"), tap("OK");
     EXPECT_TRUE(hasAttacked());
 }
 

@@ -269,6 +269,15 @@ TEST_F(TeamLobby, APlayerWithoutAMilitaryOrderIsAskedToBuyOneBeforeJoiningATeam)
     EXPECT_EQ(stage.lastSent<Packet_C2S_JionMutiNpcBattle>().teamId, TeamInFirstRow);
 }
 
+TEST_F(TeamLobby, APlayerWithoutSoldiersCanDraftSomeInsteadOfFormingATeam) {
+    GlobelValue::charInfo.soldiers = 0;
+    tap("New team");
+    expect({"You have no soldiers. Go on all the same?"});
+    tap("Cancel");
+    expect({"CCDraftDialog"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateNpcMutiBattle>());
+}
+
 TEST_F(TeamLobby, AMemberCanLeaveHisTeam) {
     joinRow(0);
     stage.settle();

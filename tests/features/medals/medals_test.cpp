@@ -136,21 +136,24 @@ TEST_F(Medals, AMedalThatThePlayerHasCannotBeBoughtAgain) {
 }
 
 TEST_F(Medals, ABoughtMedalIsOwnedEvenIfTheListClosesBeforeTheReply) {
-    openMedals();
-    tap(ListMedals);
-    tap("Jade turtle");
-    tap("Buy");
-    stage.moveServer(1);
-    stage.tap("OK");
-    stage.run(0.4f);
-    const CCPoint closesTheList{584, 450};
-    stage.tap(closesTheList);
-    stage.run(0.2f);
-    stage.tap(ListMedals);
-    stage.settle();
-    tap("Jade turtle");
-    tap("Buy");
-    EXPECT_FALSE(stage.shows("Do you want to buy it?"));  // the player already has this medal
+    for (const float pause : {0.2f, 2.f}) {  // the list is reopened before and after the reply
+        closeScreens();
+        openMedals("player.ownMedals[" + to_str(int(JadeTurtle)) + "] = nil");
+        tap(ListMedals);
+        tap("Jade turtle");
+        tap("Buy");
+        stage.moveServer(1);
+        stage.tap("OK");
+        stage.run(0.4f);
+        const CCPoint closesTheList{584, 450};
+        stage.tap(closesTheList);
+        stage.run(pause);
+        stage.tap(ListMedals);
+        stage.settle();
+        tap("Jade turtle");
+        tap("Buy");
+        EXPECT_FALSE(stage.shows("Do you want to buy it?"));  // the player already has this medal
+    }
 }
 
 TEST_F(Medals, TheShowButtonSharesAMedalInTheChat) {

@@ -654,7 +654,7 @@ TEST_F(CityDefenceField, AnArmyMustRestBetweenMoves) {
     const Tile nextTile{3, 5};
     tapTile(nextTile);
     expect({"The army is still resting"});
-    EXPECT_EQ(here(), BesideCamp);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CityDefenseBattleMove>(), 1);
 }
 
 TEST_F(CityDefenceField, TheArmyCanMoveAgainAfter30SecondsWithoutAReply) {

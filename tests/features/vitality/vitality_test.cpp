@@ -23,7 +23,7 @@ TEST_F(Vitality, TheDialogShowsTheTasksAndThePoints) {
     expect({"Win in the arena"});              // a task from level 50 on
     expect({"Vitality today", "40"});          // the player's points
     expect({"20 pts", "100 pts", "120 pts"});  // what the chests need
-    expect({"Day 4", "Day 5", "Day 7"});       // when he can take the next gifts
+    expect({"Day 4", "Day 5", "Day 6"});       // when he can take the next gifts
     const char* const markOfAFinishedTask = "d470.png";
     expect({markOfAFinishedTask});
     expect({"3/5"});        // a task that he has done three times so far, of five

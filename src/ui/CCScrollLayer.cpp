@@ -1,16 +1,15 @@
 #include "ui/CCScrollLayer.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/CCAction.h"
-#include "engine/CCDirector.h"
 #include "state/GlobelValue.h"
 
 CCScrollLayer* CCScrollLayer::layerWithLayers(const std::vector<CCLayer*>& pages, float offset) {
     return make<CCScrollLayer>(pages, offset);
 }
 CCScrollLayer::CCScrollLayer(const std::vector<CCLayer*>& pages, float offset)
-    : m_pages(int(pages.size())), m_pageWidth(int(std::max(CCDirector::shared().getWinSize().width, 800.f) - offset)) {
+    : m_pages(int(pages.size())), m_pageWidth(int(800 - offset)) {
     setTouchEnabled(true);
     for (int i = 0; i < m_pages; ++i) {
         pages[size_t(i)]->setAnchorPoint({0, 0});
@@ -34,21 +33,24 @@ void CCScrollLayer::moveToPage(int page, bool animated) {
     if (m_listener) m_listener->onPageMoved(page);
 }
 
+static CCPoint inDesignPoints(const CCTouch* touch) {
+    const CCPoint onScreen = touch->getLocation();
+    return {onScreen.x / G::scaleX, onScreen.y / G::scaleY};
+}
 bool CCScrollLayer::ccTouchBegan(CCTouch* touch) {
     if (m_swiping) return false;
-    const float x = G::scaleX, y = G::scaleY;
-    const CCRect area{m_area.origin.x * x, m_area.origin.y * y, m_area.size.width * x, m_area.size.height * y};
-    m_downX = int(touch->getLocation().x);
-    m_swiping = m_area.size != CCSizeZero && area.contains(touch->getLocation());
+    const CCPoint at = inDesignPoints(touch);
+    m_downX = int(at.x);
+    m_swiping = m_area.size != CCSizeZero && m_area.contains(at);
     if (m_swiping) stopAllActions();
     return m_swiping;
 }
 void CCScrollLayer::ccTouchMoved(CCTouch* touch) {
-    if (m_swiping) setPosition(placeOf(m_page) + CCPoint{touch->getLocation().x - float(m_downX), 0});
+    if (m_swiping) setPosition(placeOf(m_page) + CCPoint{inDesignPoints(touch).x - float(m_downX), 0});
 }
 void CCScrollLayer::ccTouchEnded(CCTouch* touch) {
     if (!std::exchange(m_swiping, false)) return;
-    const int way = int(touch->getLocation().x) - m_downX, enough = m_pageWidth / 3;
+    const int way = int(inDesignPoints(touch).x) - m_downX, enough = m_pageWidth / 3;
     if (way < -enough && m_page < m_pages)
         moveToNextPage();
     else if (way > enough && m_page > 1)

@@ -1,4 +1,5 @@
-// Pages that lie side by side. The player swipes from one to the next.
+// Pages that lie side by side. The player swipes from one to the next. All sizes are in points of the 800×480 layout,
+// so the pages belong into a node that is scaled to the screen.
 #pragma once
 #include <vector>
 
@@ -12,7 +13,7 @@ public:
 
 class CCScrollLayer : public CCLayer {
 public:
-    // A page is `offset` pixels narrower than the window. A window narrower than 800 pixels counts as 800 pixels wide.
+    // A page is `offset` points narrower than the layout.
     static CCScrollLayer* layerWithLayers(const std::vector<CCLayer*>& pages, float offset);
     CCScrollLayer(const std::vector<CCLayer*>& pages, float offset);
 
@@ -23,7 +24,7 @@ public:
     int getCurrentPage() const { return m_page; }
 
     void setPageMoveListener(OnPageMoved* listener) { m_listener = listener; }
-    // The area in which a swipe must begin, in points of the 800×480 layout. Without it, the player can't swipe.
+    // The area in which a swipe must begin. Without it, the player can't swipe.
     void setLayerRect(CCRect rect) { m_area = rect; }
     CCRect getLayerRect() const { return m_area; }
 

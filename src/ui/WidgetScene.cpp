@@ -29,7 +29,6 @@ namespace {
 class Page : public CCLayer, public Widgets {
 protected:
     explicit Page(const std::string& title) {
-        scaleToScreen(this);
         addSprite(this, "UI/a/a107.png", {400, 240});
         addLabel(this, title, {400, 455}, Gold, 20);
     }
@@ -290,9 +289,11 @@ public:
 class WidgetScene : public CCScene {
 public:
     WidgetScene() {
+        CCNode* screen = add(this, make<CCNode>());
+        scaleToScreen(screen);
         auto* pages =
-            add(this, CCScrollLayer::layerWithLayers(
-                          {make<PicturesPage>(), make<ButtonsPage>(), make<DialogsPage>(), make<AmountsPage>()}, 0));
+            add(screen, CCScrollLayer::layerWithLayers(
+                            {make<PicturesPage>(), make<ButtonsPage>(), make<DialogsPage>(), make<AmountsPage>()}, 0));
         pages->setLayerRect({0, 0, 800, 480});
     }
 };

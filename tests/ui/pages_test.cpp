@@ -3,6 +3,7 @@
 #include "support/Stage.h"
 #include "ui/CCScrollLayer.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Widgets.h"
 
 namespace {
 
@@ -72,13 +73,19 @@ TEST_F(Pages, ASecondFingerDoesNotDisturbASwipe) {
     EXPECT_EQ(pages->getPosition().x, -800);
 }
 
-// The layout of a dialog is 800 points wide, even in a smaller window. If its pages were closer together, they would
-// overlap.
-TEST(SmallScreen, ThePagesOfADialogDoNotOverlap) {
-    const Stage stage({480, 320});
-    auto* second = make<CCLayer>();
-    CCScrollLayer::layerWithLayers({make<CCLayer>(), second}, 0);
-    EXPECT_EQ(second->getPosition().x, 800);
+// A dialog is scaled to the screen. Its pages must neither overlap nor outrun the finger.
+TEST(PagesOfADialog, OnEachScreenTheNextPageFollowsTheFinger) {
+    for (const CCSize screen : {CCSize{2400, 1080}, {480, 320}}) {
+        Stage stage{screen};
+        CCNode* dialog = add(stage.scene(), make<CCNode>());
+        scaleToScreen(dialog);
+        auto* next = make<CCLayer>();
+        CCScrollLayer* pages = add(dialog, CCScrollLayer::layerWithLayers({make<CCLayer>(), next}, 0));
+        pages->setLayerRect({0, 0, 800, 480});
+        stage.touchDown({700, 240});
+        stage.touchMove({500, 240});  // a quarter of the screen
+        EXPECT_FLOAT_EQ(next->convertToScreen({}).x, screen.width * 3 / 4);
+    }
 }
 
 TEST(SmallWidgets, GetButtonItemPlacesAButtonByItsTopLeftCorner) {

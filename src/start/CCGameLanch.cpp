@@ -12,8 +12,7 @@ CCGameLanch::CCGameLanch() {
     changeBackMap1();
     CCGameHttp::sharedGameHttp()->sendEquipInfo(CCGameSysTools::getInfo("getDeveiceId"),
                                                 CCGameSysTools::getInfo("getLocalIPStr"), G::current_chanel_flag);
-    setAnchorPoint(CCPointZero);
-    setScale(G::scaleX, G::scaleY);
+    scaleToScreen(this);
 }
 
 void CCGameLanch::changeBackMap1() {

@@ -20,7 +20,7 @@ protected:
         return make<CCSpriteFrame>(make<CCTexture>(Picture{8, 1, Pixels(32)}), CCRect(0, 0, width, 1));
     }
 
-    Stage stage;
+    Stage stage{{800, 480}};
     CCSprite* node = make<CCSprite>();
     std::string said;
 };

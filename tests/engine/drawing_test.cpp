@@ -25,7 +25,7 @@ protected:
     Rows look(int width, int height) { return ::look(stage.picture(), 100, 100, width, height); }
     static CCTexture* texture(const Rows& rows) { return make<CCTexture>(paint(rows)); }
 
-    Stage stage;
+    Stage stage{{800, 480}};
     Art art;
 };
 

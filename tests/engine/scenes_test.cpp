@@ -110,7 +110,7 @@ TEST(Actions, TheStepsOfASequenceRunOneAfterAnother) {
 }
 
 TEST(Touches, OfTwoOverlappingMenusOnlyTheUpperOneIsPressed) {
-    Stage stage;
+    Stage stage{{800, 480}};
     std::string pressed;
     auto menuWith = [&](const char* name) {
         auto* item = make<CCMenuItemLabel>(make<CCLabel>(name, 20.f), [&pressed, name](CCObject*) { pressed += name; });

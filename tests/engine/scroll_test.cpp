@@ -8,7 +8,7 @@
 namespace {
 
 struct List {
-    Stage stage;
+    Stage stage{{800, 480}};
     CCScrollView* view = make<CCScrollView>(CCSize{200, 100});
     List() {
         view->setDirection(CCScrollView::Vertical);

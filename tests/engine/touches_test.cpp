@@ -28,7 +28,7 @@ protected:
         void ccTouchesEnded(const CCSet&) override { tell("over"); }
     };
 
-    Stage stage;
+    Stage stage{{800, 480}};
     std::string told;
     TouchDispatcher& dispatcher = TouchDispatcher::shared();
     Handler a{told, 'a', true}, b{told, 'b', true}, c{told, 'c', true};
@@ -119,7 +119,7 @@ protected:
                                       [this, name](CCObject*) { pressed += name; });
     }
 
-    Stage stage;
+    Stage stage{{800, 480}};
     std::string pressed;
     CCMenuItem *left = item("left "), *right = item("right ");
     CCMenu* menu = make<CCMenu>(std::initializer_list<CCMenuItem*>{left, right});

@@ -300,7 +300,8 @@ TEST_F(CampaignMap, TheHarbourLeadsToABattleAtSea) {
     G::isHasCostNotice[CostNotice::BareGenerals] = true;
     open("CCSeaCityScene");
     look();
-    map->setPosition(CCPoint{400, 240} - CCPoint{700, 350} * map->getScale());
+    const CCSize screen = CCDirector::shared().getWinSize();
+    map->setPosition(CCPoint{screen.width / 2, screen.height / 2} - CCPoint{700, 350} * map->getScale());
     tap("f197_1.png");  // hides the event icons, which cover the map
     stage.run(1);
     tap("Open sea");

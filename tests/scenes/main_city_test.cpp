@@ -26,8 +26,8 @@ struct MainCity : PlayerTest {
     }
     // Shows the whole map, smaller than a player can make it.
     void stepBack() {
-        map->setPosition(0, 0);
-        map->setScale(0.3f);
+        map->setPosition(20 * GlobelValue::scaleX, 0);
+        map->setScale(0.3f * GlobelValue::scaleY);
     }
     CCNode* walker(int tag) {
         for (CCNode* menu : map->getChildren())
@@ -50,9 +50,11 @@ struct MainCity : PlayerTest {
 TEST_F(MainCity, OpensAtItsTopRightCornerHalfZoomedIn) {
     enter();
     const CCRect city = map->boundingBox();
-    EXPECT_NEAR(city.right(), 800, 0.01f);
-    EXPECT_NEAR(city.top(), 480, 0.01f);
-    EXPECT_NEAR(map->getScale(), (800 / 1920.f + 1) / 2, 0.001f);
+    const CCSize screen = CCDirector::shared().getWinSize();
+    EXPECT_NEAR(city.right(), screen.width, 0.01f);
+    EXPECT_NEAR(city.top(), screen.height, 0.01f);
+    const float smallest = screen.width / 1920, largest = GlobelValue::scaleX;
+    EXPECT_NEAR(map->getScale(), (smallest + largest) / 2, 0.001f);
     EXPECT_EQ(GlobelValue::g_GuideScale, map->getScale());
 }
 
@@ -271,6 +273,7 @@ TEST_F(MainCity, BuildingUpgradesAreAllShownEvenIfTheyArriveInQuickSuccession) {
         "send(S_2_C_PATROL_NPC_ADD, u32(1), u32(2), u32(0)) " +
         reward(purses()[0]) + reward(purses()[1]));
     stage.run(0.2f);
+    stepBack();
     expect({"Lv26", "Lv27"});
     EXPECT_TRUE(walker(2) && walker(3));
     EXPECT_EQ(purses().size(), 2u);

@@ -523,7 +523,13 @@ TEST_F(Monkey, ReachesEachScreenInItsList) {
     for (const Start& way : Ways)
         apart([&] {
             goTheWay(way);
-            EXPECT_TRUE(stage.shows(way.name)) << way.name << testing::PrintToString(stage.texts());
+            const auto all = Screen::items();
+            EXPECT_TRUE(std::ranges::any_of(all,
+                                            [&](const Screen::Item& item) {
+                                                return item.visible &&
+                                                       Screen::className(typeid(*item.node)) == way.name;
+                                            }))
+                << way.name << testing::PrintToString(stage.texts());
         });
 }
 

@@ -311,7 +311,9 @@ TEST_F(Pictures, AMaskHidesPartOfADownloadedPicture) {
     stage.shoot(shot);
     const auto screen = Picture::decode(*Files::read(shot));
     ASSERT_TRUE(screen);
-    const auto isLit = [&](int x) { return screen->pixels[size_t(((480 - 100) * 800 + x) * 4)] > 0; };
+    const auto isLit = [&](int x) {
+        return screen->pixels[size_t(((screen->height - 100) * screen->width + x) * 4)] > 0;
+    };
     for (const int middle : {100, 200}) {
         EXPECT_TRUE(isLit(middle - 5));
         EXPECT_FALSE(isLit(middle + 5));

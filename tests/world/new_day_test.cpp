@@ -139,9 +139,9 @@ TEST_F(NewDay, FieldsCanBePlunderedAgain) {
 
 TEST_F(NewDay, TheIncomeFinderOffersNothingUntilADailyLimitIsUsedUp) {
     open("CCFindSysDialog");
-    expect({"CCFindSysView"});
+    expect({"5 harvests"});
     sleep();
-    EXPECT_FALSE(stage.shows("CCFindSysView"));
+    EXPECT_FALSE(stage.shows("5 harvests"));
 }
 
 }  // namespace

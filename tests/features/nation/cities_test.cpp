@@ -251,6 +251,7 @@ TEST_F(CityDialog, AfterAnInvestmentThePlayerMustWaitBeforeHeCanInvestAgain) {
     tap(investButton), tap("OK");
     tap(investButton);
     EXPECT_FALSE(stage.shows(InvestmentDialog));
+    stage.run(1);
     EXPECT_TRUE(stage.mentions("23:59:"));  // the time until he can
 }
 

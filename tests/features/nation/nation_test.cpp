@@ -525,6 +525,7 @@ TEST_F(CountryWar, AnOfficerDeclaresAWarAgainstTheChosenCountry) {
     EXPECT_EQ(sent.target, Wei);
     EXPECT_EQ(sent.startChoice, 0u);  // in 10 seconds
     expect({"The war is declared."});
+    stage.run(1);
     EXPECT_TRUE(stage.mentions("00:00:"));  // the seconds until it begins
     EXPECT_FALSE(stage.shows("CCChoiceStartTime"));
 }

@@ -78,11 +78,13 @@ TEST_F(WorldBoss, AnAttackUsesUpOneOfFive) {
     openFight();
     expect({"5"});  // attacks left
     tap("Attack");
+    stage.run(1);
     expect({"4"});
     ASSERT_TRUE(stage.until([&] { return stage.shows(Replay); }));
     CCDirector::shared().popScene();  // closes the replay
     stage.run(0.4f);
     tap("Attack");
+    stage.run(1);
     expect({"3"});
 }
 

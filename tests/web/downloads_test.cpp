@@ -434,6 +434,7 @@ TEST_F(MissingPictures, TheDownloadContinuesAfterThePlayerClosesTheProgressBar) 
     offer("UI/1.png", dot);
     layer()->addCheckFile("UI/1.png", false, "", false, false);
     begin();
+    stage.hasFinger = false;  // during a longer tap, the download would end
     stage.tap("c52_1.png");
     EXPECT_EQ(outcome, "no 1");
     EXPECT_FALSE(stage.shows("CCResourceDownload"));

@@ -582,9 +582,18 @@ TEST_F(Arena, LeavingWithASavedDefenderAsksNothing) {
 
 TEST_F(Arena, AFightNeedsNoConfirmationAfterAChangedFormationIsSaved) {
     enter();
-    GlobelValue::s_isAthleticsNeedSave = true;  // the player has changed his formation
-    tap(SaveDefender);
-    tap("OK");
+    const std::string usesAnotherFormation = "asks(C_2_S_SET_DEFAULTFORMATION, u32(1))",
+                      movesGeneral =
+                          "local place, general = next(player.formations[1].places) "
+                          "asks(C_2_S_FORMATION_GENARAL_BATTLE, u32(1), u32(general), u8(place + 1))";
+    for (const std::string& change : {usesAnotherFormation, movesGeneral}) {
+        arrives(change);
+        tap("Fight");
+        expect({"Your defence is not saved. Go on?"});
+        tap("Cancel");
+        tap(SaveDefender);
+        tap("OK");
+    }
     tap("Fight");
     leaveDuel();
 }

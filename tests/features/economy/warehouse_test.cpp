@@ -2,6 +2,8 @@
 
 #include "state/warehouse.h"
 
+#include <algorithm>
+
 #include "config/lookups/entries.h"
 #include "features/economy/AppointPanels.h"
 #include "net/messages/character.h"
@@ -290,7 +292,8 @@ TEST_F(Merchants, AHiredMerchantIsChosenForTheNextAppointment) {
     tap("OK");
     G::charInfo.gold = 20;
     tap("Hire"), tap("OK");
-    expect({"<Horse dealer>", "5000"});  // his name and his price in silver
+    expect({"<Horse dealer>", "5000"});                       // his name and his price in silver
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Hire"), 1);  // only in the upper row: the lower one is complete
 }
 
 TEST_F(Merchants, AnItemCannotBeSoldWithoutRoomForTheSilver) {

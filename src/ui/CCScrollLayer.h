@@ -1,5 +1,5 @@
 // Pages that lie side by side. The player swipes from one to the next. All sizes are in points of the 800×480 layout,
-// so the pages belong into a node that is scaled to the screen.
+// so add this layer to a node that is scaled to the screen.
 #pragma once
 #include <vector>
 

@@ -582,11 +582,11 @@ TEST_F(Arena, LeavingWithASavedDefenderAsksNothing) {
 
 TEST_F(Arena, AFightNeedsNoConfirmationAfterAChangedFormationIsSaved) {
     enter();
-    const std::string usesAnotherFormation = "asks(C_2_S_SET_DEFAULTFORMATION, u32(1))",
-                      movesGeneral =
+    const std::string movesGeneral =
                           "local place, general = next(player.formations[1].places) "
-                          "asks(C_2_S_FORMATION_GENARAL_BATTLE, u32(1), u32(general), u8(place + 1))";
-    for (const std::string& change : {usesAnotherFormation, movesGeneral}) {
+                          "asks(C_2_S_FORMATION_GENARAL_BATTLE, u32(1), u32(general), u8(place + 1))",
+                      usesAnotherFormation = "asks(C_2_S_SET_DEFAULTFORMATION, u32(2))";
+    for (const std::string& change : {movesGeneral, usesAnotherFormation}) {
         arrives(change);
         tap("Fight");
         expect({"Your defence is not saved. Go on?"});

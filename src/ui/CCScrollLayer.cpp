@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/CCAction.h"
-#include "state/GlobelValue.h"
+#include "ui/Widgets.h"
 
 CCScrollLayer* CCScrollLayer::layerWithLayers(const std::vector<CCLayer*>& pages, float offset) {
     return make<CCScrollLayer>(pages, offset);
@@ -33,24 +33,20 @@ void CCScrollLayer::moveToPage(int page, bool animated) {
     if (m_listener) m_listener->onPageMoved(page);
 }
 
-static CCPoint inDesignPoints(const CCTouch* touch) {
-    const CCPoint onScreen = touch->getLocation();
-    return {onScreen.x / G::scaleX, onScreen.y / G::scaleY};
-}
 bool CCScrollLayer::ccTouchBegan(CCTouch* touch) {
     if (m_swiping) return false;
-    const CCPoint at = inDesignPoints(touch);
+    const CCPoint at = inDesignPoints(touch->getLocation());
     m_downX = int(at.x);
     m_swiping = m_area.size != CCSizeZero && m_area.contains(at);
     if (m_swiping) stopAllActions();
     return m_swiping;
 }
 void CCScrollLayer::ccTouchMoved(CCTouch* touch) {
-    if (m_swiping) setPosition(placeOf(m_page) + CCPoint{inDesignPoints(touch).x - float(m_downX), 0});
+    if (m_swiping) setPosition(placeOf(m_page) + CCPoint{inDesignPoints(touch->getLocation()).x - float(m_downX), 0});
 }
 void CCScrollLayer::ccTouchEnded(CCTouch* touch) {
     if (!std::exchange(m_swiping, false)) return;
-    const int way = int(inDesignPoints(touch).x) - m_downX, enough = m_pageWidth / 3;
+    const int way = int(inDesignPoints(touch->getLocation()).x) - m_downX, enough = m_pageWidth / 3;
     if (way < -enough && m_page < m_pages)
         moveToNextPage();
     else if (way > enough && m_page > 1)

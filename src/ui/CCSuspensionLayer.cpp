@@ -23,7 +23,7 @@ static float inside(float middle, float length, float end) {
 // If `width` isn't 0, the text wraps, and the background is as high as the text.
 void CCSuspensionLayer::show(const char* plate, const std::string& text, float width, CCPoint at, bool onScreen) {
     closeSuspensionMsg();
-    if (onScreen) at = {at.x / G::scaleX, at.y / G::scaleY};
+    if (onScreen) at = inDesignPoints(at);
     m_tip = add(this, make<CCNode>());
     CCSprite* back = addSprite(m_tip, plate, {});
     auto* label = add(m_tip, make<CCLabel>(text, 16, CCSize{width, 0}, AlignLeft));

@@ -104,6 +104,7 @@ void scaleToScreen(CCNode* node) {
     node->setAnchorPoint(BottomLeft);
     node->setScale(G::scaleX, G::scaleY);
 }
+CCPoint inDesignPoints(CCPoint onScreen) { return {onScreen.x / G::scaleX, onScreen.y / G::scaleY}; }
 
 static CCSprite* lookOf(const Frames& frames, int number) {
     const char* written[] = {frames.normal, frames.selected, frames.disabled};

@@ -87,6 +87,8 @@ inline void show(CCMenuItem* item, bool on) {
 
 // Scales a node so that its children can use positions of the 800×480 layout on any screen.
 void scaleToScreen(CCNode* node);
+// Converts a point of the window, like the place of a touch, to a point of this layout.
+CCPoint inDesignPoints(CCPoint onScreen);
 
 // The pictures of a button's states. "c208" means c208_1.png and, while pressed, c208_2.png. {"c68", 3} adds c68_3.png
 // for the disabled button. Write other names in full: {"c200_1.png", "c201_1.png", "c201_1.png"}.

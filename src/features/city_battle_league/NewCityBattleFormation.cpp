@@ -64,8 +64,6 @@ bool isAboveLevel(uint64_t equipment, int level) {
     return item && CCDataTools::getItemInfo(item->itemId).number("needLevel") > level;
 }
 
-CCPoint inDesignPoints(CCPoint onScreen) { return {onScreen.x / G::scaleX, onScreen.y / G::scaleY}; }
-
 }  // namespace
 
 void NewCityBattleFormation::OnInit() {

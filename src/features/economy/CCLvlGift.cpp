@@ -30,8 +30,7 @@ private:
     void showTip(CCNode* cell, const std::string& text) {
         CCSuspensionLayer::sharedLayer()->closeSuspensionMsg();
         const CCPoint at = m_menu->convertToScreen(cell->getPosition() + CCPoint{cell->getContentSize().width, 0});
-        const float x = at.x / G::scaleX - Corner.x, y = at.y / G::scaleY - Corner.y;
-        if (m_menu->getIsTouchBegin() && x >= 0 && x <= View.width && y >= 0 && y <= View.height)
+        if (m_menu->getIsTouchBegin() && CCRect(Corner, View).contains(inDesignPoints(at)))
             CCSuspensionLayer::sharedLayer()->showSuspensionMsg(text, at, true);
     }
 

@@ -61,7 +61,7 @@ bool CCGeneralInfoPanel::ccTouchBegan(CCTouch* touch) {
     constexpr float screen = 800, gap = 50;
     if (!G::g_reinforcedMenu) return true;
     const CCPoint at = convertToNodeSpace(touch->getLocation());
-    const float left = touch->getLocation().x / G::scaleX;
+    const float left = inDesignPoints(touch->getLocation()).x;
     if (m_skillItem->isSelected()) {
         const float surplus = std::max(0.f, left + gap + m_skillTip->width() - screen);
         m_skillTip->setPosition({at.x + gap - surplus, at.y + 30});

@@ -160,7 +160,7 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     const uint32_t uniqueId = m_drag.taken();
     const bool isDropped = m_drag.drop() != 0;
     if (uniqueId == 0) return;
-    const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
+    const bool isOnSlots = SlotsArea.contains(inDesignPoints(touch->getLocation()));
     if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
     // Ignore a drop or double tap while the previous one is unanswered.
     if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;

@@ -142,7 +142,7 @@ void CCGenralFightEq::composeAll() {
 size_t CCGenralFightEq::placeUnder(const CCTouch* touch) const {
     for (size_t i = 0; i < m_slots.size(); ++i) {
         const CCRect area{m_slots[i]->getPosition() - CCPoint{37, 37}, {74, 74}};
-        if (m_slots[i]->isShown() && area.contains(designPlaceOf(touch))) return i;
+        if (m_slots[i]->isShown() && area.contains(inDesignPoints(touch->getLocation()))) return i;
     }
     return Nowhere;
 }

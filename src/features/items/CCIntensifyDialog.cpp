@@ -99,7 +99,7 @@ void CCIntensifyDialog::openStones() {
 // grid can be dropped at either position.
 ItemSlot* CCIntensifyDialog::slotUnder(const CCTouch* touch, bool isDrop) const {
     constexpr CCRect recast{{425, 230}, {76, 76}}, material{{532, 238}, {65, 65}}, stone{{462, 284}, {76, 76}};
-    const CCPoint at = designPlaceOf(touch);
+    const CCPoint at = inDesignPoints(touch->getLocation());
     const SmithyPage* page = slotPage();
     if (!page) return nullptr;
     const bool recasts = page == m_recasting;

@@ -190,7 +190,7 @@ void CCItemCastDialog::showResult() {
 bool CCItemCastDialog::ccTouchBegan(CCTouch* touch) {
     static constexpr std::array cardX{420.f, 550.f, 640.f, 490.f};
     uint32_t taken = m_items->getOnSelectItem();
-    float x = designPlaceOf(touch).x + 50;
+    float x = inDesignPoints(touch->getLocation()).x + 50;
     for (const Place place : {Source, First, Second})
         if (const ItemSlot* slot = m_places[place].slot; slot->isUnder(touch)) taken = slot->held(), x = cardX[place];
     if (taken) ItemInfoPanel::sharedItemInfoPanel()->showItem(taken, {x, 50});
@@ -212,7 +212,7 @@ void CCItemCastDialog::ccTouchEnded(CCTouch* touch) {
     ccTouchCancelled(touch);
     const ItemData* item = ItemStore::find(uniqueId);
     if (!item) return;
-    const CCPoint at = designPlaceOf(touch);
+    const CCPoint at = inDesignPoints(touch->getLocation());
     if (!ItemType::isEquipment(CCDataTools::getItemInfo(item->itemId).number("type")))
         return dropMaterial(uniqueId, at);
     const bool isOnPlaces = at.x > 400 && at.y > 240;

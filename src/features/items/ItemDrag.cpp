@@ -8,17 +8,12 @@
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
 
-CCPoint designPlaceOf(const CCTouch* touch) {
-    const CCPoint at = touch->getLocation();
-    return {at.x / G::scaleX, at.y / G::scaleY};
-}
-
 void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture) {
     drop();
     m_file = std::move(picture);
     m_anyWay.reset();
     m_dialog = dialog;
-    m_from = designPlaceOf(touch);
+    m_from = inDesignPoints(touch->getLocation());
     m_uniqueId = uniqueId;
 }
 bool ItemDrag::leaves(CCPoint way) {
@@ -33,12 +28,12 @@ bool ItemDrag::move(const CCTouch* touch, bool isOnTarget) {
     if (starts) {
         const ItemData* item = ItemStore::find(m_uniqueId);
         if (!item && m_file.empty()) m_uniqueId = 0;
-        if (m_uniqueId == 0 || !leaves(designPlaceOf(touch) - m_from)) return false;
+        if (m_uniqueId == 0 || !leaves(inDesignPoints(touch->getLocation()) - m_from)) return false;
         if (m_file.empty()) m_file = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
         m_picture = add(m_dialog, CCReourceManager::spriteWithFile(m_file, "d756.png"), {}, m_manner.z);
         m_picture->setOpacity(m_manner.opacity);
     }
-    m_picture->setPosition(designPlaceOf(touch));
+    m_picture->setPosition(inDesignPoints(touch->getLocation()));
     m_picture->setScale(isOnTarget ? m_manner.scaleOnTarget : m_manner.scale);
     return starts;
 }

@@ -42,6 +42,3 @@ private:
     std::optional<int> m_anyWay;
     CCNode* m_picture = nullptr;
 };
-
-// Returns the position of the finger in the 800×480 layout.
-CCPoint designPlaceOf(const CCTouch* touch);

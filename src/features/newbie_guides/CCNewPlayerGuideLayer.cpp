@@ -144,7 +144,6 @@ bool CCNewPlayerGuideLayer::moveMap(const CCXMLData& step) {
 void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
     const bool isCircle = record.name() == "Circle", isClick = record.text("click") == "true";
     const bool isOfScreen = isMove && (isClick || record.text("fillin") == "true");
-    const auto toDesign = [](CCPoint point) { return CCPoint{point.x / G::scaleX, point.y / G::scaleY}; };
     CCPoint at = Guides::pointOf(record);
     CCPoint size = isCircle ? Guides::pointOf(record, "radius", "radius") : Guides::pointOf(record, "width", "height");
     if (isClick || isOfScreen) {
@@ -153,8 +152,8 @@ void CCNewPlayerGuideLayer::addOutline(const CCXMLData& record, bool isMove) {
         m_clickRect = {{corner.x * x, corner.y * y}, {size.x * x, size.y * y}};
     }
     if (isOfScreen || record.text("isScale") == "true") {
-        at = toDesign(at);
-        size = toDesign(size);
+        at = inDesignPoints(at);
+        size = inDesignPoints(size);
     }
 
     std::vector<CCPoint>& outline = m_outlines.emplace_back();

@@ -100,7 +100,7 @@ void NewBieGuideLayer::drawHighlight(const CCXMLData& record, bool awaitsTap) {
     CCPoint at = Guides::pointOf(record);
     if (!record.text("isscale").empty()) {
         at = at * G::g_GuideScale + (isCircle ? m_overshoot : CCPointZero);
-        at = {at.x / G::scaleX, at.y / G::scaleY};
+        at = inDesignPoints(at);
     }
     CCSprite* sprite = addSprite(m_highlights, isCircle ? "UI/QT012_2.png" : "UI/QT012_3.png", at);
     if (!isCircle) {

@@ -72,8 +72,7 @@ void RowChoice::chooseAgain(const std::vector<CCMenuItem*>& rows) {
     choose(same != rows.end() ? *same : rows.empty() ? nullptr : rows.front());
 }
 bool ListMenu::ccTouchBegan(CCTouch* touch) {
-    const CCPoint at = touch->getLocation();
-    return m_view.contains({at.x / G::scaleX, at.y / G::scaleY}) && MyMenuNotPass::ccTouchBegan(touch);
+    return m_view.contains(inDesignPoints(touch->getLocation())) && MyMenuNotPass::ccTouchBegan(touch);
 }
 
 int64_t priceOf(int kind, int64_t fromLevel, int64_t count, bool withGold) {

@@ -147,7 +147,11 @@ void CCAncientBattleDialog::OnClick(int tag) {
     // Ignore taps on the open reward panel. It covers the button of the last stage.
     if (m_rewardPanel->isVisible() && liesOn(m_rewardPanel, lastTouch().at)) return;
     switch (tag) {
-        case Leave: send(Packet_C2S_CrossInstanceLeave()); return Close();
+        case Leave:
+            // The first half of a double tap may have closed a dialog whose closing button lies in the same place.
+            if (isSecondTap()) return;
+            send(Packet_C2S_CrossInstanceLeave());
+            return Close();
         case Help: CCAncientBattleInstructionDialog::addDialogToScene(this); return;
         case Formation: return CCDialogBase1::openTab(Tab::Formations, 60);
         case Strengthen: return Openers::openSmithy();

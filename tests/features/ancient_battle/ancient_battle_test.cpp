@@ -184,6 +184,18 @@ TEST_F(AncientBattles, ThePlayerLeavesTheTeamWhenHeClosesTheBoard) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
 }
 
+TEST_F(AncientBattles, ADoubleTapThatClosesTheFormationDoesNotLeaveTheBattle) {
+    openBoard();
+    const char* const formation = "c286_1.png";
+    tap(formation);
+    expect({"CCFormationDialog"});
+    stage.tapTwice(stage.placeOf(CloseDialog));
+    stage.settle();
+    EXPECT_FALSE(stage.shows("CCFormationDialog"));
+    expect({"CCAncientBattleDialog"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
+}
+
 // The stages
 
 TEST_F(AncientBattles, AStageCanBeOpenedOnlyAfterThePreviousOneIsCleared) {

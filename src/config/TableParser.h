@@ -1,6 +1,6 @@
-// Parses the XML text of a table. The start of the game waits for this, so tables have their own parser: for 15 MB of
-// tables it takes 8 ms, and `parseXml` takes 113 ms. It is fastest if each element has the same attributes as the one
-// before.
+// Parses the XML text of a table. A screen waits for this when it first reads a table, so tables have their own parser:
+// for 15 MB of tables it takes 8 ms, and `parseXml` takes 113 ms. It is fastest if each element has the same attributes
+// as the one before.
 #pragma once
 #include <memory>
 #include <string>

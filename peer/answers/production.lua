@@ -65,7 +65,7 @@ on(C_2_S_LOAD_SMELT_INFO, function()
     send(S_2_C_LOAD_SMELT_INFO, u32(player.production.smelts), u16(smeltPrice()), u32(it.progress), u32(it.quality), u8(it.crit),
         u8(it.gold), metals())
 end)
-for id, option in pairs { [1321] = "crit", [1322] = "gold" } do
+for id, option in pairs { [C_2_S_SMELT_SELECT_CRIT] = "crit", [C_2_S_SMELT_SELECT_GOLD] = "gold" } do
     on(id, function()
         player.smeltery[option] = 1 - player.smeltery[option]
         send(option == "crit" and S_2_C_SMELT_SELECT_CRIT or S_2_C_SMELT_SELECT_GOLD, u8(player.smeltery[option]))
@@ -88,6 +88,8 @@ on(C_2_S_SMELT_BUY_TIMES, function()
 end)
 on(C_2_S_SELL_SMELT, function(message)
     local it, isGold = player.smeltery, message:u8()
+    -- The game shows the silver before the sale, so this must be the game's formula (CSmeltingDialog.cpp). It uses the
+    -- levels of the smeltery (4) and the forge (29), the yield of the levy (700), and the lord's skill 23.
     local function levelOf(type, none) return (rowOf(player.buildings, type, "type") or { level = none }).level end
     local unit = (levelOf(4, 0) / 1000 + 1) * 1300 * (isGold == 1 and 101 or it.quality / 2 + 1) * (levelOf(29, 1) * 0.0045 + 1)
     local silver = math.floor(math.floor(math.floor(it.stock[isGold + 1] * unit) * 700 / 1500) * (1 + 0.01 * lordSkill(23)))

@@ -129,6 +129,8 @@ local function settle()
     if not team then return end
     local state, _, round = teamBattle.course.now()
     if not team.isSettled and (state == Over or round > team.round) then
+        -- The next round may have begun already, and the rank and the score depend on the current stage. So set the clock
+        -- of the contest back to `Over` while they are calculated.
         local began = player.began.teamBattle
         teamBattle.course.begin(Over)
         local unclaimed = takeReward()

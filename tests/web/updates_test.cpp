@@ -1,3 +1,4 @@
+#include "net/messages/character.h"
 #include "state/GlobelValue.h"
 #include "state/UpdateInfo.h"
 #include "state/web.h"

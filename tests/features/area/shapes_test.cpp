@@ -1,3 +1,4 @@
+#include "config/game_str.h"
 #include "net/messages/area.h"
 #include "net/messages/character.h"
 #include "state/area.h"

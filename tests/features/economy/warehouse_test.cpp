@@ -7,6 +7,7 @@
 #include "config/lookups/entries.h"
 #include "features/economy/AppointPanels.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/equipment_draw.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"

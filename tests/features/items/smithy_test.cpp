@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"

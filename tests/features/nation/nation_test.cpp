@@ -3,6 +3,7 @@
 
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
 #include "net/messages/events.h"
 #include "net/send.h"
 #include "state/chat.h"

@@ -15,6 +15,7 @@
 #include "state/Activity.h"
 #include "state/CCDataUitls.h"
 #include "state/event_details.h"
+#include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/rewards.h"
 #include "state/shops.h"

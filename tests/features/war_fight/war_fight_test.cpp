@@ -4,7 +4,9 @@
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
+#include "features/war_fight/WarFightPage.h"
 #include "net/messages/character.h"
+#include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "WarFightTest.h"
 

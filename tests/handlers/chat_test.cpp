@@ -1,4 +1,3 @@
-
 #include "state/chat.h"
 
 #include "support/PlayerTest.h"

@@ -1,4 +1,3 @@
-
 #include "state/formations.h"
 
 #include "engine/Clock.h"

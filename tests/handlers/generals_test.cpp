@@ -1,4 +1,3 @@
-
 #include "state/generals.h"
 
 #include <algorithm>

@@ -1,4 +1,3 @@
-
 #include "state/team_battle.h"
 
 #include "support/PlayerTest.h"

@@ -1,4 +1,3 @@
-
 #include "state/campaign.h"
 
 #include "engine/Screen.h"

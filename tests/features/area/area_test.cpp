@@ -1,4 +1,3 @@
-
 #include "state/area.h"
 
 #include <gtest/gtest.h>

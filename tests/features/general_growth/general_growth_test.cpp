@@ -1,4 +1,3 @@
-
 #include "state/general_growth.h"
 
 #include <algorithm>

@@ -1,4 +1,3 @@
-
 #include "state/general_soul.h"
 
 #include <algorithm>

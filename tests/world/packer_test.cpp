@@ -29,6 +29,12 @@ struct Packer : testing::Test {
         const std::string folders = root + "content " + root + "src " + (option.empty() ? root + "package" : "");
         return std::system((PACKER " " + option + ' ' + folders + " >/dev/null").c_str());
     }
+    // The packer first writes to a file that ends in ".part". Here this is a device that is always full. The packer
+    // deletes the link to it, so the next run has room again.
+    void fillDiskFor(const std::string& file) const {
+        std::filesystem::create_directories(root + "package/assets");
+        std::filesystem::create_symlink("/dev/full", root + "package/assets/" + file + ".part");
+    }
     auto timeOf(const std::string& file) const {
         return std::filesystem::last_write_time(root + "package/assets/" + file);
     }
@@ -73,6 +79,30 @@ TEST_F(Packer, OnlyChangedPicturesAreDrawnAgain) {
     EXPECT_EQ(timeOf("UI/a.png"), a);
     EXPECT_NE(timeOf("UI/b.png"), b);
     EXPECT_FALSE(Files::inPackage("UI/c.png"));
+}
+
+TEST_F(Packer, AFileThatDoesNotFitOnTheDiskIsReported) {
+    write("content/files/a.txt", "some text");
+    fillDiskFor("a.txt");
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(WEXITSTATUS(pack()), 1);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("a.txt cannot be written"), std::string::npos);
+}
+
+TEST_F(Packer, AfterAFailureTheNextRunKeepsNoOutdatedFile) {
+    const auto change = [&](const std::string& a, const std::string& b) {
+        write("content/files/a.txt", a);
+        write("content/files/b.txt", b);
+    };
+    change("old", "old");
+    ASSERT_EQ(pack(), 0);
+    change("new", "new");
+    fillDiskFor("b.txt");
+    ASSERT_NE(pack(), 0);  // has written a.txt
+    change("old", "new");
+    ASSERT_EQ(pack(), 0);
+    EXPECT_EQ(Files::read("a.txt"), "old");
+    EXPECT_EQ(Files::read("b.txt"), "new");
 }
 
 TEST_F(Packer, ADrawingCanBeLimitedToAPartOfItsPicture) {

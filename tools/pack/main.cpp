@@ -111,7 +111,7 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     const bool check = count > 1 && !std::strcmp(arguments[1], "--check");
     if (count != 4) {
         std::fprintf(
@@ -146,4 +146,7 @@ int main(int count, char** arguments) {
     addArt(package, names, list);
     addTables(package, content, texts);
     package.write();
+} catch (const std::exception& fault) {
+    std::fprintf(stderr, "pack: %s\n", fault.what());
+    return 1;
 }

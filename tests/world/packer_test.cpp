@@ -119,6 +119,14 @@ TEST_F(Packer, ADrawingCanBeLimitedToAPartOfItsPicture) {
     EXPECT_EQ(drawnWithin("2x1+2+1"), "......##....");
 }
 
+TEST_F(Packer, APartOfAPictureWithoutAPositionIsAnError) {
+    write("src/a.cpp", R"("UI/a.png")");
+    for (const char* part : {"within 22x22", "lit 22x22", "within", "within plate"}) {
+        write("content/art/a.txt", std::string("UI/a.png 56x22 plate ") + part + "\n");
+        EXPECT_NE(pack("--check"), 0) << part;
+    }
+}
+
 TEST_F(Packer, AStripOfAPictureCanBeBrighter) {
     write("src/a.cpp", R"("UI/a.png")");
     for (const int top : {10, 30}) {

@@ -29,6 +29,10 @@ static bool readPart(const std::string& word, Art::Part& part) {
 void ArtList::read(const fs::path& file, const std::map<std::string, std::set<std::string>>& attributes) {
     std::istringstream in(readWhole(file));
     int number = 0;
+    const auto refuse = [&](const std::string& word, const char* reason) {
+        std::fprintf(stderr, "%s:%d: \"%s\" %s\n", file.c_str(), number, word.c_str(), reason);
+        std::exit(1);
+    };
     for (std::string text; std::getline(in, text);) {
         ++number;
         std::istringstream words(text);
@@ -43,10 +47,10 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::set<st
                 if (line.words.ends_with('"')) line.words.pop_back();
             } else if (word == "in") {
                 words >> line.sheet;
-            } else if (word == "within" && words >> word && readPart(word, line.within)) {
-                continue;
-            } else if (word == "lit" && words >> word && readPart(word, line.lit)) {
-                continue;
+            } else if (word == "within" || word == "lit") {
+                Art::Part& part = word == "lit" ? line.lit : line.within;
+                words >> word;
+                if (!readPart(word, part)) refuse(word, "is no part of a picture; write it like 22x22+34+0");
             } else if (word == "named") {
                 line.isNamed = true;
             } else if (word == "look") {
@@ -58,11 +62,7 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::set<st
             } else if (Art::isTint(word)) {
                 line.tint = word;
             } else {
-                std::fprintf(
-                    stderr,
-                    "%s:%d: \"%s\" is neither a kind of picture nor a colour; docs/sample-world.md shows examples\n",
-                    file.c_str(), number, word.c_str());
-                std::exit(1);
+                refuse(word, "is neither a kind of picture nor a colour; docs/sample-world.md shows examples");
             }
         }
         name = filledIn(name, attributes);

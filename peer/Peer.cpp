@@ -266,7 +266,7 @@ bool Peer::run(std::string_view script, const std::string& name) {
 }
 
 std::string Peer::value(const std::string& expression) {
-    run("result = tostring(" + expression + ")");
+    if (!run("result = tostring(" + expression + ")", expression)) return "";
     lua_getglobal(m_lua, "result");
     std::string text = textAt(m_lua, -1);
     lua_settop(m_lua, 0);

@@ -35,7 +35,7 @@ public:
 
     // Returns false if the script fails.
     bool run(std::string_view script, const std::string& name = "script");
-    // Returns the value of a Lua expression like `player.gold`, as text.
+    // Returns the value of a Lua expression like `player.gold`, as text. If the expression fails, returns "".
     std::string value(const std::string& expression);
 
     // `link` is a positive number that the caller chooses for a connection. Payloads are not encrypted: a message id,

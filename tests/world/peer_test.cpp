@@ -87,6 +87,15 @@ TEST(Peer, AScriptWithAMisspeltNameDoesNotRun) {
     EXPECT_EQ(peer.value("Activity.SignIn"), "38");
 }
 
+TEST(Peer, AnExpressionThatFailsIsNamed) {
+    std::string told;
+    Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
+    for (const char* expression : {"nobody.gold", "nobody gold"}) {
+        EXPECT_EQ(peer.value(expression), "");
+        EXPECT_TRUE(told.starts_with(expression)) << told;
+    }
+}
+
 TEST(Peer, AMisspeltNameInACommentOrATextIsIgnored) {
     std::string told;
     Peer peer([] { return 0.; }, [&](const std::string& line) { told += line + '\n'; });

@@ -68,10 +68,12 @@ Values valuesOf(const std::string& books) {
             if (!way.empty() && books[i - 1] != '{') way.pop_back();
         }
     }
-    // Leave out times that are near the present. A copy of the process taps at another moment than the normal run, so
-    // these times would differ.
+    // Leave out times that are near the present, and how long the player has been online. A copy of the process taps at
+    // another moment than the normal run, so these values would differ.
     const std::string now = std::to_string(Clock::nowMillis() / 1000).substr(0, 5);
-    std::erase_if(values, [&](const auto& one) { return one.second.size() >= 10 && one.second.starts_with(now); });
+    std::erase_if(values, [&](const auto& one) {
+        return (one.second.size() >= 10 && one.second.starts_with(now)) || one.first.ends_with(".minutesHere");
+    });
     return values;
 }
 Outcome outcomeOf(Stage& stage) {

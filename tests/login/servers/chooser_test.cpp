@@ -18,7 +18,7 @@ struct ServerChoice : LoginTest {
     void open(bool onLoginRoad = true) {
         auto* dialog = addToScene(make<CCExchangeServiverDialog>(true, true));
         if (onLoginRoad) dialog->setNewLoginLayer(nullptr);
-        stage.run(0.3f);
+        stage.run(0.6f);  // just after the wait for the list, a button could ignore taps where the last test has tapped
     }
     void roles(const std::string& rows) {
         answer("page('/restnew/server', function() return { " + rows + " }, { ErrorCode = 1000 } end)");

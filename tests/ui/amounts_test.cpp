@@ -9,7 +9,8 @@
 namespace {
 
 struct Amounts : testing::Test {
-    static constexpr CCPoint Field{200, 280}, PlusAt{460, 280}, MinusAt{540, 280}, MostAt{630, 280};
+    static constexpr CCPoint Field{200, 280}, PlusAt{460, 280}, MinusAt{540, 280}, MostAt{630, 280},
+        OutsideTheField{400, 400};
     Stage stage;
     Dialog* dialog = nullptr;
     AmountInput* amount;
@@ -87,7 +88,7 @@ TEST_F(Amounts, TheCorrectionOfATypedAmountCanWaitUntilTheTypingEnds) {
     open({.most = 30, .check = AmountInput::AfterTyping}, {});
     type("500");
     EXPECT_EQ(field->getText(), "500");
-    stage.tap({400, 400});
+    stage.tap(OutsideTheField);
     EXPECT_EQ(field->getText(), "30");
     type("12");
     EXPECT_EQ(amount->value(), 12);  // an OK button can read the amount before the typing ends
@@ -104,27 +105,46 @@ TEST_F(Amounts, AnAmountSetAboveTheMaximumStaysUntilMinusIsPressed) {
     EXPECT_EQ(amount->value(), 0);
 }
 
-struct Asking : Dialog {
-    int presses = 0;
-    void OnClick(int) override { ++presses; }
-};
-TEST(AmountBoxes, CloseBeforeTheirCallbackGetsTheAmount) {
-    Stage stage;
-    int chosen = 0;
-    const auto open = [&](Callback<int> answered) {
-        auto* dialog = addToScene(make<Asking>());
-        addAmountBox(*dialog, {.most = 40}, nullptr, std::move(answered))->inKhaki()->set(1);
-        stage.run(0.5f);
-        stage.tap({464, 280});
-        stage.tap({288, 160});
-        return dialog;
+// A dialog with an amount box that begins with 1.
+struct AmountBoxes : testing::Test {
+    struct Asking : Dialog {
+        int presses = 0;
+        void OnClick(int) override { ++presses; }
     };
-    EXPECT_EQ(open(nullptr)->presses, 1);
+    static constexpr CCPoint Plus{464, 280}, Ok{288, 160}, Cancel{518, 160};
+    Stage stage;
+
+    Asking* open(Callback<int> chosen) {
+        auto* dialog = addToScene(make<Asking>());
+        addAmountBox(*dialog, {.most = 40}, nullptr, std::move(chosen))->inKhaki()->set(1);
+        stage.run(0.5f);
+        return dialog;
+    }
+};
+
+TEST_F(AmountBoxes, OkClosesTheBoxBeforeTheCallbackGetsTheAmount) {
+    int chosen = 0;
+    bool wasOpen = true;
+    open([&](int amount) { chosen = amount, wasOpen = stage.shows("AmountBox"); });
+    stage.tap(Plus);
+    stage.tap(Ok);
+    EXPECT_EQ(chosen, 1 + 1);
+    EXPECT_FALSE(wasOpen);
+}
+
+TEST_F(AmountBoxes, WithoutACallbackOkLeavesTheBoxOpen) {
+    const Asking* dialog = open(nullptr);
+    stage.tap(Ok);
+    EXPECT_EQ(dialog->presses, 1);  // the dialog decides what happens
     EXPECT_TRUE(stage.shows("AmountBox"));
-    stage.tap({518, 160});
+}
+
+TEST_F(AmountBoxes, CancelClosesTheBox) {
+    int chosen = 0;
+    open([&](int amount) { chosen = amount; });
+    stage.tap(Cancel);
     EXPECT_FALSE(stage.shows("AmountBox"));
-    open([&](int amount) { chosen = stage.shows("AmountBox") ? -1 : amount; });
-    EXPECT_EQ(chosen, 2);
+    EXPECT_EQ(chosen, 0);
 }
 
 TEST_F(Amounts, AHeldPlusButtonRepeatsOnlyIfTheDialogAllowsIt) {

@@ -135,29 +135,59 @@ TEST(Markup, MaliciousMarkupDoesNotCrashTheGame) {
     EXPECT_FALSE(parser.parserFile());
 }
 
-TEST(XmlTree, TheParserKeepsTheOrderOfTheElements) {
-    DL::XMLParser parser("<r b='2' a='1'>x<c>\tx\n</c><d/><c>y</c>z</r>");
-    ASSERT_TRUE(parser.parserFile());
-    const Ref<DL::XMLNode> root = parser.getParserRootData();
-    EXPECT_EQ(root->getText(), "z");
+Ref<DL::XMLNode> parsed(const std::string& text) {
+    DL::XMLParser parser(text);
+    EXPECT_TRUE(parser.parserFile());
+    return parser.getParserRootData();
+}
+
+TEST(XmlTree, AnElementKeepsTheOrderOfItsChildren) {
+    const auto root = parsed("<r><c>first</c><d/><c>second</c></r>");
+    ASSERT_EQ(root->getChildrenNodesSize(), 3);
+    EXPECT_EQ(root->getChildrenNode(0)->getText(), "first");
+    EXPECT_EQ(root->getChildrenNode(1)->getName(), "d");
+    EXPECT_EQ(root->getChildrenNode(2)->getText(), "second");
+    EXPECT_EQ(root->getChildrenNode(2)->getFatherNode(), root.get());
+}
+
+TEST(XmlTree, ChildrenAreAlsoCountedByTheirTag) {
+    const auto root = parsed("<r><c>first</c><d/><c>second</c></r>");
+    EXPECT_EQ(root->getChildrenNodesSizeByTag("c"), 2);
+    EXPECT_EQ(root->getChildrenNodeByTag("c", 1)->getText(), "second");
+}
+
+TEST(XmlTree, AnIndexWithoutAChildGivesNull) {
+    const auto root = parsed("<r><c/><d/><c/></r>");
+    for (const int outside : {-1, 3}) EXPECT_FALSE(root->getChildrenNode(outside)) << outside;
+    EXPECT_FALSE(root->getChildrenNodeByTag("c", 2));
+}
+
+TEST(XmlTree, AMissingAttributeIsEmpty) {
+    const auto root = parsed("<r b='2' a='1'/>");
     EXPECT_EQ(root->getProperties(), (std::map<std::string, std::string>{{"a", "1"}, {"b", "2"}}));
     EXPECT_EQ(root->getPropertyByName("c"), "");
-    ASSERT_EQ(root->getChildrenNodesSize(), 3);
-    EXPECT_EQ(root->getChildrenNode(0)->getText(), "x");
-    EXPECT_EQ(root->getChildrenNode(1)->getName(), "d");
-    EXPECT_EQ(root->getChildrenNodesSizeByTag("c"), 2);
-    EXPECT_EQ(root->getChildrenNodeByTag("c", 1)->getText(), "y");
-    for (int outside : {-1, 3}) EXPECT_FALSE(root->getChildrenNode(outside));
-    EXPECT_FALSE(root->getChildrenNodeByTag("c", 2));
-    EXPECT_EQ(root->getChildrenNode(2)->getFatherNode(), root.get());
+}
 
-    EXPECT_EQ(DL::StringUtils::splitLua("a||||b||", "||"), (std::vector<std::string>{"a", "b"}));
+TEST(XmlTree, OnlyTheTextAfterTheLastChildIsKept) { EXPECT_EQ(parsed("<r>x<c/>y<c/>z</r>")->getText(), "z"); }
 
-    DL::XMLParser damaged("<r><c>x</d></r>"), empty("");
+TEST(XmlTree, TabsAndLineEndsAreRemovedFromATextButBlanksStay) {
+    EXPECT_EQ(parsed("<r>\tone two\n</r>")->getText(), "one two");
+}
+
+TEST(XmlTree, TheElementsBeforeAnErrorAreKept) {
+    DL::XMLParser damaged("<r><c>x</d></r>");
     EXPECT_FALSE(damaged.parserFile());
     EXPECT_EQ(damaged.getParserRootData()->getChildrenNode(0)->getText(), "x");
+}
+
+TEST(XmlTree, AnEmptyTextHasNoRoot) {
+    DL::XMLParser empty("");
     EXPECT_FALSE(empty.parserFile());
     EXPECT_FALSE(empty.getParserRootData());
+}
+
+TEST(SplitTexts, EmptyPiecesAreLeftOut) {
+    EXPECT_EQ(DL::StringUtils::splitLua("a||||b||", "||"), (std::vector<std::string>{"a", "b"}));
 }
 
 TEST(Emoticons, AreAnimatedInsideAChatLine) {

@@ -23,41 +23,92 @@
 
 namespace {
 
-struct SamplePlayers : PlayerTest {};
+namespace G = GlobelValue;
 
-TEST_F(SamplePlayers, TheVeteranBeginsAtLevel200AndTheBeginnerAtLevel1) {
-    namespace G = GlobelValue;
+struct SamplePlayers : PlayerTest {
+    // Logs in as each sample player. Fails if `fact` isn't true for this one, or is true for another.
+    void expectOnly(const std::string& player, const std::function<bool()>& fact) {
+        for (const char* name : {"beginner", "newcomer", "veteran"}) {
+            logIn(name);
+            EXPECT_EQ(fact(), name == player) << name;
+            CCDirector::shared().replaceScene(make<CCScene>());
+            stage.run(0.1f);
+        }
+    }
+    bool shows(const char* screen, const char* text) {
+        open(screen);
+        stage.run(3);
+        return stage.shows(text);
+    }
+};
+
+TEST_F(SamplePlayers, TheBeginnerStartsAtLevel1TheNewcomerAt30AndTheVeteranAt200) {
     const struct {
         const char* name;
-        int level, vip;
-        size_t generals;
-        bool isPastTheGates;
-    } cases[] = {{"veteran", 200, 9, 14, true}, {"beginner", 1, 0, 1, false}, {"newcomer", 30, 3, 14, false}};
-    for (const auto& one : cases) {
-        SCOPED_TRACE(one.name);
-        logIn(one.name);
-        EXPECT_EQ(G::mainLevel(), one.level);
-        EXPECT_EQ(G::charInfo.vipLevel, one.vip);
-        EXPECT_EQ(G::generalList.size(), one.generals);
-        EXPECT_TRUE(G::isLoadItems && G::isloadFormationInfo);
-        EXPECT_EQ(G::gameTime.year >= 190, one.isPastTheGates);
-        EXPECT_EQ(G::charInfo.legionState == 2, one.isPastTheGates);
-        EXPECT_EQ(G::tutorialMap.contains(7), one.isPastTheGates);
-        for (const int campaign : {1, 13, 17, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
-        // Only the sample player "beginner" begins without having done any of today's tasks.
-        EXPECT_EQ(stage.atServer("done(player.todaysTasks[1], 'today')") == "0", one.level == 1);
-        open("CCMainCtiyScene");
-        stage.run(3);
-        EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the caption of the arena's icon
-        open("CWorldScene");
-        stage.run(3);
-        EXPECT_EQ(stage.shows("Prison"), one.isPastTheGates);
+        int level, vipLevel;
+    } cases[] = {{"beginner", 1, 0}, {"newcomer", 30, 3}, {"veteran", 200, 9}};
+    for (const auto& [name, level, vipLevel] : cases) {
+        logIn(name);
+        EXPECT_EQ(G::mainLevel(), level) << name;
+        EXPECT_EQ(G::charInfo.vipLevel, vipLevel) << name;
+    }
+}
+
+TEST_F(SamplePlayers, AllButTheBeginnerHave14Generals) {
+    for (const auto& [name, generals] : {std::pair("beginner", 1), {"newcomer", 14}, {"veteran", 14}}) {
+        logIn(name);
+        EXPECT_EQ(G::generalList.size(), size_t(generals)) << name;
+    }
+}
+
+TEST_F(SamplePlayers, ItemsAndFormationsAreLoadedAtEachLogin) {
+    for (const char* name : {"beginner", "newcomer", "veteran"}) {
+        G::isLoadItems = G::isloadFormationInfo = false;
+        logIn(name);
+        EXPECT_TRUE(G::isLoadItems && G::isloadFormationInfo) << name;
+    }
+}
+
+TEST_F(SamplePlayers, OnlyTheVeteranHasPassedTheCampaignsThatOpenFeatures) {
+    for (const int campaign : {1, 13, 17, 32, 90, 98}) {
+        SCOPED_TRACE(campaign);
+        expectOnly("veteran", [=] { return G::isPassInstance(campaign); });
+    }
+}
+
+TEST_F(SamplePlayers, OnlyTheVeteranHasFinishedTheTutorial) {
+    constexpr int lastLesson = 7;
+    expectOnly("veteran", [=] { return G::tutorialMap.contains(lastLesson); });
+}
+
+TEST_F(SamplePlayers, OnlyTheVeteranHasReachedTheYear190) {
+    expectOnly("veteran", [] { return G::gameTime.year >= 190; });
+}
+
+TEST_F(SamplePlayers, OnlyTheVeteranBelongsToALegion) {
+    constexpr int member = 2;
+    expectOnly("veteran", [=] { return G::charInfo.legionState == member; });
+}
+
+TEST_F(SamplePlayers, OnlyTheVeteranSeesTheArenaInHisCity) {
+    const char* const captionOfArena = "f213.png";
+    expectOnly("veteran", [=, this] { return shows("CCMainCtiyScene", captionOfArena); });
+}
+
+TEST_F(SamplePlayers, OnlyTheVeteranSeesThePrisonOnTheWorldMap) {
+    expectOnly("veteran", [this] { return shows("CWorldScene", "Prison"); });
+}
+
+TEST_F(SamplePlayers, OnlyTheVeteranIsOfferedTheFeatOfTrials) {
+    expectOnly("veteran", [this] {
         open("CCCheckInDialog");
         tap("Feats");
-        EXPECT_EQ(stage.shows("Trials"), one.isPastTheGates);
-        CCDirector::shared().replaceScene(make<CCScene>());
-        stage.run(0.1f);
-    }
+        return stage.shows("Trials");
+    });
+}
+
+TEST_F(SamplePlayers, OnlyTheBeginnerHasNotBegunTodaysTasks) {
+    expectOnly("beginner", [this] { return stage.atServer("done(player.todaysTasks[1], 'today')") == "0"; });
 }
 
 // The game calculates the player's force itself, so it must get the same result as the server.
@@ -79,7 +130,6 @@ TEST_F(SamplePlayers, TheGameAndTheServerCalculateTheSameFightForce) {
 
 TEST_F(SamplePlayers, StrengtheningAGeneralRaisesTheFightForceAtOnce) {
     using namespace Protocol;
-    namespace G = GlobelValue;
     logIn("veteran");
     const uint32_t id = G::rankPowerAtriInfo.generalPowers.front().generalId;
     arrives("newItem(2, { uniqueId = 7, general = " + std::to_string(id) +

@@ -20,14 +20,12 @@ TEST_F(Lookups, ShipsAndTradeGoodsAreFoundById) {
         {getShipsPath(3), "Image/Soldier/ZC5200"},
         {getShipsPath(99), ""},
         {all(getShipMaterial(2), "type"), "2 1"},
-        {all(getNavyLevel(1)), "100 10"},
         {getMaterialName(20), "Star dust"},
         {getMaterialContent(3), "Woven in the east."},
         {getShipImagePath(1), "Image/Material/oak.png"},
         {getShipImagePath(9), "error"},
         {getSeaShipName(11), "Galleys"},
         {getSeaTradeGoodName(5), "Rice wine"},
-        {all(getSeaTradeInfo(4), "name"), "Linen Timber"},
         {all(Numbers{getShipTypeId(1), getShipTypeId(2), getShipTypeId(99)}), "1 2 1"},
         {all(Numbers{getShipSkill(2), getShipSoldierId(2), getShipNavyLevel(2), getSeaShipIdent(2), getShipCostGold(2),
                      getShipCost(2)}),
@@ -41,19 +39,16 @@ TEST_F(Lookups, ShipsAndTradeGoodsAreFoundById) {
 
 TEST_F(Lookups, CitiesCountriesAndAreasAreFoundById) {
     check({
-        {std::to_string(getWorldItems().size()), "34"},
         {getWorldName(2), "Riverbend"},
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
         {getAreaItems(5).at(2).text("ident"), "3"},
         {all(getAreaItems(6)), ""},
-        {std::to_string(getResourceItems().size()), "20"},
         {getResourceInfo(2).text("name"), "Food"},
         {getAttackCount(2).text("name"), "Quiet"},
         {getAttackCount(3).text("name"), "Contested"},
         {all(Numbers{getPositionHarvestCount(1), getPositionHarvestCount(9)}), "6 -1"},
-        {all(getCityShapes(), "file"), "facade_1 facade_2"},
         {getCityFeature("3,1"), "Iron mines,Horse breeders"},
         {getCityFeature("2,77"), "Fishing port"},
         {getCityFeature(""), "Nothing out of the ordinary"},
@@ -63,6 +58,76 @@ TEST_F(Lookups, CitiesCountriesAndAreasAreFoundById) {
         {getWorldHealthType(0).text("name"), "Well"},
         {getWorldFightPlotType(2).text("name"), "Now"},
     });
+}
+
+TEST_F(Lookups, AListHasAllRowsOfItsTable) {
+    const struct {
+        XML_NAME table;
+        std::string row;
+        std::function<std::vector<CCXMLData>()> read;
+    } cases[] = {
+        {XML_NAME::WorldMap, "Object", getWorldItems},
+        {XML_NAME::ResourceMap, "Object", getResourceItems},
+        {XML_NAME::CityFacade, "Item", getCityShapes},
+        {XML_NAME::EliteCfg, "Layer", getSuperCampaigns},
+        {XML_NAME::DefaultSettings, "Setting", getDefaultSettings},
+        {XML_NAME::Souls, "Soul", getNewGeneralSoulItems},
+        {XML_NAME::GeneralCardCfg, "GeneralCard", getGeneralCardItems},
+    };
+    for (const auto& [table, row, read] : cases) {
+        setTable(table, "<Table><" + row + " ident='4'/><" + row + " ident='7'/></Table>");
+        EXPECT_EQ(all(read()), "4 7") << row;
+    }
+}
+
+TEST_F(Lookups, AListHasOnlyTheRowsOfItsGroup) {
+    setTable(XML_NAME::Liveness, "<A><ItemList><Item ident='4'/><Item ident='7'/></ItemList><Item ident='8'/></A>");
+    setTable(XML_NAME::Types,
+             "<Types><Buff><Type ident='5'/><Type ident='9'/></Buff><Cost><Type ident='6'/></Cost></Types>");
+    setTable(XML_NAME::EliteCard, R"(<Cards><EliteCard><Reward costType="1"/><Reward costType="6"/></EliteCard>
+        <EliteCard><Reward costType="2"/></EliteCard></Cards>)");
+    setTable(XML_NAME::Appoint, R"(<Appoints><Appoint type="1"><Businessman name="Pedlar"/></Appoint>
+        <Appoint type="2"><Businessman name="Smith"/><Businessman name="Dyer"/></Appoint></Appoints>)");
+    setTable(XML_NAME::Jug, R"(<Jugs><Range state="0"><Reward value="10"/><Reward value="20"/></Range>
+        <Range state="1"><Reward value="30"/></Range></Jugs>)");
+    setTable(XML_NAME::Patrol, R"(<Patrol><Areas><Area name="Harbour"/></Areas>
+        <Locations><Location name="Gate"/><Location name="Tower"/></Locations>
+        <Persons><Person name="Sentry"/></Persons></Patrol>)");
+    setTable(XML_NAME::NewbieGuide,
+             R"(<Guides><Group name="city" guides="1,2"/><Group name="sea" guides="3"/></Guides>)");
+    check({
+        {all(getVitalityItems()), "4 7"},
+        {all(getCallBuffInfo()), "5 9"},
+        {all(getCardInfos(), "costType"), "1 6"},
+        {all(getBusinessman(2), "name"), "Smith Dyer"},
+        {all(getPlayJarJugs(), "value"), "10 20"},
+        {all(getPlayJarJugsByType(1), "value"), "30"},
+        {all(getPatrolAllArea()), "Harbour"},
+        {all(getPatrolAllLocation()), "Gate Tower"},
+        {all(getPatrolAllPerson()), "Sentry"},
+        {all(getGroupsInfo("city")), "1 2"},
+    });
+}
+
+TEST_F(Lookups, ADailyTaskIsListedFromItsLevelOn) {
+    setTable(XML_NAME::Task, R"(<Tasks><Task ident="1" type="1" openLevel="1"/><Task ident="2" type="2" openLevel="1"/>
+        <Task ident="3" type="2" openLevel="2"/></Tasks>)");  // type 2 means daily
+    EXPECT_EQ(all(getTaskInfoByTypeAndLevel(1)), "2");
+    EXPECT_EQ(all(getTaskInfoByTypeAndLevel(2)), "2 3");
+}
+
+TEST_F(Lookups, ShipsAndTradeGoodsAreListedFromTheirLevelOn) {
+    setTable(XML_NAME::Ship, R"(<Ships><Ship soldierId="100" navyLevel="1"/><Ship soldierId="10" navyLevel="2"/>
+        <Ship soldierId="20" navyLevel="3"/></Ships>)");
+    setTable(XML_NAME::SeaTradeGoods, R"(<A><Goods name="Linen" appearLevel="1"/><Goods name="Timber" appearLevel="4"/>
+        <Goods name="Wine" appearLevel="5"/></A>)");
+    EXPECT_EQ(all(getNavyLevel(2)), "100 10");
+    EXPECT_EQ(all(getSeaTradeInfo(4), "name"), "Linen Timber");
+}
+
+TEST_F(Lookups, ReinforcedSoldiersAreFoundByTheirFormerType) {
+    setTable(XML_NAME::ReinforcedSoldier, "<A><Reinforced oriId='2' toId='3'/><Reinforced oriId='4' toId='5'/></A>");
+    EXPECT_EQ(getReinforcedSoldierIds(), (std::map<int, int>{{2, 3}, {4, 5}}));
 }
 
 TEST_F(Lookups, ABattlesBackgroundIsFoundByTheCampaignIdNotTheMapId) {
@@ -88,9 +153,7 @@ TEST_F(Lookups, CampaignsAndTowerFloorsAreFoundById) {
         {getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png"},
         {getTroopBackImage(1, "bandits of the fort"), ""},
         {getTroopBackImage(99, "Road guards"), ""},
-        {all(getSuperCampaigns()), "1 2 3 4 5 6"},
         {getEliteCfg(2).text("name"), "The mountain of fire"},
-        {all(getCardInfos(), "costType"), "1 6"},
         {getArmiesLevelXml(1).text("exp"), "300"},
         {getTowerBackIcon(2), "Tower/hall_2.jpg"},
         {all(getAutoEnterTowerGeste(250), "name"), "Guard of floor 250 Master of floor 250"},
@@ -110,14 +173,8 @@ TEST_F(Lookups, BuildingsAndPatrolsAreFoundById) {
         {getGameBuilding(99).text("name"), ""},
         {getGameBuildings().front().text("name"), "Hunting ground"},
         {getMainCityDialogItem("4").text("label"), "Siege"},
-        {all(getPatrolAllLocation()), "Gate Teahouse"},
-        {all(getPatrolAllPerson()), "Smuggler Sentry"},
-        {all(getPatrolAllArea()), "Rampart Harbour"},
         {getPatrolLocationName(2) + getPatrolAreaName(2), "TeahouseHarbour"},
         {getMoveNpcInfo(1).text("name"), "Porter"},
-        {all(getPlayJarJugs(), "value"), "10 20 50 100 5 10 20 50 100 200 500 1000 10 20 50 100"},
-        {all(getPlayJarJugsByType(1), "value"), "20 40 100 200 10 20 40 100 200 400 1000 2000 20 40 100 200"},
-        {all(getBusinessman(1), "name"), "Pedlar Salt trader"},
         {all(getBusinessman(9)), ""},
     });
 }
@@ -136,13 +193,8 @@ TEST_F(Lookups, PrestigeDecidesThePlayersRank) {
                      getOfficerSalary(3), getMaxSalary(3), getMaxSalary1(100), getMaxSalary1(101)}),
          "5 0 300 0 800 120 20 0"},
         {getVipConfig(2).text("pay"), "300"},
-        {all(getTaskInfoByTypeAndLevel(1)), "2"},
-        {all(getTaskInfoByTypeAndLevel(2)), "2 3 21 22"},
-        {all(getVitalityItems()), "1 2 3 4 5 6 7 8 9 10 11 12 13"},
         {getActivity(2).text("name"), "Harvest week"},
-        {all(getDefaultSettings()), "0 1 13 85 86 67 99"},
         {getNewBieGuides().at(1).text("ident"), "2"},
-        {all(getGroupsInfo("city")), "1 2"},
         {all(getGroupsInfo("none")), ""},
     });
 }
@@ -167,7 +219,6 @@ TEST_F(Lookups, AHighAttributeHasTheSameColourAsAGoodItem) {
         {getQualityTypeInfo(4).text("name"), "Epic"},
         {getEffectType(5).text("name"), "Morale"},
         {getBuffInfo(3).text("name"), "War drums"},
-        {all(getCallBuffInfo()), "1 2 3"},
         {getTaskType(3).text("name"), "Daily"},
         {getTeamType(2).text("name"), "Land"},
         {getPositionTypeXml(1).text("name"), "Deputy"},
@@ -209,15 +260,12 @@ TEST_F(Lookups, TheProgressOfASoulIsCalculatedFromItsExperience) {
     EXPECT_EQ(getSoulValue(30), 0);
     EXPECT_EQ(getSoulPreBill(30), 0);
     check({
-        {all(getNewGeneralSoulItems()), "1 2 3 4 5"},
         {getSoulInfoByCostTypeAndLevel(20, 2).text("exp"), "900"},
         {getSoulInfoByCostTypeAndLevel(20, 17).text("exp"), ""},
         {all(Numbers{getSoulAddValue(20, 1), getSoulAddValue(20, 0), getSoulAddValue(9, 1)}), "10 0 0"},
         {all(Numbers{getAttackStarCost(0), getAttackStarCost(4), getAttackStarCost(6)}), "10 500 0"},
-        {all(getGeneralCardItems(), "generalId"), "3 957 1447 2125 1448 999"},
         {all(getReinforcedMaterials(4), "num"), "8 1"},
         {all(getReinforcedMaterials(5), "num"), ""},
     });
-    EXPECT_EQ(getReinforcedSoldierIds(), (std::map<int, int>{{2, 3}, {4, 5}, {12, 14}, {13, 15}, {16, 18}, {17, 19}}));
 }
 }  // namespace

@@ -253,32 +253,61 @@ TEST_F(MessageHandlers, APlayerWhoReconnectsInTheTowerIsListedOnce) {
     EXPECT_EQ(G::knightCurPrisonVec[0].serverId.str(), "S2");
 }
 
-TEST_F(MessageHandlers, AResourcePointOfACityGetsItsNewHolder) {
-    G::s_worldCityEnter = {};
-    G::s_worldCityEnter.cityId = G::s_worldCityInfo.cityId = 3;
-    G::s_worldCityEnter.lordId = G::s_worldCityInfo.ownerLord = 9;
-    G::s_worldCityEnter.points.resize(2);
-    G::s_worldCityEnter.points[1].pointId = 5;
+// In the war for the world, the player looks at city 3, which has the resource point 5. Lord 9 owns this city.
+struct CityAtWar : MessageHandlers {
+    CityAtWar() {
+        G::s_worldCityEnter = {.cityId = 3, .lordId = 9};
+        G::s_worldCityEnter.points.resize(1);
+        point().pointId = 5;
+        G::s_worldCityInfo.cityId = 3;
+        G::s_worldCityInfo.ownerLord = 9;
+    }
+    static WorldCityResInfo& point() { return G::s_worldCityEnter.points[0]; }
+};
+
+TEST_F(CityAtWar, AResourcePointGetsItsNewHolder) {
+    arrives("send(S_2_C_WORLD_CITY_UPDATE_RES, u32(9), u16(5), u32(60), u32(0), text(36, 'Zhao'), text(30, 'S1'))");
+    EXPECT_EQ(point().holderName.str(), "Zhao");
+}
+
+TEST_F(CityAtWar, AResourcePointIsGuardedForTheTimeThatTheServerNames) {
+    arrives("send(S_2_C_WORLD_CITY_RES_GUARD_TIME, u32(9), u32(3), u32(5), u32(90), chars(70))");
+    EXPECT_EQ(point().guard.left(), 90);
+}
+
+TEST_F(CityAtWar, TheNumberOfAnotherLordsBasesIsIgnored) {
     arrives(
         "send(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, u32(9), u32(3), u32(12)) "
         "send(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY, u32(8), u32(3), u32(13))");
     EXPECT_EQ(G::s_worldCityEnter.baseCount, 12u);
     EXPECT_EQ(G::s_worldCityInfo.baseCount, 12u);
-    arrives("send(S_2_C_WORLD_CITY_UPDATE_RES, u32(9), u16(5), u32(60), u32(0), text(36, 'Zhao'), text(30, 'S1'))");
-    EXPECT_EQ(G::s_worldCityEnter.points[1].holderName.str(), "Zhao");
-    arrives("send(S_2_C_WORLD_CITY_RES_GUARD_TIME, u32(9), u32(3), u32(5), u32(90), chars(70))");
-    EXPECT_EQ(G::s_worldCityEnter.points[1].guard.left(), 90);
+}
+
+TEST_F(MessageHandlers, WhenTheWarForTheWorldBeginsTheGameRequestsItsRewards) {
     stage.server("on(C_2_S_WORLD_CITY_REWARD_REQUEST, function() end)");
     arrives("send(S_2_C_WORLD_CITY_IS_START, u32(60))");
-    EXPECT_EQ(stage.sent.size(), 1u);
-    arrives(
-        "send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(1), u32(4), u32(0), u32(0)) "
-        "send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(3), u32(4), u32(0), u32(0))");
+    EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_WorldCityRewardRquest>(), 1);
+}
+
+TEST_F(MessageHandlers, ARewardOfAnUnknownKindOfWarIsIgnored) {
+    G::s_worldCityLHReward = G::s_worldCityTYReward = G::s_worldCitySLReward = {};
+    const auto rewards = [](int kind) {
+        return "send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(" + std::to_string(kind) + "), u32(4), u32(0), u32(0)) ";
+    };
+    arrives(rewards(1) + rewards(3));  // there are the kinds 0 to 2
     EXPECT_EQ(G::s_worldCityTYReward.rank, 4u);
-    EXPECT_EQ(G::s_worldCitySLReward.kind, -1);
+    for (const auto& other : {G::s_worldCityLHReward, G::s_worldCitySLReward}) EXPECT_EQ(other.kind, -1);
 }
 
 TEST_F(MessageHandlers, TheGameRequestsToReenterARunningCityBattle) {
+    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
+    for (const auto& [state, requests] : {std::pair(1, 0), {0, 1}}) {  // 0 means that the player is in a battle
+        arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(" + std::to_string(state) + "), chars(12))");
+        EXPECT_EQ(stage.timesSent<Protocol::Packet_C2S_CityDefenseBattleReEnter>(), requests) << state;
+    }
+}
+
+TEST_F(MessageHandlers, InACityBattleThePlayerAndBothAlliancesHaveTheirOwnCredit) {
     arrives(
         "send(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED, u32(70), u32(80), u16(0)) "
         "send(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED, u8(1), u32(5)) "
@@ -286,12 +315,6 @@ TEST_F(MessageHandlers, TheGameRequestsToReenterARunningCityBattle) {
     EXPECT_EQ(G::s_cityBattleField.credit, 70u);
     EXPECT_EQ(G::s_cityBattleField.coins, 80u);
     EXPECT_EQ(G::s_cityBattleField.allianceCredit, (std::array<uint32_t, 2>{5, 6}));
-    stage.server("on(C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER, function() end)");
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(1), chars(12))");
-    EXPECT_TRUE(stage.sent.empty());
-    // the player is in a battle, so the game asks to enter it again
-    arrives("send(S_2_C_CITY_DEFENSE_BATTLE_STATUS, u8(0), chars(12))");
-    EXPECT_EQ(stage.sent.size(), 1u);
 }
 
 TEST_F(MessageHandlers, APirateAttackIsAnnouncedInTheChat) {
@@ -307,7 +330,6 @@ TEST_F(MessageHandlers, APirateAttackIsAnnouncedInTheChat) {
 
 TEST_F(MessageHandlers, TheServerCanSetAllResourcesOfThePlayerAtOnce) {
     G::charInfo.prestige = 7;
-    G::charInfo.ordersBought = 2;
     arrives(
         "send(S_2_C_UPDATE_BENEFIT, u32(1), u32(2), u32(3), u32(4), u32(5), u32(6), u32(7), u32(8), u32(9), u32(10), "
         "u32(11), "
@@ -317,8 +339,14 @@ TEST_F(MessageHandlers, TheServerCanSetAllResourcesOfThePlayerAtOnce) {
                           player.soldiers, player.towerOrders, player.souls, player.feats, player.investment}),
               (std::array{1u, 2u, 3u, 4u, 5u, 6u, 7u, 8u, 9u, 10u, 11u}));
     EXPECT_EQ(G::prePrestige, 7);
-    arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(1), u32(0)) send(S_2_C_BUY_MILITYORDER_RES, u8(0), u32(0))");
-    EXPECT_EQ(G::charInfo.ordersBought, 3u);
+}
+
+TEST_F(MessageHandlers, ARefusedPurchaseOfMilitaryOrdersIsNotCounted) {
+    G::charInfo.ordersBought = 2;
+    for (const auto& [result, bought] : {std::pair(1, 2), {0, 3}}) {  // the result 0 means success
+        arrives("send(S_2_C_BUY_MILITYORDER_RES, u8(" + std::to_string(result) + "), u32(0))");
+        EXPECT_EQ(G::charInfo.ordersBought, uint32_t(bought)) << result;
+    }
 }
 
 TEST_F(MessageHandlers, PrestigeChangesTheBonusOnTheFightForceOnlyAtANewRank) {
@@ -356,6 +384,9 @@ TEST_F(MessageHandlers, ABuildingReachesTheNextLevelOnlyIfTheServerAgrees) {
     EXPECT_EQ(G::mainLevel(), 11);
     EXPECT_EQ(G::buildingLevel(Building::Treasury), 11);  // the treasury rises with the main building
     EXPECT_TRUE(G::s2c_msg[S_2_C_CITY_LVLUP]);
+}
+
+TEST_F(MessageHandlers, ARefusedPurchaseOfBuildersDoesNotChangeTheirNumber) {
     arrives("send(S_2_C_BUY_BUILD_LIST_RES, u8(0), u8(4)) send(S_2_C_BUY_BUILD_LIST_RES, u8(1), u8(9))");
     EXPECT_EQ(G::buildTime.count, 4);
     EXPECT_EQ(G::buyBuildTeamRes, 1);

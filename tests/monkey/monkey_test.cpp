@@ -436,7 +436,7 @@ private:
 
     template <class Node>
     std::vector<Screen::Item> shown() {
-        std::vector<Screen::Item> all = Screen::items();
+        std::vector<Screen::Item> all = Stage::items();
         for (const Screen::Item& item : all)
             if (item.visible && (item.depth < 2 || dynamic_cast<CCLayer*>(item.node))) m_tally.see(typeid(*item.node));
         std::erase_if(all, [](const Screen::Item& item) {
@@ -523,7 +523,7 @@ TEST_F(Monkey, ReachesEachScreenInItsList) {
     for (const Start& way : Ways)
         apart([&] {
             goTheWay(way);
-            const auto all = Screen::items();
+            const auto all = Stage::items();
             EXPECT_TRUE(std::ranges::any_of(all,
                                             [&](const Screen::Item& item) {
                                                 return item.visible &&

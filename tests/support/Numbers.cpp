@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/CCNode.h"
-#include "engine/Screen.h"
+#include "support/Stage.h"
 
 static bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
 // True for times like "09:01" and "2 h 5 min", which may change by themselves.
@@ -17,7 +17,7 @@ static bool isTime(const std::string& text) {
 }
 
 Numbers::Numbers() {
-    for (const Screen::Item& item : Screen::items()) {
+    for (const Screen::Item& item : Stage::items()) {
         const std::string text = item.node->shownText();
         if (!item.visible || std::ranges::none_of(text, isDigit) || isTime(text)) continue;
         std::string words;

@@ -66,7 +66,7 @@ struct ServerRestart : VeteranTest {
         std::optional<CCPoint> at;
         const CCNode* top = nullptr;
         std::string name, opener;
-        for (const Screen::Item& item : Screen::items()) {
+        for (const Screen::Item& item : Stage::items()) {
             const auto* button = dynamic_cast<CCMenuItem*>(item.node);
             if (!button || !item.visible || !button->isEnabled()) continue;
             const CCNode* dialog = item.node;

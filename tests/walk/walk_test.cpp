@@ -214,7 +214,7 @@ private:
     // parent are joined to one line.
     void look() {
         std::map<std::pair<const CCNode*, int>, std::string> lines;
-        for (const Screen::Item& item : Screen::items()) {
+        for (const Screen::Item& item : Stage::items()) {
             if (Weak<CCNode>& node = m_nodes[item.node]; !node) node = item.node;
             if (item.visible)
                 lines[{item.node->getParent(), int(std::lround(item.anchor.y))}] += item.node->shownText();
@@ -268,7 +268,7 @@ private:
         const char* const folder = std::getenv("WALK_RECORD");
         if (!folder) return;
         std::multiset<std::string> lines;
-        for (const Screen::Item& item : Screen::items()) {
+        for (const Screen::Item& item : Stage::items()) {
             const std::string text = item.node->shownText(), picture = item.node->pictureName();
             if (!item.visible || (text.empty() && picture.empty())) continue;
             const auto* button = dynamic_cast<CCMenuItem*>(item.node);
@@ -309,7 +309,7 @@ private:
     // each time, so that they are pressed again.
     std::vector<Button> buttons(const std::string& opener) const {
         std::vector<Button> all;
-        for (const Screen::Item& item : Screen::items()) {
+        for (const Screen::Item& item : Stage::items()) {
             auto* button = dynamic_cast<CCMenuItem*>(item.node);
             if (!button || !item.visible || !button->isEnabled()) continue;
             CCNode* dialog = button;

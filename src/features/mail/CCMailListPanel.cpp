@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/CCLabelBMFont.h"
+#include "engine/Keyboard.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
 #include "state/CCDataUitls.h"
@@ -65,7 +66,11 @@ void CCMailListPanel::OnClick(int tag) {
         case PreviousPage:
         case NextPage: return turnPage(tag == NextPage ? 1 : -1);
     }
-    if (tag < FirstCheckBox) return openMail(tag - FirstRow);
+    if (tag < FirstCheckBox) {
+        // If the player is writing a letter, the tap only closes the keyboard. Otherwise his letter would be lost.
+        Keyboard& keyboard = Keyboard::shared();
+        return keyboard.field() ? keyboard.detach(keyboard.field()) : openMail(tag - FirstRow);
+    }
     Row& row = m_rows[size_t(tag - FirstCheckBox)];
     if (!m_ticked.erase(row.mailId)) m_ticked.insert(row.mailId);
     tick(row.checkBox, m_ticked.contains(row.mailId));

@@ -3,6 +3,7 @@
 #include "state/mail.h"
 
 #include "config/game_str.h"
+#include "engine/Keyboard.h"
 #include "engine/Screen.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/battles.h"
@@ -526,6 +527,17 @@ TEST_F(MailBox, ATapOnALetterClosesTheUnfinishedAnswer) {
     tap("[Player] Hello");
     expect({TextOfHello});
     EXPECT_FALSE(stage.shows("Send"));
+}
+
+TEST_F(MailBox, ATapThatClosesTheKeyboardDoesNotCloseTheUnfinishedAnswer) {
+    openBox();
+    tap("[Player] Hello");
+    tap("Answer");
+    stage.tap(TextField);
+    stage.type("Yes");
+    tap("[Player] Hello");
+    expect({"Yes", "Send"});
+    EXPECT_EQ(Keyboard::shared().field(), nullptr);
 }
 
 TEST_F(MailBox, ALetterCanBeSentWithoutATitle) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/CCTextField.h"
 #include "engine/Clock.h"
 #include "engine/Renderer.h"
 
@@ -108,7 +109,10 @@ bool ChatScrollPanel::ccTouchBegan(CCTouch* touch) {
         m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_2.png"));
     } else if (CCRect{viewCorner, {Width, Height}}.contains(m_lastTouch)) {
         m_moved = Lines;
-        m_pressed = press(touch);
+        // If the player is typing a message, the tap only closes the keyboard. Otherwise it could choose another
+        // receiver.
+        const CCTextField* field = Keyboard::shared().field();
+        if (!field || field->getString().empty()) m_pressed = press(touch);
     }
     return m_moved != Nothing;
 }

@@ -263,6 +263,17 @@ TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
     }
 }
 
+TEST_F(Chat, ATapThatClosesTheKeyboardDoesNotChooseAnotherReceiver) {
+    open();
+    CCDataUitls::addChatMsg(line(ChatChannel::Area, "Cao", "hi"));
+    stage.run(0.5f);
+    type("Cao is a traitor");
+    stage.tap("[Area]Cao:hi");
+    EXPECT_EQ(Keyboard::shared().field(), nullptr);
+    stage.tap("Send");
+    EXPECT_EQ(stage.lastSent<Sent>().channel, ChatChannel::Area);
+}
+
 TEST_F(Chat, LeavingThePrivateChannelClosesTheKeyboardOfTheNameField) {
     writesTo = ChatChannel::Private;
     open();

@@ -196,7 +196,10 @@ void CCCollectionDialog::refreshEvent() {
     discard(m_eventList);
     m_eventList = addListTo(m_eventPanel, make<CollectionList>(this), {210, 25}, {170, 200});
     m_shownEvents = Levy::openEvents();
-    if (!std::ranges::count(m_shownEvents, m_eventId)) m_eventId = m_shownEvents.empty() ? 0 : m_shownEvents.front();
+    if (!std::ranges::count(m_shownEvents, m_eventId)) {
+        m_eventId = m_shownEvents.empty() ? 0 : m_shownEvents.front();
+        m_next.chosen(m_eventId);
+    }
     chooseEvent(m_eventId);
 }
 // The automatic assistant may levy and answer events while the dialog is open. So update the events and the numbers
@@ -218,7 +221,7 @@ void CCCollectionDialog::chooseEvent(uint32_t eventId) {
     }
 }
 void CCCollectionDialog::eventCallback(int option) {
-    if (isOrdering() || !std::ranges::count(Levy::openEvents(), m_eventId)) return;
+    if (isOrdering() || !std::ranges::count(Levy::openEvents(), m_eventId) || m_next.isHasty(m_eventId)) return;
     order(Levy::answer(m_eventId, option), S_2_C_EVENT_SELECT, [this, eventId = m_eventId] { eventDone(eventId); });
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {

@@ -2,6 +2,7 @@
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/NextChoice.h"
 #include "ui/ScreenMedia.h"
 
 class CCLabelBMFont;
@@ -48,6 +49,7 @@ private:
 
     CollectionList* m_eventList = nullptr;
     uint32_t m_eventId = 0;
+    NextChoice<uint32_t> m_next;
     std::vector<uint32_t> m_shownEvents;
     CCLabel *m_eventTitle, *m_eventContent;
     CCMenuItem* m_options[2];

@@ -93,7 +93,10 @@ void CCStorageDialog::followCells(float) {
 }
 void CCStorageDialog::updateItems() {
     m_shownCells = shownCells();
+    const uint32_t selected = m_grid->getSelected();
     m_grid->updateItemList(G::getStorageItems());
+    const ItemData* item = ItemStore::find(m_grid->getSelected());
+    if (item && item->uniqueId != selected) m_next.chosen(item->itemId);
     updateButtons();
     tickTime();
 }
@@ -269,8 +272,9 @@ void CCStorageDialog::degraded() {
 
 void CCStorageDialog::use() {
     const uint32_t uniqueId = m_grid->getSelected();
-    const CCXMLData entry = entryOf(ItemStore::find(uniqueId));
-    if (isAsking(m_asked) || !entry) return;
+    const ItemData* item = ItemStore::find(uniqueId);
+    const CCXMLData entry = entryOf(item);
+    if (isAsking(m_asked) || !entry || m_next.isHasty(item->itemId)) return;
     const int type = entry.number("type"), ident = entry.number("ident");
     const bool teachesTheLord = type == ItemType::Chest && ident >= 539 && ident <= 541;
     if (entry.number("boxType") == 1) {

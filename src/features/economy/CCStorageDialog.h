@@ -1,6 +1,7 @@
 // The warehouse of items. The player can also enlarge it here.
 #pragma once
 #include "ui/CCDialogBase1.h"
+#include "ui/NextChoice.h"
 #include "ui/ScreenMedia.h"
 
 class CCNoticeLayer;
@@ -46,6 +47,7 @@ private:
     const SoundInUse m_coins{"Sound/5-Collect.mp3"};
     CCNoticeLayer* m_notices;
     ItemScroll1* m_grid;
+    NextChoice<uint32_t> m_next;  // by the item's id in the table
     CCLabel *m_sellPriceLabel, *m_cellPriceLabel;
     CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
     int64_t m_cellPrice = 0;

@@ -104,5 +104,7 @@ void GeneralReinforcedPanel::Strength(uint32_t soldierType) {
 void GeneralReinforcedPanel::waitReinforcedRes() {
     if (G::reinforcedSolider.generalId != m_generalId) return;
     toast(game_str("general.Reinforced.sucess"), Yellow);
-    updateReinforcedList(m_info->getSoldierType());
+    const uint32_t selected = m_info->getSoldierType();
+    updateReinforcedList(selected);
+    if (m_info->getSoldierType() != selected) m_info->ignoreHastyTaps();
 }

@@ -7,6 +7,7 @@
 #include "state/smithy.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
+#include "ui/NextChoice.h"
 
 using namespace Protocol;
 
@@ -37,6 +38,7 @@ private:
     CCNode *m_listPanel = nullptr, *m_grid = nullptr;
     std::vector<Entry> m_entries;
     Entry m_selected;
+    NextChoice<Etchings::Key> m_next;
 };
 static const DialogTab<CCEtchedsUpgradeDialog> NAMELESS{Tab::EtchingUpgrade};
 
@@ -114,6 +116,7 @@ void CCEtchedsUpgradeDialog::showList() {
                                        fill, {this, &CCEtchedsUpgradeDialog::choose});
     m_grid = grid;
     grid->choose(0);
+    m_next.chosen(Etchings::keyOf(m_selected.etching));
 }
 void CCEtchedsUpgradeDialog::choose(int index) {
     static constexpr const char* attributes[] = {"etched.text3", "etched.text4", "etched.text5"};
@@ -139,6 +142,7 @@ void CCEtchedsUpgradeDialog::OnClick(int) {
     const int jade = row.number("jade"), coins = row.number("coin");
     if (jade > G::clientOrangeNum) return refuse("etcheds.upgrade.text11");
     if (uint32_t(coins) > G::charInfo.silver) return refuse("etcheds.upgrade.text12");
+    if (m_next.isHasty(Etchings::keyOf(m_selected.etching))) return;
     const std::string kind = game_str(kinds[m_selected.etching.kind - Etchings::FirstKind]);
     askOnce(CostNotice::EtchingUpgrade, [this, entry = m_selected] { upgrade(entry); },
             {.z = 60, .checkBox = "wifeandson.nonoitce222"})

@@ -12,7 +12,7 @@
 #include "state/ItemStore.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
-#include "ui/DoubleTap.h"
+#include "ui/NextChoice.h"
 #include "ui/tellForceChange.h"
 
 using namespace Protocol;
@@ -45,6 +45,8 @@ public:
         whenLost(S_2_C_ETCHED_HOUSE_MIX, &EtchItemStorage::reload);
     }
     std::optional<EtchedInfo> selected() const { return m_selected; }
+    // True if the list has just selected another etching by itself.
+    bool isHasty() { return m_selected && m_next.isHasty(Etchings::keyOf(*m_selected)); }
     // Selects the etching under the finger. Returns false if there is none.
     bool selectPressed() {
         const uint32_t cell = m_grid ? m_grid->pressed() : 0;
@@ -62,12 +64,13 @@ private:
         };
         m_grid = IconGrid::replace(m_grid, this, itemGridAt(Area.origin, {{33, 15}, {400, 380}}, 2, 97, {0, 6}), fill,
                                    [this](int cell) { m_selected = m_cells[size_t(cell)]; });
-        m_grid->choose(0);
+        if (m_grid->choose(0)) m_next.chosen(Etchings::keyOf(*m_selected));
     }
 
     IconGrid* m_grid = nullptr;
     std::vector<EtchedInfo> m_cells;
     std::optional<EtchedInfo> m_selected;
+    NextChoice<Etchings::Key> m_next;
 };
 
 // Shows the selected piece of equipment with its three notches.
@@ -94,7 +97,6 @@ private:
     std::array<CCMenuItemSprite*, Etchings::Notches> m_notches;
     std::array<CDialogProPertyWidget, Etchings::Notches> m_rows;
     uint32_t m_itemUid = 0, m_selectedKind = 0;
-    DoubleTap m_taps;
 };
 
 EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage)
@@ -128,10 +130,8 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
         m_selectedKind ? unbrand(m_selectedKind) : refuse("dialog.etch.text7");
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
-        // Ignore double taps. After each change, the storage selects its first etching, and a second tap would use it.
-        if (m_taps.isHasty(m_itemUid)) return;
         const auto etching = m_storage->selected();
-        if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand(*etching);
+        if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND) && !m_storage->isHasty()) brand(*etching);
     });
     await(
         {S_2_C_ETCHED_HOUSE_BRAND}, [this] { changed("dialog.etch.text9"); }, EachTime);

@@ -22,6 +22,9 @@ inline CCSprite* spriteOf(const Protocol::EtchedInfo& one) {
 inline CCMenuItem* addCell(IconGrid& grid, const Protocol::EtchedInfo& one) {
     return grid.addCell(spriteOf(one), spriteOf(one), uint32_t(grid.size()) + 1);
 }
+// Equal etchings have the same key.
+using Key = std::pair<uint32_t, uint32_t>;
+inline Key keyOf(const Protocol::EtchedInfo& one) { return {one.kind, one.etchId}; }
 // Returns one entry for each etching in the storage, but at most 999 from a stack. Otherwise a huge number from the
 // server could fill the memory.
 inline std::vector<Protocol::EtchedInfo> singles() {

@@ -3,6 +3,7 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "features/towers/Towers.h"
 #include "net/messages/campaign.h"
+#include "ui/NextChoice.h"
 
 class CCLabelBMFont;
 
@@ -45,6 +46,7 @@ private:
     bool m_serverLimit = false, m_inviteLocked = false;
     size_t m_selected = 0;  // place in the team; 0 for nobody, because place 0 is the leader's
     Protocol::NpcMutiBattlePlayerInfo m_marked;
+    NextChoice<std::string> m_next;  // by the member's name
 
     CCMenu* m_menu = nullptr;
     TeamRow m_rows[PerPage]{};

@@ -41,6 +41,7 @@ void CCGeneralChooseDialog::showCards() {
     m_list->show();
     addChild(m_list, 50);
     m_chooseButton->setEnabled(bool(m_list->next()));
+    m_next.chosen(m_list->next().number("generalId"));
 }
 void CCGeneralChooseDialog::choose(int generalId) {
     m_chooseButton->setEnabled(generalId == m_list->next().number("generalId"));
@@ -48,11 +49,11 @@ void CCGeneralChooseDialog::choose(int generalId) {
 }
 
 void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
-    if (m_taps.isHasty(0)) return;  // a double tap could also recruit the next general, who costs souls
     const auto& tower = G::loadTowerRecruitInfo;
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return refuse("tower.generalChoose.notice2");
     if (tower.layerId < uint32_t(next.number("preLayerId"))) return refuse("tower.generalChoose.notice1");
+    if (m_next.isHasty(next.number("generalId"))) return;
     request(
         Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {S_2_C_RECRUIT_TOWER_GENERAL},
         [this, next] { recruited(next); }, Quietly);

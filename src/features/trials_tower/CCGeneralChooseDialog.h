@@ -2,7 +2,7 @@
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/DoubleTap.h"
+#include "ui/NextChoice.h"
 
 class CCGeneralInfoPanel;
 class CGenChoScrollList;
@@ -21,6 +21,6 @@ private:
     CCMenuItem* m_chooseButton;
     CCLabel* m_soulLabel;
     CGenChoScrollList* m_list = nullptr;
-    DoubleTap m_taps{0.3};
+    NextChoice<int> m_next;
     CCGeneralInfoPanel* m_infoPanel;
 };

@@ -210,6 +210,24 @@ TEST_F(Levy, ARefusedAnswerBringsNoRewardAndKeepsTheEvent) {
     EXPECT_FALSE(stage.shows("You get 9000 Silver"));  // 300 for each of the player's 30 levels
     expect({"<Caravan>"});
 }
+TEST_F(Levy, ATapRightAfterTheReplyDoesNotAnswerTheNextEvent) {
+    openLevy("levy.events = { caravan, flood }");
+    const CCPoint answerA = stage.placeOf("A:Let them in");
+    stage.moveServer(0.5);
+    stage.tap(answerA);
+    stage.run(0.6f);  // the reply has just arrived
+    tap(answerA);
+    expect({"<Flood>"});
+}
+TEST_F(Levy, ThreeTapsASecondAnswerAllEvents) {
+    openLevy("levy.events = { caravan, flood, caravan, flood }");
+    const CCPoint answerA = stage.placeOf("A:Let them in");
+    for (int i = 0; i < 12; ++i) {
+        stage.tap(answerA);
+        stage.run(0.3f);
+    }
+    EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 0u);
+}
 TEST_F(Levy, AnEventThatWasAnsweredOnAnotherDeviceDisappearsAfterTheRefusal) {
     openLevy("levy.events = { caravan }");
     stage.server("player.levy.events = {}");  // he has answered it on the other device

@@ -154,6 +154,17 @@ TEST_F(ItemWarehouse, AChestIsUsedWithoutOpeningItFirst) {
     expect({"0/60"});  // the purse is gone
 }
 
+// When a chest is used up, the grid selects the next item.
+TEST_F(ItemWarehouse, QuickTapsOpenOnlyEqualChests) {
+    const std::string silverPurse = "newItem(15) ", grainChest = "newItem(14) ";
+    openWith(silverPurse + silverPurse + silverPurse + grainChest);
+    for (int i = 0; i < 4; ++i) {
+        stage.tap("Use");
+        stage.run(0.3f);
+    }
+    expect({"1/60"});
+}
+
 TEST_F(ItemWarehouse, ADemotionOrderOpensTheDialogThatDemotesAGeneral) {
     const std::string demotionOrder = "newItem(240) ";
     openWith(demotionOrder);

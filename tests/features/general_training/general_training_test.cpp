@@ -366,6 +366,19 @@ TEST_F(GeneralsDialog, ADoubleTapReinforcesOnlyTheSelectedSoldiers) {
     EXPECT_EQ(general().soldierType2, Lancers);
 }
 
+TEST_F(GeneralsDialog, ATapRightAfterTheReplyDoesNotReinforceOtherSoldiers) {
+    arrives(GrantMaterials);
+    openWith(BothTypesCanBeReinforced);
+    dontAskAgain(CostNotice::Reinforcement);
+    tap("Reinforce");  // opens the page, where the vanguard is selected
+    stage.moveServer(0.5);
+    stage.tap("Reinforce");
+    stage.run(0.6f);  // the reply has just arrived
+    tap("Reinforce");
+    EXPECT_EQ(general().soldierType1, IronGuard);
+    EXPECT_EQ(general().soldierType2, Lancers);
+}
+
 TEST_F(GeneralsDialog, SoldiersThatCanBeReinforcedAreListedEvenIfTheFirstReplyWasLost) {
     loseReply(stage, S_2_C_REINFORCED_SOLDIER_INFO);
     openWith(OneTypeCanBeReinforced);

@@ -378,6 +378,16 @@ TEST_F(EtchingsInEquipment, AnEtchingCanBeRefinedWhileAGeneralWearsThePiece) {
     EXPECT_EQ(wolfIn(FirstPiece), fine(8));
 }
 
+TEST_F(EtchingHouse, ATapRightAfterTheReplyDoesNotRefineAnotherEtching) {
+    open("CCEtchedsUpgradeDialog", stores({.wolves = {{plain(8), 1}}, .bears = {{plain(9), 1}}}));
+    stage.run(1);
+    dontAskAgain(CostNotice::EtchingUpgrade);
+    tap("Refine it");
+    tap("Refine it");
+    EXPECT_EQ(stored(Wolf, fine(8)), 1u);
+    EXPECT_EQ(stored(Bear, plain(9)), 1u);
+}
+
 TEST_F(EtchingRefinement, IsNotOfferedForAFineEtching) {
     tap("Refine it");
     tap("OK");

@@ -283,6 +283,9 @@ TEST_F(PrisonLobby, TheLeaderCanRemoveMembersFromTheTeam) {
     ASSERT_EQ(G::knightTeamPlayerVec.size(), 5u);
     tap("Remove");
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
+    tap("Remove");  // comes too early to be meant for the next member
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
+    stage.run(0.5f);
     tap("Remove");
     EXPECT_EQ(G::knightTeamPlayerVec.size(), 3u);
 }

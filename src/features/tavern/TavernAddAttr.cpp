@@ -1,7 +1,6 @@
 #include "features/tavern/TavernAddAttr.h"
 
 #include "engine/CCAction.h"
-#include "engine/Clock.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/CCTavernGeneralList.h"
 #include "net/messages/generals.h"
@@ -73,9 +72,7 @@ void TavernAddAttrExt::resetButtonInfo() {
 }
 void TavernAddAttrExt::learn() {
     if (G::s_mapGeneralAttAdd.empty()) return toast(game_str("dialog.tavern.text10"));
-    // Also ignore taps right after the dialog has switched to the next attribute by itself. The player may still mean
-    // the previous one.
-    if (!m_list->getSelected() || Clock::steady() - m_switchedAt < 0.3) return;
+    if (!m_list->getSelected() || m_next.isHasty(m_lesson.attribute)) return;
     request(Packet_C2S_TavernAttriAdd{m_list->getSelected(), uint32_t(m_lesson.attribute), m_lesson.amount},
             {S_2_C_TAVERN_ATTRI_ADD}, &TavernAddAttrExt::learnt, Quietly);
 }
@@ -84,8 +81,8 @@ void TavernAddAttrExt::learnt() {
     const auto left = G::s_mapGeneralAttAdd.find(m_lesson.attribute);
     const bool isLeft = left != G::s_mapGeneralAttAdd.end() && left->second >= m_lesson.amount;
     if (!m_list->RefreshInfo() || !isLeft) {
-        m_switchedAt = Clock::steady();
         if (!G::s_mapGeneralAttAdd.empty()) resetButtonInfo();
+        m_next.chosen(m_lesson.attribute);
     } else if (m_okMenu->getIsLong() && m_okMenu->getOnSelectItem()) {
         learn();
     }

@@ -2,6 +2,7 @@
 #pragma once
 #include "features/tavern/Tavern.h"
 #include "ui/Dialog.h"
+#include "ui/NextChoice.h"
 #include "ui/ScreenMedia.h"
 
 class CCTarvernDialog;
@@ -46,5 +47,5 @@ private:
 
     CCMenuItem *m_kindButton, *m_okButton;
     MyMenuLongPress* m_okMenu;
-    double m_switchedAt = -1;  // when the dialog last selected the next attribute by itself
+    NextChoice<int> m_next;  // by the attribute
 };

@@ -138,17 +138,10 @@ void CCArmyGroupFightDialog::showOwnTeam() {
 }
 
 void CCArmyGroupFightDialog::OnClick(int tag) {
-    const auto& members = G::battlePlayerInfo.members;
-    if (tag == Kick && m_taps.isHasty(tag)) return;  // a second tap could kick the next member
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});
-        // Kicks the second member in the list. The first one is the leader. Ignores the tap while the server is
-        // changing the order of the members. Otherwise the wrong member could be kicked.
-        case Kick:
-            if (members.size() > 1 && !m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO))
-                send(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId});
-            return;
+        case Kick: return kick();
         case Start: return start();
         case Create: return create();
         case Chat: addToScene(make<CCChatDialog>(false), 55); return;
@@ -157,6 +150,20 @@ void CCArmyGroupFightDialog::OnClick(int tag) {
         case NextPage: ++m_page; return showPage();
         case Close: return menuCloseCallback();
     }
+}
+
+// Kicks the second member in the list. The first one is the leader. Ignores the tap while the server is changing the
+// order of the members. Otherwise the wrong member could be kicked.
+void CCArmyGroupFightDialog::kick() {
+    const auto& members = G::battlePlayerInfo.members;
+    if (members.size() < 2 || m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO)) return;
+    if (m_next.isHasty(members[1].name.exact())) return;
+    const auto kicked = [this] {
+        const auto& rest = G::battlePlayerInfo.members;
+        if (rest.size() > 1) m_next.chosen(rest[1].name.exact());
+    };
+    request(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId},
+            oneOf({S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO, S_2_C_BATTLE_FAILED}), kicked, Quietly);
 }
 
 void CCArmyGroupFightDialog::payFor(bool needsOrder, Callback<> then) {

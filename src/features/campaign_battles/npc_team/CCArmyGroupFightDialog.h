@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "ui/Dialog.h"
-#include "ui/DoubleTap.h"
+#include "ui/NextChoice.h"
 
 class ArmyGroupList;
 class ArmyGroupMember;
@@ -31,6 +31,7 @@ private:
     void create();
     void join(int32_t teamId);
     void joinIfAllowed(int32_t teamId);
+    void kick();
     void invite();
     void inviteAgain(float) {}
 
@@ -49,5 +50,5 @@ private:
     int m_page = 1;
     int32_t m_invitedTeam = 0;  // the team that the player joins when the list of teams has arrived
     bool m_createdHere = false, m_isInTeam = false;
-    DoubleTap m_taps;
+    NextChoice<std::string> m_next;  // by the member's name
 };

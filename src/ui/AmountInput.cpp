@@ -6,7 +6,7 @@
 
 AmountInput::AmountInput(Rules rules, Callback<int> changed)
     : m_rules(std::move(rules)), m_changed(std::move(changed)) {
-    if (m_rules.check != AfterTyping) schedule(&AmountInput::takeTyped, m_rules.check == EachTenth ? 0.1f : 0);
+    schedule(&AmountInput::takeTyped, m_rules.check == EachTenth ? 0.1f : 0);
     if (m_rules.repeats) schedule(&AmountInput::watchButtons);
 }
 AmountInput* addAmountInput(CCNode* parent, AmountInput::Rules rules, Callback<int> changed) {
@@ -47,7 +47,7 @@ void AmountInput::set(int64_t amount) { setFreely(bounded(amount)); }
 void AmountInput::setFreely(int32_t amount) {
     m_value = amount;
     m_taken = to_str(*m_value);
-    if (m_field) m_field->setText(m_taken);
+    if (m_field) m_field->setText(*m_taken);
     m_changed(*m_value);
 }
 void AmountInput::setMost(int32_t most, std::optional<int32_t> plusStopsAt) {
@@ -63,7 +63,12 @@ int32_t AmountInput::value() {
 void AmountInput::takeTyped(float) {
     if (!m_field || m_field->getText() == m_taken) return;
     m_taken = m_field->getText();
-    const int typed = int(std::clamp<long long>(std::strtoll(m_taken.c_str(), nullptr, 10), INT_MIN, INT_MAX));
+    const int typed = int(std::clamp<long long>(std::strtoll(m_taken->c_str(), nullptr, 10), INT_MIN, INT_MAX));
+    if (m_rules.check == AfterTyping && m_field->getField()->isEditing()) {
+        m_taken.reset();  // so that a later call corrects the text
+        if (m_value != bounded(typed)) m_changed(m_value.emplace(bounded(typed)));
+        return;
+    }
     if (m_rules.keepsTyped && bounded(typed) == typed) return m_changed(m_value.emplace(typed));
     if (m_rules.keepsShort && typed < m_rules.least) return m_changed(m_value.emplace(m_rules.least));
     set(typed);

@@ -17,8 +17,8 @@ inline constexpr ccColor3B Khaki{198, 195, 117};
 class AmountInput : public CCNode {
 public:
     enum Action { Plus, Minus, Most };
-    // Decides how often typed text is read: every 0.1 s, in every frame, or only when the player has finished typing.
-    // `value` always reads it at once.
+    // Decides when a typed number outside the limits is corrected in the field: within 0.1 s, in the next frame, or
+    // when the player has finished typing. The amount itself follows the typing, and is always within the limits.
     enum Check { EachTenth, EachFrame, AfterTyping };
     struct Rules {
         int32_t least = 0, most = 0;  // if `least` is greater than `most`, `most` applies
@@ -63,7 +63,8 @@ private:
     const Callback<int> m_changed;
     std::optional<int32_t> m_value;
     Weak<TextFieldTTFDefaultTest> m_field;
-    std::string m_taken;  // the field's text when it was last read or set; any other text is new
+    // The field's text when it was last read or set; any other text is new. Empty while a text awaits its correction.
+    std::optional<std::string> m_taken;
     std::vector<Weak<CCMenuItem>> m_steppers;
 };
 

@@ -88,6 +88,7 @@ TEST_F(Amounts, TheCorrectionOfATypedAmountCanWaitUntilTheTypingEnds) {
     open({.most = 30, .check = AmountInput::AfterTyping}, {});
     type("500");
     EXPECT_EQ(field->getText(), "500");
+    EXPECT_EQ(heard, 30);  // the dialog already shows the price of what an OK button would buy
     stage.tap(OutsideTheField);
     EXPECT_EQ(field->getText(), "30");
     type("12");

@@ -92,6 +92,8 @@ TEST_F(SpecialBattles, TheTypedNumberOfBattleOrdersIsBoughtEvenIfTheKeyboardIsSt
     press("Buy orders");
     stage.tap(CCPoint{300, 300});  // the text field
     stage.type("3");
+    stage.run(0.1f);
+    expect({"3 orders for 45 gold"});  // 10 + 15 + 20
     press("OK");
     EXPECT_EQ(orders(), "X6");  // he had three
 }

@@ -1,4 +1,6 @@
 // The part of CCMainCtiyDialog that raises a building, moves the city, and locks it.
+#include <algorithm>
+
 #include "config/lookups/campaigns.h"
 #include "config/lookups/city.h"
 #include "config/lookups/worldMap.h"
@@ -68,15 +70,22 @@ void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
     const bool isOnePaidFor = isAsking(S_2_C_DELETE_CD_TIME);
     hasFreeBuilder() || isOnePaidFor ? raise() : freeBuilder();
 }
+// Returns the number of the busy builder who is free soonest. It costs the least gold to free him.
+static uint8_t soonestBuilder() {
+    const auto& [count, builders] = G::buildTime;
+    const auto end = builders.begin() + count;
+    return uint8_t(std::ranges::min_element(builders.begin(), end, {}, &MarkedCoolDown::left) - builders.begin());
+}
 void CCMainCtiyDialog::freeBuilder() {
-    const auto price = [this] {
+    const uint8_t builder = soonestBuilder();
+    const auto price = [this, builder] {
         if (hasFreeBuilder()) return int64_t(0);  // a builder has become free since the player was asked
-        const int64_t gold = CCDataUitls::killCDGold(0, int32_t(G::buildTime.builders[0].left()));
+        const int64_t gold = CCDataUitls::killCDGold(0, int32_t(G::buildTime.builders[builder].left()));
         return m_building == Building::Main ? gold : int64_t(G::s_getDiscountedValue(Discount::BuildingCoolDown, gold));
     };
-    const auto pay = [this] {
+    const auto pay = [this, builder] {
         if (!hasFreeBuilder())
-            request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building}, {S_2_C_DELETE_CD_TIME});
+            request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building, builder}, {S_2_C_DELETE_CD_TIME});
     };
     payCoolDown(this,
                 {.notice = CostNotice::BuildingCoolDown,

@@ -24,7 +24,8 @@ namespace {
 struct City : PlayerTest {
     // The price of level 26 for most buildings: 500 + 200 * 26² / (26 + 100)
     static constexpr const char* PriceOfLevel26 = "The next level costs silver: 1573";
-    const std::string busyBuilders = "player.builders = { now() + 2400, now() + 2400 } sendCity() ";  // for 40 minutes
+    // One builder is busy for ten hours, and the other for 40 minutes.
+    const std::string busyBuilders = "player.builders = { now() + 36000, now() + 2400 } sendCity() ";
     static constexpr uint32_t PriceOfBusyBuilder = 40 / 4;  // One gold pays for 4 minutes.
 
     Weak<CCMainCtiyDialog> popup;

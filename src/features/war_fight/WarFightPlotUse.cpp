@@ -178,14 +178,17 @@ void WarFightPlotInfo::usePlot(int64_t fee) {
     const CCXMLData plot = Plots::record(m_usedPlot);
     if (!plot) return;
     const char* attribute = s_withGold ? "costGold" : "costFood";
+    const int64_t price = plot.number(attribute);
     // The surcharge begins after the eleventh use, but `onCityChoose` refuses food after the tenth.
-    const int64_t price = plot.number(attribute), surcharge = timesUsedOn(m_targetCityId, m_usedPlot) > 10 ? 25 : 0;
-    const auto agreed = [this, price, more = fee + surcharge] {
-        checkPurse(more + (s_withGold ? price : 0), s_withGold ? 0 : price);
-    };
+    const auto surcharge = [this] { return timesUsedOn(m_targetCityId, m_usedPlot) > 10 ? 25 : 0; };
+    const auto agreed = [=, this] { checkPurse(fee + surcharge() + (s_withGold ? price : 0), s_withGold ? 0 : price); };
     if (plot.text(attribute) == "0") return agreed();
-    askOnce(CostNotice::PlotCost, agreed, {50, ""})
-        ->setStr(game_str(s_withGold ? "worldfight.label.text127" : "worldfight.label.text126", plot.text(attribute)));
+    const std::string question = s_withGold ? game_str("worldfight.label.text127", price + surcharge())
+                                            : game_str("worldfight.label.text126", price);
+    // While the question is open, other players can use the plot on the same city.
+    askOnce(CostNotice::PlotCost, agreed, {50, ""})->setStr(question)->whilePriced(surcharge, [this] {
+        onCityChoose(int(m_targetCityId));
+    });
 }
 void WarFightPlotInfo::checkPurse(int64_t goldCost, int64_t foodCost) {
     if (gold() < goldCost) return tell(game_str("worldfight.label.text144"), Wrapped, 50);

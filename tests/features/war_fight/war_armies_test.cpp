@@ -1218,6 +1218,23 @@ TEST_F(WarTabs, TheEleventhRepairOfAWallCannotBePaidWithFood) {
     }
 }
 
+// A repair costs 5 gold, but 25 more after eleven repairs of the same wall.
+TEST_F(WarTabs, ThePriceIsAskedAgainIfAnotherPlayersRepairHasRaisedIt) {
+    openTab("Plots", "war.cities[Jinzu].mended = 10");
+    const int64_t before = gold();
+    tap("Mend");
+    tapAt(PayPlotsWithGold);
+    tap("Use");
+    tapCity(Jinzu);
+    expect({"The plot costs 5 gold."});
+    arrives("war.cities[Jinzu].mended = 11 " + sendsPlot(WorldWar::Plot::Repair, Jinzu));
+    agree();
+    expect({"The plot costs 30 gold."});
+    agree();  // to the price
+    agree();  // to the city
+    EXPECT_EQ(before - gold(), 30);
+}
+
 TEST_F(WarTabs, ThePlayerIsToldThatAPlotCannotRepairTheWall) {
     openTab("Plots");
     const Packet_S2C_WorldCityUsePlot refused{

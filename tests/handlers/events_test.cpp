@@ -1,6 +1,7 @@
 // Tests messages about events, announced battles and plunder wars.
 #include "net/messages/events.h"
 
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/Until.h"
 #include "state/activities.h"
@@ -15,13 +16,13 @@ namespace {
 namespace G = GlobelValue;
 
 struct Events : ServerTest {
-    void day(int type, int64_t status) {
+    void day(int type, int64_t status, const std::string& end = "now() + 60") {
         stage.sent.clear();
         arrives(
             "on({C_2_S_ACTIVITY_INFO, C_2_S_ACTIVITY_ROTARY_DRAW_LOAD, C_2_S_REBUILD_GENERAL_INFO, "
             "C_2_S_ACTIVITY_DAILY_RECHARGE_INFO}, function() end) send(S_2_C_ACTIVITY_DAY, u8(" +
-            std::to_string(type) + "), text(99, 'Feast'), i32(" + std::to_string(status) +
-            "), i32(0), u32(now() + 60))");
+            std::to_string(type) + "), text(99, 'Feast'), i32(" + std::to_string(status) + "), i32(0), u32(" + end +
+            "))");
     }
     void details(int type, const std::string& json) {
         arrives("send(S_2_C_ACTIVITY_INFO, u32(" + std::to_string(type) + "), i64(1), i64(2), text(1998, '" + json +
@@ -39,6 +40,18 @@ TEST_F(Events, AnotherRoleDoesNotInheritTheEventsOfThePreviousOne) {
     EXPECT_FALSE(G::upLevel || G::s_demoteState || G::g_sevenSpinWinState);
     day(10, 1);
     EXPECT_EQ(G::s_getDiscountedValue(Discount::Production, 100), 100);
+}
+
+TEST_F(Events, AnEventThatEndsWhileTheConnectionIsLostIsClosedAtTheNextLogin) {
+    constexpr int legion = 17, exchange = 30, smelting = 33, doubleSpoils = 55, countryBattle = 57;
+    for (const int type : {exchange, doubleSpoils, countryBattle}) day(type, 1, "now() + 60");
+    day(legion, 1, "now() + 3600");
+    day(smelting, 1, "0");  // has no end
+    Clock::advance(60);
+    Until::reached(EachLogin);
+    EXPECT_FALSE(G::g_activityExchangeFlag || G::g_HardArmyDoubleReward);
+    EXPECT_EQ(G::s_activityCountriesJudegeBattleInfo.endTime, 0u);
+    EXPECT_TRUE(G::g_cropActivityFlag && G::g_smeltingActivity);
 }
 
 TEST_F(Events, AnEventOpensEvenIfTheDevicesClockIsPastItsEnd) {

@@ -3,6 +3,7 @@
 #include "config/lookups/sea_trade.h"
 #include "features/assistant/Assistant.h"
 #include "net/messages/character.h"
+#include "state/rewards.h"
 #include "ui/AmountBox.h"
 
 AssistantChoice::AssistantChoice(float buttonsY, Callback<int> confirmed) : m_confirmed(std::move(confirmed)) {
@@ -34,21 +35,22 @@ CCAssistantShipDialog::CCAssistantShipDialog(int amount, int most, Callback<int>
     box->set(amount);
 }
 
-CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed) : AssistantChoice(135, std::move(confirmed)) {
+CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed)
+    : AssistantChoice(135, std::move(confirmed)), m_price(add(this, makeLabel("", 18, Straw), {400, 178}, 102)) {
     int place = 0;
     for (const CCXMLData& offer : CCDataTools::getSeaTradeInfo(G::buildingLevel(Building::TradingHouse))) {
-        const int number = Assistant::goodsNumber(offer);
-        CCMenuItem* entry = addEntry(place++, "c53", offer.text("name"), [this, number](CCObject* sender) {
-            choose(static_cast<CCNode*>(sender), number);
-        });
+        CCMenuItem* entry = addEntry(place++, "c53", offer.text("name"),
+                                     [this, offer](CCObject* sender) { choose(static_cast<CCNode*>(sender), offer); });
         entry->reorderChild(getTextBtnLabel(entry), 1);  // draws the caption above the mark
-        if (number == goods) choose(entry, number);
+        if (Assistant::goodsNumber(offer) == goods) choose(entry, offer);
     }
 }
-void CCGoodsChoice::choose(CCNode* entry, int goods) {
+void CCGoodsChoice::choose(CCNode* entry, const CCXMLData& goods) {
     discard(m_mark);
     m_mark = addSpriteFrame(entry, "c53_2.png", middle(entry));
-    m_chosen = goods;
+    m_chosen = Assistant::goodsNumber(goods);
+    m_price->setString(game_str("seatrade.cost") + CCDataTools::getRewardInfoName(goods.number("costType")) + "*" +
+                       goods.text("costValue") + game_str("seatrade.buy"));
 }
 
 CCChoiceItem::CCChoiceItem(Kind kind, Callback<int> confirmed) : AssistantChoice(180, std::move(confirmed)) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "config/CCXMLData.h"
 #include "ui/Dialog.h"
 
 class AssistantChoice : public Dialog {
@@ -32,9 +33,10 @@ public:
     CCGoodsChoice(int goods, Callback<int> confirmed);
 
 private:
-    void choose(CCNode* entry, int goods);
+    void choose(CCNode* entry, const CCXMLData& goods);
 
     CCSprite* m_mark = nullptr;
+    CCLabel* const m_price;
 };
 
 // The player chooses how the assistant develops the player's area. `Type` offers the types of development. `Strength`

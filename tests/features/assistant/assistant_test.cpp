@@ -504,6 +504,13 @@ TEST_F(IvoryTrade, TheShipsSailWithTheWindIfThePlayerHasFiveGold) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_SeaTradeStart>().withWind, 1);
 }
 
+TEST_F(IvoryTrade, TheListOfGoodsShowsThePriceOfTheSelectedOnes) {
+    tapRow("Sea trade", ThirdGoods);
+    expect({"Costs Silver*3000 each"});
+    tap("Jade");
+    expect({"Costs Gold*2 each"});
+}
+
 TEST_F(IvoryTrade, TheListOfGoodsOpensWithTheSelectedOnes) {
     tapRow("Sea trade", ThirdGoods);
     tap("OK");  // keeps the ivory

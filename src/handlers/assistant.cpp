@@ -14,6 +14,7 @@
 #include "state/nation_politics.h"
 #include "state/patrol.h"
 #include "state/sea_trade.h"
+#include "state/serverSettings.h"
 
 using namespace Protocol;
 
@@ -69,7 +70,13 @@ static void assistant_Setting(const Packet_S2C_AssistantSetting& message) {
     G::assistantInfo = message;
     handOnChoreCounters(message);
 
-    G::switchMap[17] = message.autoRepair != 0;
+    // The player switches the repairs on the server at once, but the text has their state when he last saved.
+    constexpr int shipRepair = 17;
+    const bool repairs = message.autoRepair != 0;
+    if (bool(CCDataTools::getAssistantSettingIsOpen(shipRepair, false)) != repairs)
+        CCDataTools::setAssistantSettingIsOpen(shipRepair, repairs, false);
+
+    G::switchMap[shipRepair] = repairs;
     for (int chore : {0, 1, 2, 3, 4, 5, 6, 7, 16, 18, 19}) G::switchMap[chore] = false;
     for (const std::string& chore : readChoreLists(text)) G::switchMap[std::atoi(chore.c_str())] = true;
     G::s_tempSwitchFlag.clear();

@@ -32,7 +32,8 @@ void CCAssistantDialog::menuSaveConfig() {
     // the next login.
     if (text.size() > message.settings.area.size()) return askToDiscard();
     G::assistantSetting_sendData = text;
-    Protocol::send(message);
+    request(
+        message, {S_2_C_ASSISTANT_SETTING}, [] {}, Quietly);
     m_list->markSaved();
     tell(game_str("assistant.dialog.savesuccess"), OneLine, 100);
 }

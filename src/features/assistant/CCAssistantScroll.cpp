@@ -186,6 +186,11 @@ void CCAssistantScroll::addShipRepairRow(float y) {
     addTitle(row, "assistant.auto.repairship");
     addIcon(row, "UI/a/jz020_1.png", 0.22f);
     addSwitch(row);
+    const auto showServersState = [this] {
+        working.setOn(ShipRepair, saved.isOn(ShipRepair));
+        showSwitch(ShipRepair);
+    };
+    await({S_2_C_ASSISTANT_SETTING}, showServersState, EachTime);
 }
 
 void CCAssistantScroll::addSmeltingRow(float y) {
@@ -358,20 +363,29 @@ static const char* choreWarning(Chore chore, bool goesOn) {
 void CCAssistantScroll::edited(Chore chore) {
     if (chore < ShipRepair) m_isSaved = false;
 }
+// The server toggles the repairs at once, even if the player doesn't save. It only sends their new state in its reply
+// to the assistant's settings, so send the saved ones again.
+void CCAssistantScroll::switchRepairs() {
+    saved.setOn(ShipRepair, !saved.isOn(ShipRepair));
+    send(Packet_C2S_ShipAutoRepair{});
+    request(
+        Packet_C2S_AssistantSetting{G::assistantSetting_sendData}, {S_2_C_ASSISTANT_SETTING}, [] {}, Quietly);
+}
 void CCAssistantScroll::openCloseSwitch(Chore chore) {
     const bool goesOn = !working.isOn(chore);
     edited(chore);
     if (chore == Donation && goesOn && G::charInfo.silver == 0) return refuse("assistant.corps.give.text2");
-    if (chore == ShipRepair) send(Packet_C2S_ShipAutoRepair{});
+    if (chore == ShipRepair) {
+        if (Replies::isUnderWay(S_2_C_ASSISTANT_SETTING)) return;  // the server's state isn't known yet
+        if (!m_repairsBefore) m_repairsBefore = !goesOn;
+        switchRepairs();
+    }
     if (const char* warning = choreWarning(chore, goesOn)) toast(game_str(warning), Red);
     working.setOn(chore, goesOn);
     showSwitch(chore);
 }
-// Each `Packet_C2S_ShipAutoRepair` toggles the server's setting at once. Toggle it back if the player discards the
-// change.
-void CCAssistantScroll::takeBackUnsaved() const {
-    if (m_switchLabels.contains(ShipRepair) && working.isOn(ShipRepair) != saved.isOn(ShipRepair))
-        send(Packet_C2S_ShipAutoRepair{});
+void CCAssistantScroll::takeBackUnsaved() {
+    if (m_repairsBefore && *m_repairsBefore != saved.isOn(ShipRepair)) switchRepairs();
 }
 void CCAssistantScroll::showSwitch(Chore chore) {
     m_switchLabels[chore]->setString(game_str(working.isOn(chore) ? "assistant.close" : "assistant.open"));

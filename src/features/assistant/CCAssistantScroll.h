@@ -2,6 +2,7 @@
 // them.
 #pragma once
 #include <map>
+#include <optional>
 
 #include "features/assistant/Assistant.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -14,8 +15,11 @@ public:
     CCAssistantScroll() : CCDialogViewUiExt(0, 0) {}
 
     bool isSaved() const { return m_isSaved; }
-    void markSaved() { m_isSaved = true; }
-    void takeBackUnsaved() const;  // call it before the dialog closes
+    void markSaved() {
+        m_isSaved = true;
+        m_repairsBefore.reset();
+    }
+    void takeBackUnsaved();  // call it before the dialog closes
 
 private:
     using Chore = Assistant::Chore;
@@ -52,6 +56,7 @@ private:
 
     void edited(Chore chore);
     void openCloseSwitch(Chore chore);
+    void switchRepairs();
     void showSwitch(Chore chore);
     void showLevyAnswer();
     void chooseCrit(int option);
@@ -68,6 +73,7 @@ private:
 
     const SheetInUse m_sheet{"Image/ZozuDari.plist"};
     bool m_isSaved = true;
+    std::optional<bool> m_repairsBefore;  // true if they were on before an unsaved change
     float m_rowPitch = 0;
     std::map<Chore, CCLabelBMFont*> m_leftLabels;
     std::map<Chore, CCLabel*> m_switchLabels;

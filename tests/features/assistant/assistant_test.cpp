@@ -27,6 +27,7 @@
 #include "state/PlayerQueries.h"
 #include "state/production.h"
 #include "state/world.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -643,6 +644,31 @@ TEST_F(AssistantChores, ClosingWithoutSavingSwitchesTheRepairsOffAgain) {
     stage.settle();
     EXPECT_EQ(stage.atServer("player.repairsShips"), "true");
     tap(CloseDialog);  // If only the repairs have changed, the dialog closes without a question.
+    EXPECT_EQ(stage.atServer("player.repairsShips"), "false");
+}
+
+TEST_F(AssistantChores, RepairsThatThePlayerHasNotSavedStayOnAfterALostConnection) {
+    open("CCAssistantDialog", "player.repairsShips = false");
+    tapRow("Repairs");
+    closeScreens();
+    sleepOffline();
+    EXPECT_TRUE(saved.isOn(ShipRepair));
+    open("CCAssistantDialog");
+    tapRow("Repairs");  // switches them off
+    tap("Save");
+    EXPECT_FALSE(saved.isOn(ShipRepair));
+    EXPECT_EQ(stage.atServer("player.repairsShips"), "false");
+}
+
+// The server doesn't reply to the request, and the game switches the button at once.
+TEST_F(AssistantChores, TheRepairsAreShownAsOffAgainIfTheServerHasNotSwitchedThemOn) {
+    open("CCAssistantDialog", "player.repairsShips = false");
+    lose(stage, C_2_S_SHIP_AUTO_REPAIR);
+    tapRow("Repairs");
+    stage.settle();
+    EXPECT_FALSE(saved.isOn(ShipRepair));
+    EXPECT_FALSE(working.isOn(ShipRepair));
+    tap(CloseDialog);
     EXPECT_EQ(stage.atServer("player.repairsShips"), "false");
 }
 

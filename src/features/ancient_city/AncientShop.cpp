@@ -175,7 +175,8 @@ void AncientShop::chooseAmount() {
     const auto index = size_t(m_chosen - 1);
     if (m_stock[index] <= 0)
         return refuse(m_kind == JadeByHand ? "dialog.ancientCity.text87" : "dialog.ancientCity.text108");
-    if (means() <= 0) return refuse(m_kind == Gold ? "train.auto.train.text4" : "etched.zhuzao.text12");
+    if (means() < std::max(1, m_goods[index].number("cost")))
+        return refuse(m_kind == Gold ? "train.auto.train.text4" : "etched.zhuzao.text12");
     addToScene(make<CExchangeByJade>(m_goods[index], means(), m_stock[index],
                                      m_kind == Gold ? "dialog.ancientCity.text104" : "dialog.ancientCity.text52",
                                      Callback<int>([shop = Weak<AncientShop>(this), ident = m_chosen](int amount) {
@@ -184,7 +185,7 @@ void AncientShop::chooseAmount() {
                4096);
 }
 void AncientShop::buy(int ident, int amount) {
-    if (amount == 0 && m_kind == Gold) return;
+    if (amount == 0) return;
     m_ordered[size_t(ident - 1)] = amount;
     request(Packet_C2S_AncientCityExchange{uint32_t(ident), uint32_t(amount)}, {S_2_C_ANCIENT_CITY_EXCHANGE}, [this] {
         const size_t index = G::s_ancientCityExchange.goods - 1;

@@ -362,10 +362,22 @@ TEST_F(AncientCities, ATapOnOtherGoodsShowsTheirPrice) {
     EXPECT_FALSE(stage.shows("Silver"));
 }
 
-TEST_F(AncientCities, TheMerchantSellsNothingToAPlayerWithoutJades) {
-    beginAt(JadeMerchant, ownsJades(0));
+TEST_F(AncientCities, TheMerchantSellsNothingToAPlayerWithTooFewJades) {
+    beginAt(JadeMerchant, ownsJades(3));
+    tap("Image/ResType/bun.png");  // costs ten jades
     tap("Buy");
     expect({"Not enough jades"});
+    EXPECT_FALSE(stage.shows(PurchaseDialog));
+}
+
+TEST_F(AncientCities, AnAmountOfZeroBuysNothing) {
+    beginAt(JadeMerchant, ownsJades(10));
+    tap("Image/ResType/bun.png");
+    tap("Buy");
+    tap("-");
+    tap("OK");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AncientCityExchange>(), 0);
+    EXPECT_FALSE(stage.shows("It is yours."));
 }
 
 TEST_F(AncientCities, TheRunContinuesEvenIfTheRewardOfAChestArrivesLate) {

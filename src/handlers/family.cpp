@@ -1,6 +1,7 @@
 #include "state/family.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <utility>
 
@@ -41,9 +42,10 @@ void bosom_friend_sys_info(const Packet_S2C_BosomFriendSysInfo& message) {
 // A child can become a general. Copies the child's name and abilities into the table of generals.
 void writeIntoTable(const GeneralSchoolChild& child) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(child.generalId));
-    const auto cut = [](double value) {  // a text with one decimal place
+    const auto cut = [](double value) {  // keeps one decimal place
         char text[32];
-        return std::string(text, size_t(std::snprintf(text, sizeof text, "%.1f", std::clamp(value, -1e9, 1e9) - 0.05)));
+        const double tenths = std::trunc(std::clamp(value, -1e9, 1e9) * 10);
+        return std::string(text, size_t(std::snprintf(text, sizeof text, "%.1f", tenths / 10)));
     };
     row.overwrite("name", child.name.str());
     row.overwrite("leader", cut(child.leader));

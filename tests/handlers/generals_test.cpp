@@ -228,6 +228,7 @@ TEST_F(Generals, ThePlayersChildHasItsOwnNameInTheRecruitmentList) {
     const CCXMLData row = CCDataTools::getGeneralInfo(13);
     EXPECT_EQ(row.text("name"), "Little Wen");
     EXPECT_EQ(row.text("leader"), "12.3");
+    EXPECT_EQ(row.text("strength"), "20.0");
     EXPECT_EQ(row.number("skillId"), 6);
 }
 

@@ -16,6 +16,7 @@
 #include "state/isPlayer.h"
 #include "state/sea_trade.h"
 #include "ui/BackKey.h"
+#include "ui/BlockTouchLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
@@ -89,7 +90,9 @@ private:
         m_hulls.emplace("Image/kjhdship.plist");
         addSprite(this, "UI/a/a459.png", {}, BottomLeft);
         m_ships = add(this, make<MyMenuNotPass>());
-        addSprite(this, "UI/a/a327.png", {0, 350}, BottomLeft)->setScale(0.4f, 0.3f);
+        CCSprite* log = addSprite(this, "UI/a/a327.png", {0, 350}, BottomLeft);
+        log->setScale(0.4f, 0.3f);
+        coverShips(log);
         m_log = add(this, make<MyMenuNotPass>(), {0, 350});
         addPlate(this, "d832.png", {680, 450}, game_str("kjhd.text3"), Yellow, 18, {-30, 0});
         m_ranks = add(this, make<CCNode>());
@@ -137,6 +140,10 @@ private:
         load();
         schedule(&CCKjhdLayer::updateTimer, 1);
         schedule(&CCKjhdLayer::updateGrade, 10);
+    }
+    // Keeps taps on a panel from reaching the ships behind it.
+    static void coverShips(CCSprite* panel) {
+        add(panel->getParent(), make<BlockTouchLayer>(ccColor4B{}, panel->boundingBox()));
     }
     void load() {
         m_ships->removeAllChildren();
@@ -187,6 +194,7 @@ private:
         m_ranks->removeAllChildren();
         CCSprite* panel =
             addSpriteFrame(m_ranks, m_showsAll ? "d834.png" : "d833.png", {675, m_showsAll ? 290.f : 390.f});
+        coverShips(panel);
         const auto addRank = [&](float y, const std::string& rank, const std::string& name, const std::string& score,
                                  ccColor3B color) {
             addNumber(panel, {16, y}, Middle, color)->setString(rank);

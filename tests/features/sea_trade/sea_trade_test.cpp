@@ -926,6 +926,7 @@ struct PirateRaid : SeaMap {
     static constexpr char ResultOfRaid[] = "Coast held ";  // the first caption in the window with the result
     // The buttons that inspire the crews
     static constexpr CCPoint InspireForPrestige{30, 170}, InspireForGold{120, 170};
+    static constexpr CCPoint Unfold{760, 450};  // the button that shows the whole ranking
 
     static uint32_t timesInspired() { return G::seaMainInfo.inspire1; }
     // Opens the screen, and waits until pirates have appeared.
@@ -970,9 +971,15 @@ TEST_F(PirateRaid, TheUnfoldedRankingAlsoListsTheThirdBestDefender) {
     expect({"6", "20"});  // his rank and his points
     const std::string thirdDefender = stage.atServer("lords[3].name");
     EXPECT_FALSE(stage.shows(thirdDefender));
-    const CCPoint unfold{760, 450};
-    tap(unfold);
+    tap(Unfold);
     expect({thirdDefender.c_str()});
+}
+
+TEST_F(PirateRaid, ATapOnTheUnfoldedRankingDoesNotAttackTheShipBehindIt) {
+    openRaid();
+    tap(Unfold);
+    tap(Looters);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_SeaAggressionAttackPirate>(), 0);
 }
 
 TEST_F(PirateRaid, TheRaidShowsWhenItBeginsAndEnds) {

@@ -23,7 +23,10 @@ end
 -- The boss sleeps from midnight until eight in the morning. The server must also tell the game when the boss falls
 -- asleep. Otherwise the game wouldn't call the player to the next fight when the boss wakes.
 local function sendState() send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
-every(3600, function() if os.date("*t", now()).hour % 8 == 0 then sendState() end end)
+every(60, function()
+    local date = os.date("*t", now())
+    if date.hour % 8 == 0 and date.min == 0 then sendState() end
+end)
 local function sendBoss()
     local own = player.boss
     local list, place = ranking(13, damageOf)

@@ -44,10 +44,15 @@ local function bandOf(name, limit, standing)
         if standing > 0 and standing <= band[limit] then return band end
     end
 end
+-- Returns the points that decide the player's class. He may have more than the highest class can.
+local function classPoints()
+    local classes = tableOf("QxIntegralReward")
+    return math.min(player.league.points, classes[#classes].integralLimit)
+end
 every(60, function()
     local league = player.league
     if now() >= league.seasonEnd then
-        local byPoints, byRank = bandOf("QxIntegralReward", "integralLimit", league.points), bandOf("QxRankReward", "rewardRankLimit", ownRank())
+        local byPoints, byRank = bandOf("QxIntegralReward", "integralLimit", classPoints()), bandOf("QxRankReward", "rewardRankLimit", ownRank())
         league.gained = 0
         if byPoints or byRank then
             writeLetter("League", "The season is over, and this is your reward.", { byPoints or {}, byRank or {} })
@@ -59,7 +64,7 @@ end)
 on(C_2_S_TOURNAMENT_LOAD, function()
     local league = player.league
     send(S_2_C_TOURNAMENT_LOAD, u32(timeForMatches()), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
-        u16(ownRank()), u32(league.points), u32(league.points), u32(league.gained))
+        u16(ownRank()), u32(league.points), u32(classPoints()), u32(league.gained))
 end)
 on(C_2_S_TOURNAMENT_LOAD_RANK, function()
     local list, piece = ranking(places, pointsOf), {}
@@ -157,7 +162,7 @@ local function announce(delay)
         end))
 end
 local function mostMerit()
-    local band = bandOf("QxIntegralReward", "integralLimit", math.max(1, player.league.points))
+    local band = bandOf("QxIntegralReward", "integralLimit", math.max(1, classPoints()))
     return band and band.toplimit * (playerLevel() - 40) or 0
 end
 local function fight()

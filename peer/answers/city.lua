@@ -227,7 +227,7 @@ function notToBeHad()
 end
 on(C_2_S_INCOME_FIND, function(message)
     local what = message:u32()
-    if not more[what] or player.hadMore[what] or not charge(Gold, 10) then return end
+    if not more[what] or player.hadMore[what] or not charge(Gold, 10) then return send(S_2_C_INCOME_FIND, u32(0)) end
     player.hadMore[what] = true
     more[what]()
     send(S_2_C_INCOME_FIND, u32(what))

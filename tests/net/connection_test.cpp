@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <mutex>
 #include <thread>
+#include <utility>
 
 #include "app/Settings.h"
 #include "config/CCGameXmlConfig.h"
@@ -132,11 +134,19 @@ TEST_F(ConnectionTest, TheGameGivesUpAfterFiveFailedAttemptsToConnect) {
     EXPECT_EQ(MyThread::connectTimes, 5);
 }
 
-std::string logged;
+std::mutex logDoor;
+std::string logged;  // by several threads
+std::string takeLog() {
+    const std::lock_guard lock(logDoor);
+    return std::exchange(logged, "");
+}
 
 // The log must lead to a wrong address in the list of servers.
 TEST_F(ConnectionTest, TheLogTellsAWrongPortFromAServerWithAnotherProtocol) {
-    watchLogLines([](const std::string& line) { logged += line + '\n'; });
+    watchLogLines([](const std::string& line) {
+        const std::lock_guard lock(logDoor);
+        logged += line + '\n';
+    });
     const std::string name = "the game server localhost:" + std::to_string(server.port);
     ServerConnection::mostToGreet = 0.1;
     MyThread::initSocket();
@@ -144,17 +154,18 @@ TEST_F(ConnectionTest, TheLogTellsAWrongPortFromAServerWithAnotherProtocol) {
     std::this_thread::sleep_for(std::chrono::milliseconds(300));
     server.write("HTTP/1.1 400 Bad Request\r\nConnection: close\r\n\r\n");
     EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd && !MyThread::isSocketOk; }));
-    EXPECT_NE(logged.find(name + " is silent"), logged.npos) << logged;
-    EXPECT_NE(logged.find(name + " speaks another protocol"), logged.npos) << logged;
+    std::string log = takeLog();
+    EXPECT_NE(log.find(name + " is silent"), log.npos) << log;
+    EXPECT_NE(log.find(name + " speaks another protocol"), log.npos) << log;
 
-    logged.clear();
     MyThread::SERVER_PORT = 1;
     MyThread::initSocket();
     EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd.load(); }));
     const std::string failure = "no connection to the game server localhost:1: Connection refused\n";
-    const size_t at = logged.find(failure);
-    EXPECT_NE(at, logged.npos) << logged;
-    EXPECT_EQ(logged.find(failure, at + 1), logged.npos) << logged;
+    log = takeLog();
+    const size_t at = log.find(failure);
+    EXPECT_NE(at, log.npos) << log;
+    EXPECT_EQ(log.find(failure, at + 1), log.npos) << log;
 }
 
 TEST_F(ConnectionTest, AnUnreadableMessageIsSkippedButAWrongLengthEndsTheConnection) {

@@ -11,11 +11,13 @@
 
 #include "app/DebugLog.h"
 #include "app/Settings.h"
+#include "app/Sheets.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
+#include "net/Until.h"
 #include "web/DeviceFiles.h"
 #include "web/GetFile.h"
 #include "web/Transfer.h"
@@ -114,9 +116,18 @@ static void giveUpWaiting() {
     s_patience = firstPatience;
 }
 
-static void askAtNextStart(const std::vector<WantedFile>& files) {
+static void askLater(const std::vector<WantedFile>& files) {
     for (const WantedFile& file : files) GetFile::s_notOnHosts.insert(file.name);
 }
+static bool staysLoaded(const std::string& name) {
+    const auto isPartOf = [&name](const char* sheet) { return name == sheet || name == GetFile::textureOf(sheet); };
+    return std::ranges::any_of(firstSheets, isPartOf) || std::ranges::any_of(versionSheets, isPartOf);
+}
+// On a new day, the hosts may have the new files. But don't replace sheets that stay loaded: a phone may read a texture
+// again when the game comes back from the background, and the old property list would cut a new texture to pieces.
+static const Until NAMELESS(NewDay, [] {
+    std::erase_if(GetFile::s_notOnHosts, [](const std::string& name) { return !staysLoaded(name); });
+});
 
 static void received(FileQueue& queue, const WebReply& reply);
 static void askHost(FileQueue& queue, size_t host) {
@@ -168,10 +179,10 @@ static void received(FileQueue& queue, const WebReply& reply) {
     // True if both hosts work, but don't have the right version of this file.
     const bool areBehind = std::ranges::none_of(s_hosts, &ResourceHost::isSilent) &&
                            (reply.status == 404 || std::ranges::any_of(queue.coming, isOld));
-    if (areBehind) askAtNextStart(queue.coming);
+    if (areBehind) askLater(queue.coming);
     if (finish(std::exchange(queue.coming, {}))) s_patience = patienceAfterSuccess;
     if (s_patience <= 0) {
-        if (areBehind) askAtNextStart(s_files.outdated);
+        if (areBehind) askLater(s_files.outdated);
         giveUpWaiting();
     }
     startNext(queue);

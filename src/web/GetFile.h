@@ -45,7 +45,7 @@ public:
     static inline std::map<std::string, std::string> s_gameFileMd5;
     static inline std::map<std::string, bool> s_gameFileMd5Checked;
     // Files that the hosts don't have in the right version, and those that were given up after many such answers. If
-    // the device has an older version, it is used until the next start.
+    // the device has an older version, it is used until the next day or start.
     static inline std::set<std::string> s_notOnHosts;
 
     static int64_t receivedBytes();  // since the start of the game

@@ -3,10 +3,12 @@
 #include <random>
 
 #include "app/CCGameSysTools.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Picture.h"
 #include "login/LoginTest.h"
 #include "login/road/CCResourceCheck.h"
+#include "state/newDay.h"
 #include "support/tables.h"
 #include "web/GetFile.h"
 #include "web/Transfer.h"
@@ -104,6 +106,21 @@ TEST_F(TableUpdates, ThePlayerEntersWithTheOldTableIfTheHostLacksTheNewOne) {
     restart();
     enter();
     EXPECT_EQ(requests, std::vector{"XmlConfig/1210/" + two});
+    EXPECT_EQ(Files::read(two), newer);
+}
+
+TEST_F(TableUpdates, ATableThatTheHostLacksIsRequestedAgainOnTheNextDay) {
+    host = [](const std::string&) { return WebReply{404, {}, ""}; };
+    enter();
+    EXPECT_TRUE(isUpToDate());
+
+    countFromNow();  // as if the server had sent the role's data
+    host = goodHost;
+    Clock::advance(24 * 3600);
+    stage.frame();
+    EXPECT_FALSE(isUpToDate());
+    enter();
+    EXPECT_EQ(Files::read(one), newer);
     EXPECT_EQ(Files::read(two), newer);
 }
 
@@ -330,6 +347,16 @@ TEST_F(MenuUpdates, AnEmptiedSheetIsDownloadedAgain) {
     store("UI/MainUI.pvr.ccz", "");
     playWell();
     EXPECT_EQ(requests, std::vector<std::string>{"UI/MainUI.pvr.ccz"});
+}
+
+TEST_F(MenuUpdates, ASheetThatStaysLoadedIsNotReplacedOnTheNextDay) {
+    playBadly([this](const std::string& name) { return WebReply{200, {}, current(name) + "\n"}; });
+    countFromNow();
+    Clock::advance(24 * 3600);
+    stage.frame();
+    requests.clear();
+    enter();
+    EXPECT_FALSE(std::ranges::count(requests, "UI/MainUI.pvr.ccz"));
 }
 
 TEST_F(MenuUpdates, AMissingSheetArrivesEvenIfTheHostsOnlyHaveOldVersionsOfOtherFiles) {

@@ -41,6 +41,7 @@ const std::string& Settings::get(const std::string& name) {
     static const std::string none;
     const auto found = values().find(name);
     if (found != values().end()) return found->second;
-    logLine("the setting %s is missing", name.c_str());
+    // Some settings are read in each frame.
+    if (isNews(name, "missing")) logLine("the setting %s is missing", name.c_str());
     return none;
 }

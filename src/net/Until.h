@@ -16,7 +16,7 @@
 enum Occasion {
     EachLogin,    // data that the server sends again at each login, also after a lost connection
     AnotherRole,  // all other data of a role, which is kept until another role logs in
-    NewDay        // daily limits; a day begins at four in the morning
+    NewDay        // daily limits; `state/newDay.h` says when a day begins
 };
 
 class Until {

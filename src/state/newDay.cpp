@@ -1,11 +1,29 @@
 #include "state/newDay.h"
 
+#include <cstdio>
+#include <optional>
+
+#include "app/Settings.h"
 #include "engine/CCDirector.h"
+#include "engine/Log.h"
 #include "net/Until.h"
 #include "state/CCDataUitls.h"
 
+// Returns when the server's day begins, in seconds after midnight (UTC), or nothing if the settings don't tell.
+static std::optional<int> dawnOfServer() {
+    const std::string& setting = Settings::get("day_begins");
+    if (setting.empty()) return {};
+    unsigned hour = 0, minute = 0;
+    int length = 0;
+    std::sscanf(setting.c_str(), "%2u:%2u%n", &hour, &minute, &length);
+    if (length == int(setting.size()) && hour < 24 && minute < 60) return int(3600 * hour + 60 * minute);
+    if (isNews("day_begins", setting)) logLine("the setting day_begins is no time like 20:00: %s", setting.c_str());
+    return {};
+}
+
 int gameDay(int64_t time) {
     constexpr int dawn = 4 * 3600, wholeDay = 24 * 3600;
+    if (const auto begins = dawnOfServer()) return int((time - *begins) / wholeDay);
     tm date = CCDataUitls::localDate(time);
     // Calculate with the local date. Otherwise the change to summer time would shift the beginning of the day.
     return int((timegm(&date) - dawn) / wholeDay);

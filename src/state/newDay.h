@@ -1,5 +1,5 @@
-// A game day begins at four in the morning, local time. When this happens while the player is online, the game runs the
-// `Until` rows for `NewDay` (net/Until.h).
+// A game day begins at the time that the setting `day_begins` names, or at four in the morning, local time. When this
+// happens while the player is online, the game runs the `Until` rows for `NewDay` (net/Until.h).
 #pragma once
 #include <cstdint>
 

@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "app/Settings.h"
 #include "config/CCDataTools.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/city.h"
 #include "net/MyThread.h"
@@ -102,6 +107,49 @@ TEST(Times, ANewGameDayBeginsAtFourEvenWhenSummerTimeChanges) {
         EXPECT_EQ(CCDataUitls::localDate(four).tm_hour, 4);
         EXPECT_EQ(gameDay(four), gameDay(four - 1) + 1);
         EXPECT_EQ(gameDay(four), gameDay(four + 86399 - 3600));
+    }
+}
+
+struct ServersDay : testing::Test {
+    static inline std::string logged;
+
+    static void set(const std::string& settings) {
+        const std::string file = testing::TempDir() + "servers_day.ini";
+        Files::write(file, settings);
+        Settings::load(file);
+        std::filesystem::remove(file);
+    }
+    ServersDay() {
+        logged.clear();
+        watchLogLines([](const std::string& line) { logged += line + '\n'; });
+    }
+    ~ServersDay() override {
+        watchLogLines(nullptr);
+        Settings::load();
+    }
+};
+
+TEST_F(ServersDay, BeginsAtTheSameMomentInAllTimeZones) {
+    set("day_begins = 22:30");
+    for (const char* rules : {Zone::Berlin, Zone::NewYork, Zone::Auckland}) {
+        const Zone there(rules);
+        // 22:30 UTC on an ordinary day, and on the two days when Berlin changes its clocks
+        for (const int64_t begins : {1768084200, 1774737000, 1792881000}) {
+            EXPECT_EQ(gameDay(begins), gameDay(begins - 1) + 1) << rules << " " << begins;
+            EXPECT_EQ(gameDay(begins), gameDay(begins + 86399)) << rules << " " << begins;
+        }
+    }
+    EXPECT_EQ(logged, "");
+}
+
+TEST_F(ServersDay, AnUnreadableTimeIsLoggedOnceAndIgnored) {
+    const Zone berlin(Zone::Berlin);
+    constexpr int64_t four = 1768014000;
+    for (const std::string time : {"24:00", "22", "22:60", "22:30 UTC", "half past ten"}) {
+        logged.clear();
+        set("day_begins = " + time);
+        EXPECT_EQ(gameDay(four), gameDay(four - 1) + 1) << time;
+        EXPECT_EQ(logged, "the setting day_begins is no time like 20:00: " + time + "\n");
     }
 }
 

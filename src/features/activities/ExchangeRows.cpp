@@ -1,10 +1,12 @@
 // The exchange event: things that the player hands in, and the gifts for them.
 #include "app/DebugLog.h"
+#include "config/lookups/entries.h"
 #include "features/activities/ActivityRows.h"
 #include "state/general_training.h"
 #include "state/hub_events.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
+#include "state/ItemType.h"
 #include "state/presentation.h"
 #include "state/rewards.h"
 #include "ui/CCOKDialog.h"
@@ -30,13 +32,15 @@ int64_t amountHeld(const Reward& needed) {
                      CCDataTools::getEpiphanyMaterialNumById(needed.type)});
 }
 
-// Sorts unlocked items before locked ones. Within each group, the less strengthened items come first. The exchange
-// takes items from the front, so the player keeps the valuable ones.
-std::vector<int32_t> leastDearFirst(std::vector<int32_t> ids) {
+// Returns the items that the player can hand in. The plainest come first, so that he keeps the valuable ones.
+std::vector<int32_t> plainestFirst(int itemId) {
+    std::vector<int32_t> ids = G::getStorageDBIdById(itemId);
+    std::erase_if(ids, [](int32_t id) { return ItemStore::isLocked(*ItemStore::find(uint32_t(id))); });
     std::ranges::stable_sort(ids, {}, [](int32_t id) {
-        const auto* details = ItemStore::findDetails(uint32_t(id));
-        const int level = details ? std::max<int>(details->strengthenLevel, 1) : 1;
-        return std::pair(ItemStore::find(uint32_t(id))->bindType != 0, level);
+        const ItemStore::Details* details = ItemStore::findDetails(uint32_t(id));
+        if (!details) return std::pair(false, 0.);  // not a piece of equipment, so all are alike
+        const auto& [first, second, third] = details->attrValues;
+        return std::pair(std::ranges::max(details->etchIds) > 0, details->strengthenLevel + first + second + third);
     });
     return ids;
 }
@@ -140,22 +144,38 @@ private:
     void closeGifts(float = 0) { discard(m_giftPopup); }
 
     void confirm(int number) {
-        if (isAsking(S_2_C_SEA_FEST_EXCHANGE_GIFT)) return;
+        if (isAsking(S_2_C_SEA_FEST_EXCHANGE_GIFT, S_2_C_LOAD_SINGLE_EQUIPMENT_INFO)) return;
+        if (loadDetails(number)) return;
+        Packet_C2S_SeaFestExchangeGift message{uint8_t(number), {}};
         std::string needs;
-        for (const Reward& needed : m_offers[number].requireList)
+        for (const Reward& needed : m_offers[number].requireList) {
             needs += (needs.empty() ? "" : "、") + needed.caption();
-        askOnce(CostNotice::ActivityExchange, [this, number] {
-            exchange(number);
+            if (needed.type != Reward::Item || needed.count <= 0 || needed.count > amountHeld(needed)) continue;
+            const auto ids = plainestFirst(needed.value);
+            if (needed.count > std::ssize(ids)) return refuse("eq.locking.error1");
+            message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + needed.count);
+        }
+        askOnce(CostNotice::ActivityExchange, [this, message] {
+            exchange(message);
         })->setStr1(game_str("allactivity.haixian.exchange.text6", needs));
     }
-    void exchange(int number) {
-        Packet_C2S_SeaFestExchangeGift message{uint8_t(number), {}};
+    // After a login, the levels and attributes of equipment are unknown. Requests those of the needed pieces, and
+    // continues when they have arrived. Returns false if nothing is missing.
+    bool loadDetails(int number) {
+        bool isMissing = false;
         for (const Reward& needed : m_offers[number].requireList) {
             if (needed.type != Reward::Item) continue;
-            const auto ids = leastDearFirst(G::getStorageDBIdById(needed.value));
-            if (needed.count > 0 && needed.count <= std::ssize(ids))
-                message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + needed.count);
+            if (!ItemType::isEquipment(CCDataTools::getItemInfo(needed.value).number("type"))) continue;
+            for (const int32_t id : G::getStorageDBIdById(needed.value)) {
+                if (ItemStore::findDetails(uint32_t(id))) continue;
+                isMissing = true;
+                request(Packet_C2S_LoadSingleEquipmentInfo{uint32_t(id)}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO},
+                        [this, number] { confirm(number); });
+            }
         }
+        return isMissing;
+    }
+    void exchange(const Packet_C2S_SeaFestExchangeGift& message) {
         if (message.uniqueIds.size() > UINT8_MAX) return;
         G::s_handedInItems[message.offer] = message.uniqueIds;
         claim(message, S_2_C_SEA_FEST_EXCHANGE_GIFT, {this, &ExchangeRows::exchanged});

@@ -15,8 +15,10 @@
 #include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/hub_events.h"
+#include "state/items.h"
 #include "state/legion.h"
 #include "state/Reward.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -664,6 +666,52 @@ TEST_F(ItemExchange, AnExchangeUsesAnUnlockedItemInsteadOfALockedOne) {
     const auto handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds;
     ASSERT_EQ(handedIn.size(), 1u);
     EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));  // the unique id of the new one
+}
+
+// The event takes a halberd, and gives 200 merit. The player has a locked halberd, three valuable ones and a plain one.
+struct HalberdExchange : ItemExchange {
+    HalberdExchange() {
+        arrives(R"(
+            halberd = 3
+            giveItem(halberd, { level = 150 })
+            giveItem(halberd, { etched = { 2, 0, 0 } })
+            giveItem(halberd, { extra = { 30, 0, 0 } })
+            plainOne = giveItem(halberd).uniqueId
+            eventDetails[Activity.Exchange] = '{"1":{"require":[[6,3,1]],"reward":{"3":[200,0]}}}')");
+        G::itemEquipmentInfoMap.clear();  // after a login, the game doesn't know the levels and attributes
+        show(Exchange);
+    }
+    void expectPlainOneToBeHandedIn() {
+        const auto handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds;
+        ASSERT_EQ(handedIn.size(), 1u);
+        EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("plainOne"));
+    }
+};
+
+TEST_F(HalberdExchange, AnExchangeUsesThePlainItemAfterALogin) {
+    tapRow(0);
+    tap("OK");
+    expectPlainOneToBeHandedIn();
+}
+
+TEST_F(HalberdExchange, AnExchangeCanBeRepeatedIfTheReplyWithTheDetailsOfAnItemIsLost) {
+    loseReply(stage, S_2_C_LOAD_SINGLE_EQUIPMENT_INFO);
+    tapRow(0);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    stage.run(Timeout);
+    tapRow(0);
+    tap("OK");
+    expectPlainOneToBeHandedIn();
+}
+
+TEST_F(HalberdExchange, ALockedItemIsNotHandedInEvenIfItIsTheLastOne) {
+    arrives(R"(
+        for _, item in ipairs { unpack(player.items) } do
+            if item.itemId == halberd and item.lock == 0 then takeItem(item.uniqueId) end
+        end)");
+    tapRow(0);
+    expect({"The piece is locked"});
+    EXPECT_FALSE(stage.shows("CCOKDialog") || stage.hasSent<Packet_C2S_SeaFestExchangeGift>());
 }
 
 TEST_F(ItemExchange, AnExchangedItemIsRemovedEvenIfTheDialogIsClosedBeforeTheReply) {

@@ -200,11 +200,17 @@ void CCRebuildEqPanel::rebuildEQ() {
                    *material = ItemStore::find(uint32_t(m_info.materialId));
     const ItemStore::Details* details = ItemStore::findDetails(uint32_t(m_info.equipId));
     const bool byMaterial = m_info.kind == ByMaterial;
+    // Another page may have replaced this one while the game was waiting for the player or the server.
+    if (isBusy() || !isVisible()) return;
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
-    if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
-    if (byMaterial && ItemStore::isLocked(*material)) return refuse("eq.locking.error1");
-    // The page with the stones may have replaced this one while the game was asking the player to confirm the price.
-    if (!piece || !details || isBusy() || !isVisible()) return;
+    // After a login, the level of the material is unknown.
+    if (byMaterial && !ItemStore::findDetails(material->uniqueId))
+        return request(
+            Packet_C2S_LoadSingleEquipmentInfo{material->uniqueId}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO},
+            [this] { OnClick(Rebuild); }, Quietly);
+    // The player may have strengthened, locked or put on the material after he had put it into the slot.
+    if (byMaterial && !accepts(m_slots[1], material->uniqueId)) return;
+    if (!piece || !details) return;
     if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 
     const std::array locks{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};

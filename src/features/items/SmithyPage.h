@@ -34,6 +34,8 @@ protected:
     virtual bool isClosed() const = 0;
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);
+    // True if the item may lie in the slot. Otherwise tells the player why not. The item's details must be known.
+    bool accepts(const ItemSlot* slot, uint32_t uniqueId) const;
     void refuse(const char* key, const char* color = "0xff0000") const;
 
     enum Tag { PutIn = 100, TakeOut };
@@ -51,7 +53,6 @@ protected:
     SoundInUse m_adornSound{"Sound/26-Adorn.mp3"}, m_recastSound{"Sound/20-Reincarnation.mp3"};
 
 private:
-    bool accepts(const ItemSlot* slot, uint32_t uniqueId) const;
     uint8_t numberOf(const ItemSlot* slot) const {
         return slot == m_slots[0] ? Protocol::RecastSlot : Protocol::MaterialSlot;
     }

@@ -644,6 +644,15 @@ TEST_F(SmithyMaterial, MustHaveLevel1) {
     EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
 }
 
+TEST_F(SmithyMaterial, IsNotUsedIfStrengthenedInItsSlotEvenAfterALogin) {
+    drag(placeOf(HeavensBlade), MaterialPlace);
+    arrives("findItem(" + to_str(material) + ").level = 2");
+    G::itemEquipmentInfoMap.erase(material);  // after a login, the game doesn't know its level
+    tap("Change");
+    expect({"The material must be on the first level"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquip>());
+}
+
 TEST_F(SmithyMaterial, IsNotUsedIfDraggedWhileTheWayOfRecastingChanges) {
     tap("Way");
     const CCPoint from = placeOf(HeavensBlade);

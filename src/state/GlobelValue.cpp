@@ -49,8 +49,6 @@ std::vector<ItemData*> itemsThat(Wanted wanted) {
     return found;
 }
 
-bool isFullyLocked(const ItemData* item) { return ItemStore::isLocked(*item) && item->bindType == 2; }
-
 }  // namespace
 
 std::vector<ItemData*> G::getEqItems() {
@@ -66,7 +64,7 @@ std::vector<ItemData*> G::getIntensifyItemsWithoutRebuild(int32_t without, int32
     return itemsThat([&](ItemData* item) {
         const int32_t id = int32_t(item->uniqueId);
         if (id == without || id == orWithout || !isReady(item) || !isEquipment(item)) return false;
-        const bool isSkipped = skipEntered && isFullyLocked(item);
+        const bool isSkipped = skipEntered && ItemStore::isFullyLocked(*item);
         if (isSkipped) debugLog("Entered epDbId=%d", id);
         return !isSkipped;
     });

@@ -30,6 +30,7 @@ bool isLocked(const ItemData& item) {
     Details* details = findDetails(item.uniqueId);
     return details ? isLocked(*details) : item.bindType != 0;
 }
+bool isFullyLocked(const ItemData& item) { return isLocked(item) && item.bindType == 2; }
 
 void add(const ItemData& item) {
     if (!CCDataTools::getItemInfo(item.itemId)) return;  // the tables lack its name and picture

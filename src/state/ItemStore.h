@@ -14,6 +14,7 @@ Details* findDetails(uint32_t uniqueId);
 // stays locked for some time after he unlocks it.
 bool isLocked(Details& details);
 bool isLocked(const ItemData& item);
+bool isFullyLocked(const ItemData& item);  // then it can't be recast, either
 
 void add(const ItemData& item);
 void add(const ItemData& item, const Details& details);

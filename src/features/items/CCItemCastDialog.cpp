@@ -247,7 +247,9 @@ void CCItemCastDialog::cast() {
                    second = m_places[Second].slot->held();
     if (isAsking(S_2_C_ETCHED_HOUSE_CASTING)) return;
     // The dialog may still show the piece that the previous casting has used up.
-    if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");
+    const ItemData* piece = ItemStore::find(source);
+    if (!piece) return refuse("etched.zhuzao.text13");
+    if (ItemStore::isFullyLocked(*piece)) return refuse("eq.locking.advancelock.rebuild");
     const CCXMLData cast = castOf(source);
     const int currency = cast.number("costType"), price = cast.number("jugValue");
     if ((currency == Reward::PurpleJade && G::clientPurpleNum < price) ||

@@ -43,12 +43,12 @@ struct Casting : DraggedItems {
     static constexpr float Animation = 1.5f;  // seconds. After it, the dialog lists the new items.
 
     CCPoint listed(int itemId) const { return placeIn(G::getCanCastItems(), itemId, {63, 360}, 78); }
-    void lock(int itemId) {
-        const int untilUnlocked = -1, plainLock = 1;
-        const Packet_S2C_EquipBind locked{
-            .uniqueId = idOf(itemId), .lockSeconds = untilUnlocked, .bindType = plainLock};
+    enum Lock : uint8_t { Plain = 1, Full };
+    void lock(int itemId, Lock kind) {
+        const int untilUnlocked = -1;
+        const Packet_S2C_EquipBind locked{.uniqueId = idOf(itemId), .lockSeconds = untilUnlocked, .bindType = kind};
         arrives(fillText("local item = findItem({0}) item.lock, item.bind = {1}, {2} ",
-                         {to_str(locked.uniqueId), to_str(untilUnlocked), to_str(plainLock)}) +
+                         {to_str(locked.uniqueId), to_str(untilUnlocked), to_str(int(kind))}) +
                 sends(S_2_C_EQUIP_BIND, locked));
     }
     // Returns the level of the new piece `to` if the old piece `from` has this `level`.
@@ -188,7 +188,7 @@ TEST_F(Casting, TheCastButtonAsksForAPieceIfItsSlotIsEmpty) {
 
 TEST_F(Casting, ALockedMaterialIsNeitherUsedByItselfNorWhenDraggedIntoItsSlot) {
     open("CCItemCastDialog");
-    lock(JadeStone);
+    lock(JadeStone, Plain);
     drag(listed(BronzeSword), Source);
     tap("Cast");
     expect({"You lack materials"});
@@ -196,6 +196,18 @@ TEST_F(Casting, ALockedMaterialIsNeitherUsedByItselfNorWhenDraggedIntoItsSlot) {
     expect({"The piece is locked"});
     tap("Cast");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+}
+
+TEST_F(Casting, AFullyLockedPieceCannotBeCast) {
+    open("CCItemCastDialog");
+    drag(listed(BronzeSword), Source);
+    lock(BronzeSword, Full);
+    tap("Cast");
+    expect({"A fully locked piece can't be recast"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+    lock(BronzeSword, Plain);  // the plain lock only forbids selling it or using it up
+    tap("Cast");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
 }
 
 // The player chooses the glaive while the details of the sword are still on their way.

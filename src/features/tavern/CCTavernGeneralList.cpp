@@ -1,5 +1,7 @@
 #include "features/tavern/CCTavernGeneralList.h"
 
+#include <algorithm>
+
 #include "net/messages/generals.h"
 #include "net/messages/tavern.h"
 #include "state/ownGeneral.h"
@@ -19,8 +21,9 @@ static bool canLearn(const SGeneralInfo& general, int attribute) {
     return bonus && general.*bonus < Tavern::mostOf(general, attribute);
 }
 
+static constexpr float RowHeight = 50;
+
 CCSize CCTavernGeneralList::OnInit() {
-    constexpr float height = 50;
     auto* menu = add(m_content, make<MyMenu>(), {-20, 85});
     float y = 0;
     const auto& generals = G::generalList;
@@ -31,16 +34,23 @@ CCSize CCTavernGeneralList::OnInit() {
         CCMenuItem* row = addTextBtn(menu, {int(general->generalId), {picture, picture}, "", {400, -y - 30}});
         m_values[general->generalId] = Tavern::addGeneral(*this, row, *general, {50, 200, 320, 440, 560, 705});
         showValues(m_values[general->generalId], *general);
-        y += height;
+        y += RowHeight;
         if (!m_selected) OnClick(row->getTag());
     }
-    return {0, height * float(generals.size())};
+    return {0, RowHeight * float(generals.size())};
 }
 void CCTavernGeneralList::OnClick(int generalId) {
     m_selected = uint32_t(generalId);
     discard(m_mark);
     CCNode* row = m_content->getChildren().front()->getChildByTag(generalId);
     m_mark = addSprite(row, "UI/a/a588_3.png", middle(row));
+}
+void CCTavernGeneralList::select(uint32_t generalId) {
+    if (!m_values.contains(generalId)) return;
+    OnClick(int(generalId));
+    // Scrolls down if the general would be out of view.
+    const float bottom = RowHeight / 2 - m_mark->getParent()->getPosition().y;
+    setContentOffset({0, minOffset().y + std::max(0.f, bottom - getViewSize().height / G::scaleY)});
 }
 bool CCTavernGeneralList::RefreshInfo() {
     bool canAll = !m_values.empty();

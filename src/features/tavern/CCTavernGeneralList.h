@@ -10,6 +10,7 @@ public:
     explicit CCTavernGeneralList(int attribute) : CCDialogViewUiExt(0, 0), m_attribute(attribute) {}
 
     uint32_t getSelected() const { return m_selected; }  // 0 if the list is empty
+    void select(uint32_t generalId);                     // does nothing if this general can't learn
     // Updates the values after a lesson. False if a listed general can't learn any more, or if the list is empty.
     bool RefreshInfo();
 

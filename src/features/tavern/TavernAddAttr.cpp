@@ -23,8 +23,10 @@ TavernPointsPanel::TavernPointsPanel() {
 }
 void TavernPointsPanel::offer(const Tavern::Lesson& lesson) {
     m_lesson = lesson;
+    const uint32_t selected = m_list ? m_list->getSelected() : 0;
     discard(m_list);
     m_list = addList(make<CCTavernGeneralList>(lesson.attribute), {0, 125}, {789, 196}, 2);
+    m_list->select(selected);
 }
 void TavernPointsPanel::playEffect() {
     CDialogButtonWidget::playAnimal(this, {400, 40}, 12, "QT099_", EffectSeconds, 4096);

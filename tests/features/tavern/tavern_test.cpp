@@ -411,6 +411,17 @@ TEST_F(AttributePoints, ATapOnTheAttributeOffersTheNextOne) {
     expect({"Leadership 2"});  // the points that are left
 }
 
+TEST_F(AttributePoints, TheSelectedGeneralStaysSelectedForTheNextAttribute) {
+    openTavern(hasPoints({.leadership = 1, .strength = 1}));
+    tap("Leadership 1");
+    tap("Xun Bai");
+    tap(SpendPoint);  // the last point of leadership, so the strength follows
+    stage.run(0.4f);  // so that the next tap isn't ignored as a double tap
+    tap(SpendPoint);
+    EXPECT_EQ(general(XunBai).addLeader, 1);
+    EXPECT_EQ(general(XunBai).addStrength, 1);
+}
+
 TEST_F(AttributePoints, TheOpenListShowsTheRaisedAttributes) {
     openTavern(hasPoints({.leadership = 9}));
     tap("Leadership 9");

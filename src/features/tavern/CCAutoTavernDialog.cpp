@@ -134,7 +134,9 @@ void CCAutoTavernContentDialog::askToStart() {
     if (typed.empty()) return refuse("dialog.tavern.text27");
     if (talks < 1 || talks > 999) return refuse("wifeandson.timewarring");
     if (G::s_autoTavernConfigInfo.gList.empty()) return refuse("dialog.tavern.text31");
-    if (std::ranges::none_of(m_options, [](const auto& option) { return isTicked(option.second); }))
+    // "Other cities" and "Buy drinks" only bring new guests, for gold. He must also choose whom to talk to.
+    if (std::ranges::none_of(m_options,
+                             [](const auto& option) { return option.first < Cities && isTicked(option.second); }))
         return refuse("dialog.tavern.text32");
     const char* question = G::g_tavernActivityState ? "dialog.tavern.text36" : "dialog.tavern.text28";
     ask([this, talks] { m_dialog->start(int32_t(talks)); }, 2048)->setStr1(game_str(question));

@@ -556,6 +556,15 @@ TEST_F(AutomaticTalkSettings, TheNumberOfTalksMustBeFrom1To999) {
     EXPECT_EQ(settings.count, 0);  // the end of the talks resets the number
 }
 
+TEST_F(AutomaticTalkSettings, NeedSomebodyToTalkTo) {
+    openSettings();  // at first, only "Other cities" is ticked
+    chooseGuanLie();
+    scrollDown();
+    typeNumberOfTalks("1");
+    tap("Confirm");
+    expect({"Choose what is to be done."});
+}
+
 TEST_F(AutomaticTalkSettings, AreRememberedAfterTheNextLogin) {
     openSettings();
     chooseGuanLie();

@@ -15,19 +15,21 @@
 
 using namespace Protocol;
 
-// One page of the list of members. Indexes refer to the whole list, not to the page. At most one member of the whole
-// list is marked.
+// One page of the list of members. Indexes refer to the whole list, not to the page. One member of each page is marked,
+// at first the first one.
 class CCCoutryWarLayer : public CCLayer, public Widgets {
 public:
     static constexpr int Tiles = 16;
     CCCoutryWarLayer(const std::vector<SuperMember>& roster, int page, Callback<int> chosen);
     void mark(int index);
+    int marked() const { return m_marked; }
     void visit() override;
 
 private:
     void OnClick(int index) override { m_chosen(index); }
 
     CCMenu* m_tiles;
+    int m_marked = 0;
     const Callback<int> m_chosen;
 };
 
@@ -66,7 +68,7 @@ private:
     CCLabel *m_targetLabel, *m_warCaption, *m_warTime, *m_count, *m_pageLabel, *m_waitCaption;
     CCLabelBMFont* m_wait;
     int m_target = 0;
-    int m_marked = 0;  // the index of the marked member in `m_roster`
+    int m_marked = 0;  // index in `m_roster` of the member whom the shown page marks
 };
 
 static const Opens<CCCountryWar> NAMELESS;
@@ -178,7 +180,10 @@ void CCCountryWar::showRoster() {
     for (CCMenuItem* button : {m_fire, m_check}) button->setEnabled(!roster.empty());
     m_count->setString(game_str("politics.supermenbernums") + " " + outOf(int(roster.size()), MostMembers));
 }
-void CCCountryWar::onPageMoved(int page) { m_pageLabel->setString(outOf(page, rosterPages())); }
+void CCCountryWar::onPageMoved(int page) {
+    m_pageLabel->setString(outOf(page, rosterPages()));
+    if (!m_tilePages.empty()) choose(m_tilePages[size_t(page - 1)]->marked());
+}
 void CCCountryWar::showTimes(float) {
     // An officer who may dismiss members has no button to enrol, so he sees no waiting time.
     const int64_t wait = m_fire->isVisible()
@@ -206,7 +211,7 @@ void CCCountryWar::showTimes(float) {
 
 void CCCountryWar::choose(int index) {
     G::fireSuperMenberTag = m_marked = index;
-    for (CCCoutryWarLayer* page : m_tilePages) page->mark(index);
+    if (!m_tilePages.empty()) m_tilePages[size_t(index / CCCoutryWarLayer::Tiles)]->mark(index);
 }
 const SuperMember* CCCountryWar::chosen() const {
     return size_t(m_marked) < m_roster.size() ? &m_roster[size_t(m_marked)] : nullptr;
@@ -288,8 +293,10 @@ CCCoutryWarLayer::CCCoutryWarLayer(const std::vector<SuperMember>& roster, int p
             addTextBtn(m_tiles, {Tiles * page + place++, {"c59_1.png", "c59_1.png", "c59_2.png"}, "", at});
         addLabel(tile, member.name.str(), middle(tile), Nation::colorOfPost(member.officer), 18);
     }
+    mark(Tiles * page);
 }
 void CCCoutryWarLayer::mark(int index) {
+    m_marked = index;
     for (CCNode* tile : m_tiles->getChildren()) static_cast<CCMenuItem*>(tile)->setEnabled(tile->getTag() != index);
 }
 void CCCoutryWarLayer::visit() {

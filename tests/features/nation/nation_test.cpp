@@ -425,6 +425,23 @@ TEST_F(CountryWar, TheMemberSelectedLastIsDismissedEvenIfAnotherWasSelectedOnThe
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
 
+TEST_F(CountryWar, AfterTurningThePageAMemberOfTheShownPageIsDismissed) {
+    openWarPage();
+    const uint64_t firstOfNextPage = G::superMemberVec[16].accountId;
+    tap(NextPage);
+    tap("Dismiss"), tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, firstOfNextPage);
+}
+
+TEST_F(CountryWar, ASelectedMemberStaysSelectedWhileThePlayerLooksAtTheNextPage) {
+    openWarPage();
+    const uint64_t third = G::superMemberVec[2].accountId;
+    tap(ThirdMember);
+    tap(NextPage), tap(PreviousPage);
+    tap("Dismiss"), tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, third);
+}
+
 TEST_F(CountryWar, AMemberSelectedWhileTheRosterReloadsStaysSelected) {
     openWarPage();
     const uint64_t third = G::superMemberVec[2].accountId;

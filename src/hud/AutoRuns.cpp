@@ -49,9 +49,8 @@ void AutoRuns::boxOpened(bool isDial) {
 }
 
 void AutoRuns::joystickSendCmd(float) {
-    if (G::s_isInRiderDialog) m_autoRiderBusy = s_isRiderRefused = false;
-    if (m_autoRiderBusy || s_isRiderRefused || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0)
-        return;
+    if (G::s_isInRiderDialog) m_autoRiderBusy = false;
+    if (m_autoRiderBusy || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0) return;
     if (isAsking(S_2_C_ACTIVITY_SHAKE)) return;
     m_autoRiderBusy = true;
     --G::s_autoRiderTimes;
@@ -59,8 +58,11 @@ void AutoRuns::joystickSendCmd(float) {
 }
 void AutoRuns::shaken() {
     m_autoRiderBusy = false;
-    s_isRiderRefused = takeMark(S_2_C_SHAKE_FAILED);
-    if (s_isRiderRefused) return;
+    if (takeMark(S_2_C_SHAKE_FAILED)) {  // normally for lack of gold
+        G::s_isAutoRider = false;
+        G::s_autoRiderTimes = 0;
+        return;
+    }
     if (G::s_isInRiderDialog) return;
     const Packet_S2C_ActivityShake& won = G::activeShakeReward;
     for (const auto& [type, value] : {std::pair<int, int>(won.type1, won.value1), {won.type2, won.value2}}) {

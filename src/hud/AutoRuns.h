@@ -12,7 +12,4 @@ class AutoRuns : public CCNode, public Widgets {
 
     // Set when an automatic draw or battle is requested, and cleared at the latest when its answer arrives.
     bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;
-    // True if the server has refused an automatic draw of the slot machine, for example for lack of gold. No other draw
-    // follows until the player opens the machine's dialog.
-    static inline bool s_isRiderRefused = false;
 };

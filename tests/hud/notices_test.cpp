@@ -11,6 +11,7 @@
 #include "state/city_battle.h"
 #include "state/event_details.h"
 #include "state/event_states.h"
+#include "state/events.h"
 #include "state/GlobelValue.h"
 #include "state/lucky_draws.h"
 #include "state/plunder.h"
@@ -251,22 +252,17 @@ TEST_F(Notices, TwoNewMedalsAtOnceOpenTwoNotices) {
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 
-// The server refuses an automatic draw of the slot machine. The game must not try again until the player has opened the
-// machine's dialog.
-TEST_F(Notices, AfterARefusedDrawTheSlotMachinePausesUntilItsDialogIsOpened) {
+// The player has no more gold. When he has bought some, he must decide himself whether the slot machine goes on.
+TEST_F(Notices, ARefusedDrawEndsTheAutomaticRunOfTheSlotMachine) {
     stage.server("rides = 0 on(C_2_S_ACTIVITY_SHAKE, function() rides = rides + 1 send(S_2_C_SHAKE_FAILED) end)");
     G::s_autoRiderTimes = 5;
     G::s_isAutoRider = true;
     stage.run(1);
-    enter<CCScene>();
+    EXPECT_EQ(stage.atServer("rides"), "1");
+    G::s_RiderState = 1;  // the event is open
+    open("CRiderLayer");
     stage.run(1);
     EXPECT_EQ(stage.atServer("rides"), "1");
-    G::s_isInRiderDialog = true;
-    stage.run(0.1f);
-    G::s_isInRiderDialog = false;
-    stage.run(1);
-    EXPECT_EQ(stage.atServer("rides"), "2");
-    G::s_isAutoRider = false;
 }
 
 TEST_F(Notices, TheNumberOfLuckyBoxesFallsEvenIfTheMapChangesBeforeTheReply) {

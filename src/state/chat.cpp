@@ -73,6 +73,11 @@ void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::strin
     Protocol::send(message);
 }
 
+bool G::isInvitedTo(const char* kind) {
+    m_chatAutoJoinTeam = m_chatAutoJoinTeam && m_chatAutoJoinTeamStr[0] == kind;
+    return m_chatAutoJoinTeam;
+}
+
 bool G::g_isShowCd() {
     constexpr int window = 90, most = 10, pause = 180;
     const double now = Clock::steady(), passed = now - g_showFirstTime;

@@ -7,6 +7,11 @@ namespace Protocol {
 struct Packet_S2C_AthleticsBattleResult;
 }
 
+// The kinds of teams to which players invite each other in the chat. An invitation begins with its kind.
+namespace InvitationTo {
+inline constexpr const char *CampaignTeam = "18", *PrisonTeam = "19", *CityBattle = "20";
+}
+
 namespace GlobelValue {
 
 inline Protocol::Packet_S2C_ChatMsg chatMsg;  // never read
@@ -24,6 +29,9 @@ inline std::string s_csMsgContent;  // text of the last news about the battle be
 inline bool m_chatAutoJoinTeam = false;
 // The last invitation that the player has tapped in the chat, split into its fields, like the kind and the team.
 inline std::vector<std::string> m_chatAutoJoinTeamStr;
+// True while the player is on the way to a team of this kind, one of `InvitationTo`. Drops an invitation of another
+// kind, because he has left the place to which it led.
+bool isInvitedTo(const char* kind);
 inline int32_t chatType = 4;  // the channel in which the player writes his chat messages, a `ChatChannel`
 // If the player shows too many things in the chat, like generals or medals, he must wait. This is the length of his
 // wait in seconds, or 0 if he needn't wait.

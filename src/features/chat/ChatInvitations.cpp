@@ -19,11 +19,12 @@ void CCChatDialog::followInvitation(const Fields& fields) {
         const char* kind;
         size_t fields;
         void (CCChatDialog::*join)();
-    } kinds[] = {{"18", 8, &CCChatDialog::askForCampaignTeam},
-                 {"19", 4, &CCChatDialog::joinPrisonTeam},
-                 {"20", 1, &CCChatDialog::joinCityBattleTeam}};
+    } kinds[] = {{InvitationTo::CampaignTeam, 8, &CCChatDialog::askForCampaignTeam},
+                 {InvitationTo::PrisonTeam, 4, &CCChatDialog::joinPrisonTeam},
+                 {InvitationTo::CityBattle, 1, &CCChatDialog::joinCityBattleTeam}};
     for (const auto& [kind, count, join] : kinds) {
         if (fields[0] != kind || fields.size() < count) continue;
+        G::m_chatAutoJoinTeam = false;  // otherwise an earlier invitation would lead to this team
         G::m_chatAutoJoinTeamStr = fields;
         return (this->*join)();
     }

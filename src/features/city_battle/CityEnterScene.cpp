@@ -135,7 +135,8 @@ void CityEnterLayer::begin(float) {
     send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
 }
 void CityEnterLayer::enterBegin() {
-    const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
+    const bool isInvited = G::isInvitedTo(InvitationTo::CityBattle);
+    G::m_chatAutoJoinTeam = false;
     if (!G::s_cityBattleWaitPlayerList.players.empty()) {
         m_field = G::m_cityBattleSceneEnterLvl;
         CCProgress::openProgress();
@@ -289,8 +290,8 @@ void CityEnterLayer::oneKeyAnswered() {
 void CityEnterLayer::invite() {
     if (!std::exchange(m_mayInvite, false)) return refuse("cities.battle.text140");
     const int room = 20 - int(G::s_cityBattleWaitPlayerList.players.size());
-    const std::string words =
-        game_str("cities.battle.text141", room) + "multibattle.label.attackLink" + "20," + to_str(m_field) + ",1,1";
+    const std::string words = game_str("cities.battle.text141", room) + "multibattle.label.attackLink" +
+                              InvitationTo::CityBattle + "," + to_str(m_field) + ",1,1";
     send(Packet_C2S_ChatMsg{2, MyThread::SERVER_ID, {}, 1, {1, words}});
     toast(game_str("dialog.af.info15"), Leaf);
     scheduleOnce(&CityEnterLayer::allowInvitation, 10);

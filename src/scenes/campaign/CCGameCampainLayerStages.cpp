@@ -129,9 +129,10 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
 
 // Opens the dialog with the teams if the player has followed an invitation in the chat.
 void CCGameCampainLayer::joinTeam() {
+    if (!G::isInvitedTo(InvitationTo::CampaignTeam)) return;
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
-    // Drop an invitation to another place. The player may have left that place before he could join the team there.
-    if (link.size() < 5 || link[0] != "18" || std::atoi(link[1].c_str()) != m_campaignId) G::m_chatAutoJoinTeam = false;
+    // Drop an invitation to another campaign. The player may have left it before he could join the team there.
+    G::m_chatAutoJoinTeam = link.size() >= 5 && std::atoi(link[1].c_str()) == m_campaignId;
     if (!G::m_chatAutoJoinTeam) return;
     G::army = m_info.object(std::atoi(link[4].c_str()));
     addToScene(make<CCArmyGroupFightDialog>(std::atoi(link[1].c_str())));

@@ -149,9 +149,17 @@ TEST_F(CityDefenceLobby, AnInvitationFromTheChatBooksItsBattlefield) {
     G::buildings[0]->level = 181;  // the highest battlefield opens at this level
     // The chat stores the fields of the link that the player has tapped.
     G::m_chatAutoJoinTeam = true;
-    G::m_chatAutoJoinTeamStr = {"20", to_str(int(OwnField)), "1", "1"};
+    G::m_chatAutoJoinTeamStr = {InvitationTo::CityBattle, to_str(int(OwnField)), "1", "1"};
     openLobby();
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, OwnField);
+}
+
+// The player has followed an invitation to a campaign, but left it before he could join the team.
+TEST_F(CityDefenceLobby, AnInvitationToACampaignBooksNoBattlefield) {
+    G::m_chatAutoJoinTeam = true;
+    G::m_chatAutoJoinTeamStr = {InvitationTo::CampaignTeam, to_str(int(OwnField)), "s1", "78", "2", "0", "0", "0"};
+    openLobby();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
 }
 
 TEST_F(CityDefenceLobby, ThePlayerCannotInviteTwiceWithinTenSeconds) {

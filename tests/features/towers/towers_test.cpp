@@ -423,6 +423,14 @@ TEST_F(PrisonInvitations, AnInvitationIsForgottenWhenThePlayerLeavesThePrison) {
     expect({"Attack"});  // the lobby hasn't opened
 }
 
+// The player has followed an invitation to a campaign, but left it before he could join the team.
+TEST_F(PrisonInvitations, AnInvitationToACampaignDoesNotOpenTheLobby) {
+    G::m_chatAutoJoinTeam = true;
+    G::m_chatAutoJoinTeamStr = {InvitationTo::CampaignTeam, "1", "s1", "78", "2", "0", "0", "0"};
+    enterPrison();
+    expect({"Attack"});  // the lobby hasn't opened
+}
+
 struct PrisonFight : Prison {
     // Two gaps through which soldiers reach the boss. A tap on a gap sends the player's soldier to attack him.
     static constexpr CCPoint SendSoldier{275, 175}, SendSoldierRight{340, 135};

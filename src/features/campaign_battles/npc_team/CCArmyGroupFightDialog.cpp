@@ -96,7 +96,8 @@ void CCArmyGroupFightDialog::onEnter() {
     forgetOwnTeam();
     showOwnTeam();
     // Clear the invitation at once. Otherwise a player who leaves early would join the same team at his next visit.
-    const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
+    const bool isInvited = G::isInvitedTo(InvitationTo::CampaignTeam);
+    G::m_chatAutoJoinTeam = false;
     if (isInvited) {
         m_invitedTeam = int32_t(invited(InvitedTeam));
         askForLimit();  // without an invitation, CCArmyDialog has already requested the limit
@@ -221,13 +222,12 @@ static std::string callToArms(const NpcMutiBattleTeamInfo& team) {
 }
 void CCArmyGroupFightDialog::invite() {
     enum Channel : uint8_t { World = 1, Country, Legion };
-    constexpr int ofCampaign = 18;  // the kind of the invitation
     if (isScheduled(&CCArmyGroupFightDialog::inviteAgain)) return NpcTeam::refuse("dialog.af.info11");
     const NpcMutiBattleTeamInfo* team = NpcTeam::find(G::createId);
     if (!team) return;
     const CCXMLData map = CCDataTools::getCampaginCfg(int(campaign()));
     const bool isBound = map.number("bindObjectId") != 0;
-    std::string words = callToArms(*team) + "multibattle.label.attackLink" + to_str(ofCampaign);
+    std::string words = callToArms(*team) + "multibattle.label.attackLink" + InvitationTo::CampaignTeam;
     for (const std::string& field :
          {to_str(campaign()), G::battlePlayerInfo.serverId.str(), to_str(team->teamId), to_str(m_armyId),
           to_str(isBound ? map.number("mapId") : 0), to_str(isBound ? map.number("ident") : 0),

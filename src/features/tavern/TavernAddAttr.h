@@ -47,5 +47,5 @@ private:
 
     CCMenuItem *m_kindButton, *m_okButton;
     MyMenuLongPress* m_okMenu;
-    NextChoice<int> m_next;  // by the attribute
+    NextChoice<std::pair<int, uint32_t>> m_next;  // by the attribute and the general
 };

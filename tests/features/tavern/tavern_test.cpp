@@ -457,6 +457,18 @@ TEST_F(AttributePoints, ADoubleTapOnTheLastPointOfAnAttributeSpendsNoOtherPoint)
     expect({(to_str(general(DianHu).strength + 1) + "(+1)").c_str()});
 }
 
+TEST_F(AttributePoints, AnImpatientTapGivesNoPointToAnotherGeneralIfTheSelectedOneCanLearnNoMore) {
+    openTavern(hasPoints({.leadership = 3}));
+    tap("Leadership 3");
+    tap("Xun Bai");
+    for (int taps = 0; taps < 3; ++taps) {  // Xun Bai can only learn two points
+        stage.tap(SpendPoint);
+        stage.run(0.35f);
+    }
+    EXPECT_EQ(general(XunBai).addLeader, 2);
+    EXPECT_EQ(general(DianHu).addLeader, 0);
+}
+
 TEST_F(AttributePoints, TheOpenTavernShowsNewPoints) {
     openTavern(hasPoints({.leadership = 3}));
     arrives("grant(FirstTavernPoint, 2)");  // two points of leadership

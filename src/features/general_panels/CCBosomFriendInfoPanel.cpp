@@ -7,10 +7,11 @@
 #include "net/messages/family.h"
 #include "state/family.h"
 #include "ui/Captions.h"
+#include "ui/Dialog.h"
 #include "ui/FetchedPictures.h"
 
 static const Opens<CCBosomFriendInfoPanel> NAMELESS{[] {
-    add(CCDirector::shared().getRunningScene(), make<CCBosomFriendInfoPanel>(), {143, 140}, 50)->updateInfo(1);
+    add(addToScene(make<Dialog>()), make<CCBosomFriendInfoPanel>(), {143, 140})->updateInfo(1);
 }};
 
 CCBosomFriendInfoPanel::CCBosomFriendInfoPanel() : m_frame(addSprite(this, "UI/a/a829.png", {}, BottomLeft)) {

@@ -7,9 +7,10 @@
 #include "net/messages/generals.h"
 #include "state/general_training.h"
 #include "ui/Captions.h"
+#include "ui/Dialog.h"
 
 static const Opens<CCGeneralInfoPanel> NAMELESS{[] {
-    add(CCDirector::shared().getRunningScene(), make<CCGeneralInfoPanel>(true), {300, 40}, 50)->updateGeneralInfo(1);
+    add(addToScene(make<Dialog>()), make<CCGeneralInfoPanel>(true), {300, 40})->updateGeneralInfo(1);
 }};
 
 CCGeneralInfoPanel::CCGeneralInfoPanel(bool atSea, CCDialogBase1* owner) : GeneralView(owner), isInSea(atSea) {

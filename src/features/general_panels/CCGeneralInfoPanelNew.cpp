@@ -16,11 +16,11 @@
 #include "state/general_training.h"
 #include "state/ownGeneral.h"
 #include "ui/Captions.h"
+#include "ui/Dialog.h"
 #include "ui/Numbers.h"
 
 static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
-    CCNode* scene = CCDirector::shared().getRunningScene();
-    add(scene, make<CCGeneralInfoPanelNew>(nullptr), {143, 59}, 50)->updateGeneralInfo(1, true);
+    add(addToScene(make<Dialog>()), make<CCGeneralInfoPanelNew>(nullptr), {143, 59})->updateGeneralInfo(1, true);
 }};
 
 // The position of a `CCScrollView` must be in pixels of the screen, because the view clips its content there. So the

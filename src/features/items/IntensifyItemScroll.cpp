@@ -2,10 +2,11 @@
 
 #include "features/items/ItemInfoPanel.h"
 #include "state/equipment.h"
+#include "ui/Dialog.h"
 
 static const Opens<IntensifyItemScroll> NAMELESS{[] {
-    auto* grid = addToScene(make<IntensifyItemScroll>(CCPoint{12, 10}, G::intensifyIndex));
-    grid->setPosition(12, 10);
+    auto* grid =
+        add(addToScene(make<Dialog>()), make<IntensifyItemScroll>(CCPoint{12, 10}, G::intensifyIndex), {12, 10});
     grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {400, 20}));
     grid->updateItemList(G::getIntensifyItems());
 }};

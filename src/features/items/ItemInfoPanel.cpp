@@ -10,12 +10,12 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
+#include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Overlay.h"
 
 static const Opens<ItemInfoPanel> NAMELESS{[] {
-    auto* panel = addToScene(make<ItemInfoPanel>());
-    panel->setPosition(320, 50);
+    auto* panel = add(addToScene(make<Dialog>()), make<ItemInfoPanel>(), {320, 50});
     if (!G::itemList.empty()) panel->updateInfos(G::itemList.front()->uniqueId);
 }};
 

@@ -12,11 +12,11 @@
 #include "state/ItemStore.h"
 #include "state/ItemType.h"
 #include "ui/Countdown.h"
+#include "ui/Dialog.h"
 #include "web/CCReourceManager.h"
 
 static const Opens<ItemScroll1> NAMELESS{[] {
-    auto* grid = addToScene(make<ItemScroll1>(CCPoint{12, 60}, 0));
-    grid->setPosition(12, 60);
+    auto* grid = add(addToScene(make<Dialog>()), make<ItemScroll1>(CCPoint{12, 60}, 0), {12, 60});
     grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {620, 0}));
     grid->updateItemList(G::getStorageItems());
 }};

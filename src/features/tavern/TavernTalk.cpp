@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/CCDirector.h"
 #include "features/tavern/CAutoTalkingDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "hud/openers/Entries.h"
@@ -12,14 +11,13 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
+#include "ui/Dialog.h"
 #include "ui/FadingText.h"
 #include "ui/keepText.h"
 
 using namespace Protocol;
 
-static const Opens<TavernTalk> NAMELESS{[] {
-    add(CCDirector::shared().getRunningScene(), make<TavernTalk>(), {160, 160}, 50);
-}};
+static const Opens<TavernTalk> NAMELESS{[] { add(addToScene(make<Dialog>()), make<TavernTalk>(), {160, 160}); }};
 
 static constexpr CCPoint GuestPlace{97, 100};
 static constexpr float ArrivalSeconds = 1.5f;

@@ -186,7 +186,10 @@ public:
             listCrowdedTexts();
             m_scene = stage.scene();
             m_first = Numbers();
-            if (isOnline()) pressEach({}, "", MostPresses);
+            if (isOnline()) {
+                pressEach({}, "", MostPresses);
+                if (m_pressed.size() == 0 && !buttons("").empty()) ADD_FAILURE() << "no button reacts to a touch";
+            }
             close();
         });
     }

@@ -36,7 +36,8 @@ using namespace Protocol;
 using Runner = CAssistantListennerLayer;
 using Timers = Packet_S2C_CharTimeInfo;
 
-static bool isDue(Timers::Timer timer) { return G::charTimeInfo[timer].left() == 0; }
+// If the server refuses a chore, the assistant doesn't try it again on this map. So he must not begin too early.
+static bool isDue(Timers::Timer timer) { return G::charTimeInfo[timer].surelyLeft() == 0; }
 static bool isOnFrom(int level, Chore chore) { return G::mainLevel() >= level && saved.isOn(chore); }
 
 Runner::CAssistantListennerLayer() {

@@ -398,9 +398,10 @@ TEST_F(AssistantChores, TheHarvestWaitsUntilTheGranaryHasRoomForIt) {
 
 TEST_F(AssistantChores, TheFieldsAreHarvestedAgainWhenTheyAreRipe) {
     const Packet_S2C_FramHarvest harvest{.amount = 100, .coolDown = 10};
-    // The server refuses to harvest before the fields are ripe, ten seconds after the last harvest.
+    // The server refuses to harvest before the fields are ripe, ten seconds after the last harvest. Its countdown ends
+    // a second after the game's.
     stage.server("ripe = 0 " +
-                 on(C_2_S_FRAM_HARVEST, "if now() < ripe then return " + refusesHarvest + " end ripe = now() + 10 " +
+                 on(C_2_S_FRAM_HARVEST, "if now() < ripe then return " + refusesHarvest + " end ripe = now() + 11 " +
                                             sends(S_2_C_FRAM_HARVEST, harvest)));
     start({Harvest});
     looksForWork();

@@ -291,7 +291,7 @@ void Runner::drawForSilver() {
 }
 void Runner::drawForGold() {
     if (m_isGoldDrawRefused || !saved.isOn(Draws) || !saved.option(Draws, ForGold) ||
-        G::appointInfo.goldWait.left() > 0)
+        G::appointInfo.goldWait.surelyLeft() > 0)
         return;
     attempt(Errand::Draws, Packet_C2S_AppointItem{Packet_C2S_AppointItem::ForGold, 0}, {S_2_C_APPOINT_ITEM},
             [this] { m_isGoldDrawRefused = !showDrawn(); });

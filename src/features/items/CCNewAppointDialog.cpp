@@ -134,12 +134,12 @@ static int64_t freeSilverDraws() {
     return std::max<int64_t>(0, std::atoll(game_str("dialog.appoint.freetry").c_str()) - G::appointInfo.freeSilverUsed);
 }
 static bool isFreeDraw(DrawOffer draw) {
-    return !draw.isTen && (draw.isGold ? G::appointInfo.goldWait.left() == 0 : freeSilverDraws() > 0);
+    return !draw.isTen && (draw.isGold ? G::appointInfo.goldWait.surelyLeft() == 0 : freeSilverDraws() > 0);
 }
 void CCNewAppointDialog::tickTime(float) {
     if (!Replies::isUnderWay(S_2_C_APPOINT_ITEM)) G::drawPayment.giveBack();
     const std::string free = game_str("dialog.appoint.text13");
-    const auto wait = int32_t(G::appointInfo.goldWait.left());
+    const auto wait = int32_t(G::appointInfo.goldWait.surelyLeft());
     m_chests[0].free->setString(game_str("dialog.appoint.text9", freeSilverDraws()));
     m_chests[1].free->setString(wait > 0 ? game_str("dialog.appoint.text10", CCDataUitls::getTimeHourStr(wait)) : free);
     for (const bool isGold : {false, true}) {

@@ -1,5 +1,6 @@
 #include "net/messages/equipment_draw.h"
 
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/items.h"
 #include "state/assistant.h"
@@ -98,6 +99,20 @@ TEST_F(EquipmentDraw, TheSecondDrawForGoldIsNotFree) {
     G::charInfo.gold = 30;
     tap("Open one"), tap("OK");
     EXPECT_EQ(stage.timesSent<Packet_C2S_AppointItem>(), 2);
+}
+
+TEST_F(EquipmentDraw, ADrawForGoldIsReallyFreeAsSoonAsTheButtonSaysSo) {
+    const uint32_t gold = G::charInfo.gold;
+    open("CCNewAppointDialog");
+    tap("Open one");
+    stage.server("player.draws.goldFreeAt = player.draws.goldFreeAt + 1");  // the server's clock is a little behind
+    Clock::advance(24 * 3600 - 3);
+    const auto mustWait = [this] { return stage.mentions("Free again in"); };
+    EXPECT_TRUE(mustWait());
+    for (int frames = 0; frames < 600 && mustWait(); ++frames) stage.frame();
+    tap("Open one");
+    EXPECT_EQ(stage.timesSent<Packet_C2S_AppointItem>(), 2);
+    EXPECT_EQ(G::charInfo.gold, gold);
 }
 
 TEST_F(EquipmentDraw, TenDrawsCost18000SilverOr270Gold) {

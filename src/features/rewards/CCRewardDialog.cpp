@@ -34,7 +34,7 @@ CCRewardDialog::CCRewardDialog(Kind kind) : m_kind(kind) {
     }
     scheduleOnce(&CCRewardDialog::loadRewardInfo, 0.5f);
 }
-void CCRewardDialog::updateTimer(float) { m_claimButton->setEnabled(G::onlineReward.wait().left() == 0); }
+void CCRewardDialog::updateTimer(float) { m_claimButton->setEnabled(G::onlineReward.wait().surelyLeft() == 0); }
 
 void CCRewardDialog::loadRewardInfo(float) {
     CCProgress::closeProgress();

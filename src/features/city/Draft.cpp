@@ -17,7 +17,7 @@ int Draft::freeAmount() {
     return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * G::buildingLevel(Building::Barracks);
 }
 bool Draft::hasRoom() { return int64_t(G::charInfo.soldiers) + freeAmount() <= soldierLimit(); }
-int64_t Draft::secondsLeft() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].left(); }
+int64_t Draft::secondsLeft() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].surelyLeft(); }
 bool Draft::isFreeReady() { return G::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }
 
 bool Draft::isAllowed(Widgets* screen) {

@@ -380,7 +380,7 @@ TEST_F(Conscription, TwoFreeDraftsADayArePossibleHalfAnHourApart) {
         tap("Free draft");
         tap("Free draft");  // too early
         EXPECT_EQ(stage.timesSent<Packet_C2S_Draft>(), drafts);
-        Clock::advance(30 * 60);
+        Clock::advance(30 * 60 + 2);  // the server's clock may be a little behind
         stage.run(1);
     }
 }

@@ -120,7 +120,7 @@ void CCPlayerBackDialog::OnClick(int tag) {
     if (days >= 0 && isBackDayReached(days) && !isBackDayDrawn(days))
         request(Packet_C2S_BackActivityDrawDaysReward{days}, {S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD});
 }
-bool CCPlayerBackDialog::OnCmdIdObserver(int id) {
+bool CCPlayerBackDialog::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD)
         dayDrawn();
     else if (id == S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD)

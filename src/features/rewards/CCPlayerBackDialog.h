@@ -13,7 +13,7 @@ private:
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnTick() override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
+    bool OnCmdIdObserverImmediately(int id) override;
     void redraw();
     void createBoxItem(CCMenu* menu, CCPoint at, int days);
     void dayDrawn();

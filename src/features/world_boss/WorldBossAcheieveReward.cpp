@@ -105,7 +105,7 @@ void WorldBossAcheieveReward::OnClick(int tag) {
     tick(m_double, sel_double = !sel_double);
 }
 
-bool WorldBossAcheieveReward::OnCmdIdObserver(int id) {
+bool WorldBossAcheieveReward::OnCmdIdObserverImmediately(int id) {
     if (id == S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD) claimed();
     RefreshView(0);
     return true;

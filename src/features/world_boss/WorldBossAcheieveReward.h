@@ -10,7 +10,7 @@ private:
     void OnInit() override;
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
+    bool OnCmdIdObserverImmediately(int id) override;
     void claimed();
 
     CCMenuItem* m_double = nullptr;

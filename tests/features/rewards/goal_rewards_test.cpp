@@ -76,6 +76,15 @@ TEST_F(ReturningPlayer, AFinishedTaskBringsItsReward) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_BackActivityDrawEventReward>(), 1);
 }
 
+TEST_F(ReturningPlayer, TwoQuicklyClaimedRewardsAreBothAnnounced) {
+    open("CCPlayerBackDialog", "player.counts.events = { [Task.Victory] = 3, [Task.Levy] = 5 }");
+    stage.tap(CCPoint{650, 343});  // "Win a battle"
+    stage.tap(CCPoint{650, 278});  // "Levy the city"
+    stage.settle();
+    expect({"You receive Merit*1000", "You receive Gold*20"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Taken"), 2);
+}
+
 TEST_F(ReturningPlayer, TheDialogClosesWhenTheEventEnds) {
     open("CCPlayerBackDialog");
     const Packet_S2C_BackActivityEventInfo endsSoon{.endTime = uint32_t(Clock::now() + 2)};

@@ -306,6 +306,15 @@ TEST_F(WorldBossLists, TheRankingStaysScrolledAfterAClaim) {
     EXPECT_NEAR(heightOf(lord), scrolled, 1);
 }
 
+TEST_F(WorldBossLists, TwoQuicklyClaimedAchievementsAreBothAnnounced) {
+    tap(Achievements);
+    stage.tap(ClaimFirst);
+    stage.tap(CCPoint{ClaimFirst.x, heightOf(SecondAchievement)});
+    stage.settle();
+    const std::string first = "Silver*21000", second = "Silver*42000";
+    expect({first.c_str(), second.c_str()});
+}
+
 TEST_F(WorldBossLists, AnAchievementBelowTheVisiblePartOfTheListIgnoresTaps) {
     const CCPoint claimThird{631, 48};
     tap(Achievements);

@@ -60,4 +60,4 @@ static const Handlers NAMELESS{
     unmarked(keep<&G::updateResNums>(S_2_C_UPDATE_RES_NUMS)),
     keep<&G::kickPlayer>(S_2_C_KICK_PLAYER),
 };
-static const Until NAMELESS(EachLogin, G::areaFlag, G::areaPartInfos);
+static const Until NAMELESS(EachLogin, G::areaFlag, G::areaPartInfos, G::updateResNums);

@@ -89,7 +89,8 @@ const Handlers NAMELESS{
     keep<&G::s_competitionServerTime, competition_server_time>(S_2_C_COMPETITION_SERVER_TIME),
     keep<&G::s_crossServerPlunderWarState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE),
 };
-const Until NAMELESS(EachLogin, G::plunderWars, G::mutiBattleMsgs, G::vitalityInfo, G::vitalityOnDo);
+const Until NAMELESS(EachLogin, G::plunderWars, G::mutiBattleMsgs, G::vitalityInfo, G::vitalityOnDo,
+                     G::s_crossServerPlunderWarState);
 const Until NAMELESS(AnotherRole, G::pluderwarStart, G::s_competitionStatus);
 const Until NAMELESS(NewDay, [] { send(Packet_C2S_LoadVitality()); });
 

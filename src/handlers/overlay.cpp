@@ -19,7 +19,8 @@ const Handlers NAMELESS{
     mark(S_2_C_DRAW_VIP_REWARD),
     take<activity_broadcast>(S_2_C_ACTIVITY_BROADCAST),
 };
-const Until NAMELESS(EachLogin, G::broadPoint, G::broadMsgNums, G::s_isShowVipUPLvl, G::s_isGetDiscountInfo);
+const Until NAMELESS(EachLogin, G::broadPoint, G::broadMsgNums, G::s_isShowVipUPLvl, G::s_isGetDiscountInfo,
+                     G::s_globalCompensationInfo);
 const Until NAMELESS(AnotherRole, G::broadMsgInterval, G::s_isFoodNotice, G::s_isGesteNotice, G::s_isMoneyMaxNotice);
 
 }  // namespace

@@ -106,6 +106,7 @@ static const Handlers NAMELESS{
     mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START),
 };
 
+static const Until NAMELESS(EachLogin, G::s_crossServerPlunderWarSendWeekReward);
 static const Until NAMELESS(AnotherRole, G::plunderBattleMap, G::plunderResMap,
                             G::s_crossServerPlunderWarLoadBattleRank, G::s_crossServerPlunderWarPlunderRes,
                             G::s_crossServerPlunderWarSendAllPlayer, G::s_crossServerPlunderWarSendMoveList,

@@ -574,9 +574,8 @@ const Handlers NAMELESS{
     keep<&G::s_worldCityScourgeInfo, world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
 const Until NAMELESS(EachLogin, G::s_worldCityPlayerInfo, G::s_worldCityPrepare, G::s_worldCityLHReward,
-                     G::s_worldCityTYReward, G::s_worldCitySLReward);
+                     G::s_worldCityTYReward, G::s_worldCitySLReward, G::s_worldCityBetrayalMaster);
 const Until NAMELESS(AnotherRole, G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost, G::s_worldCityList,
-                     G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster, G::s_worldCityBattleApplyInfo,
-                     announcedBattles);
+                     G::s_worldCityLeaveMsg, G::s_worldCityBattleApplyInfo, announcedBattles);
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "state/cross_server.h"
 #include "state/economy.h"
 #include "state/event_details.h"
+#include "state/event_states.h"
 #include "state/events.h"
 #include "state/general_growth.h"
 #include "state/general_training.h"
@@ -26,6 +27,7 @@
 #include "state/multi_battle_room.h"
 #include "state/nation.h"
 #include "state/overlay.h"
+#include "state/plunder.h"
 #include "state/profile.h"
 #include "state/recharge.h"
 #include "state/recruiting.h"
@@ -101,6 +103,23 @@ TEST_F(MessageHandlers, APageOfTheAreaMapIsRequestedOnlyOncePerLogin) {
     EXPECT_EQ(stage.sent.size(), 2u);
     G::currWorldId = 0;
     G::areaPage = 1;
+}
+
+// The server sends these messages only when something changes. It may have changed while the player was offline.
+TEST_F(MessageHandlers, FarmsRewardsAndTheDesertedLordOfTheLastSessionAreForgottenAtTheNextLogin) {
+    arrives(
+        "send(S_2_C_UPDATE_RES_NUMS, u8(5), u8(4)) send(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WEEK_REWARD, u32(900)) "
+        "send(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE, u8(1), text(60, '')) "
+        "send(S_2_C_GlOBAL_COMPENSATION_INFO, u32(now() + 99))");
+    G::s_worldCityBetrayalMaster.leftLord = 2;
+    const auto remembered = [] {
+        return std::array{G::updateResNums.farms != 0, G::s_crossServerPlunderWarSendWeekReward.reward != 0,
+                          G::s_crossServerPlunderWarState.isOpen != 0, G::s_globalCompensationInfo.until != 0,
+                          G::s_worldCityBetrayalMaster.leftLord != 0};
+    };
+    EXPECT_EQ(remembered(), (std::array{true, true, true, true, true}));
+    Until::reached(EachLogin);
+    EXPECT_EQ(remembered(), (std::array<bool, 5>{}));
 }
 
 TEST_F(MessageHandlers, AnotherRoleDoesNotInheritThePassedCampaignsOfThePreviousOne) {

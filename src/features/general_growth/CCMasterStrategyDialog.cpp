@@ -23,6 +23,7 @@ private:
     void shown() override;
 
     Weak<CCSprite> m_chosenMark;
+    uint32_t m_requested = 0;  // the strategy in the last request; 0 switches the active one off
     DoubleTap m_taps{0.3};
 };
 static const DialogTab<CCMasterStrategyDialog> NAMELESS{Tab::LordStrategy};
@@ -62,8 +63,12 @@ void CCMasterStrategyDialog::iconTouched(const CCXMLData& skill) {
     MasterSkillPage::iconTouched(skill);
     const auto id = uint32_t(idOf(skill));
     if (m_taps.isHasty(id)) return;  // otherwise a double tap could deactivate the strategy again
-    request(Packet_C2S_MasterSelectTaolueSkill{id == G::s_allocTaolvSkill.skillId ? 0 : id},
-            {S_2_C_MASTER_SELECT_TAOLUE_SKILL}, &CCMasterStrategyDialog::shown, Quietly);
+    // A tap on the active strategy switches it off. But if the player has just requested another one, he wants to keep
+    // the active one.
+    const bool keeps = isAsking(S_2_C_MASTER_SELECT_TAOLUE_SKILL) && m_requested != 0 && m_requested != id;
+    m_requested = id == G::s_allocTaolvSkill.skillId && !keeps ? 0 : id;
+    request(Packet_C2S_MasterSelectTaolueSkill{m_requested}, {S_2_C_MASTER_SELECT_TAOLUE_SKILL},
+            &CCMasterStrategyDialog::shown, Quietly);
 }
 void CCMasterStrategyDialog::shown() {
     discard(m_chosenMark);

@@ -245,6 +245,16 @@ TEST_F(LordStrategies, ATapSwitchesAStrategyOnOrOff) {
     EXPECT_FALSE(stage.shows(InUse));
 }
 
+TEST_F(LordStrategies, ThePlayerCanReturnToTheActiveStrategyBeforeTheReply) {
+    open("CCMasterStrategyDialog");
+    tap(FirstIcon);
+    stage.moveServer(0.5);
+    stage.tap(SecondIcon);
+    stage.run(0.4f);
+    tap(FirstIcon);
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);  // the first strategy
+}
+
 TEST_F(LordStrategies, ADoubleTapDoesNotSwitchAStrategyOffAgain) {
     open("CCMasterStrategyDialog");
     stage.tap(FirstIcon);

@@ -20,6 +20,7 @@ using namespace Protocol;
 
 static const DialogTab<CCFormationDialog> NAMELESS{Tab::Formations};
 static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";
+static uint32_t s_requestedFormation = 0;
 
 static bool hasFriendsToArrange() { return G::mainLevel() >= 120 && !G::bosomFriendInfo.friends.empty(); }
 
@@ -57,6 +58,9 @@ CCFormationDialog::CCFormationDialog() {
     if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
     if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
     when([] { return G::isloadGenerals && G::isloadFormationInfo; }, &CCFormationDialog::listGenerals, Quietly);
+}
+uint32_t CCFormationDialog::formationInUse() {
+    return Replies::isUnderWay(S_2_C_SET_DEFAULTFORMATION_RES) ? s_requestedFormation : G::allFormationInfo.activeId;
 }
 void CCFormationDialog::onEnter() {
     CCDialogBase1::onEnter();
@@ -250,6 +254,7 @@ void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
     if (id == 0) return;  // the generals or the formations have not arrived yet
     if (m_mode == Generals) {
+        s_requestedFormation = id;
         request(
             Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES}, [this, id] { defaultChanged(id); },
             Quietly);

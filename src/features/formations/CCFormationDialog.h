@@ -19,6 +19,8 @@ class FormationList;
 class CCFormationDialog : public CCDialogBase1 {
 public:
     CCFormationDialog();
+    // Returns the formation that the player has chosen last, even if the server hasn't answered yet.
+    static uint32_t formationInUse();
     void onEnter() override;
     void onExit() override;
 

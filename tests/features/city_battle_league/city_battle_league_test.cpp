@@ -26,7 +26,8 @@ namespace G = GlobelValue;
 
 // In the league, the player searches for an opponent, arranges his generals, and fights one battle.
 struct CityBattleLeague : VeteranTest {
-    static constexpr const char *Leave = "d667.png", *Rules = "d668_1.png", *SaveFormation = "d904.png";
+    static constexpr const char *Leave = "d667.png", *Rules = "d668_1.png", *SaveFormation = "d904.png",
+                                *Formations = "d900.png";
 
     void openLeague(const std::string& before = "") {
         open("NewCityBattle", before);
@@ -158,6 +159,20 @@ TEST_F(CityBattleLeague, TheOpenDialogResetsTheGainedMeritWhenANewSeasonBegins) 
     expect({"700/320000"});  // the gained merit, and the limit for a season
     stage.run(20);           // into Sunday
     expect({"0/320000"});
+}
+
+TEST_F(CityBattleLeague, AFormationCanBeSavedBeforeTheServerHasConfirmedItsUse) {
+    const char* const craneWings = "UI/a/a211_2.png";  // the second formation
+    openLeague("player.formations[2].places[5] = 1");
+    tap(Formations);
+    tap(craneWings);
+    stage.moveServer(0.5);
+    stage.tap("Use");
+    stage.tap(CloseDialog);
+    stage.run(0.1f);
+    tap(SaveFormation);
+    expect({"Your formation is saved for the league"});
+    EXPECT_EQ(stage.atServer("player.league.formation.id"), "2");
 }
 
 TEST_F(CityBattleLeague, ARefusedFormationShowsNoSuccessMessage) {

@@ -1,6 +1,7 @@
 #include "features/newbie_guides/NewBieGuideDialog.h"
 
 #include <algorithm>
+#include <set>
 
 #include "app/CCGameSysTools.h"
 #include "config/lookups/entries.h"
@@ -112,17 +113,24 @@ bool isMapCovered() {
     });
 }
 
-// False if the player lacks what the guide before this one should have given him. The device records a lesson before
+// False if the player hasn't won the battles that this guide speaks of. Only a campaign's map knows his victories, so
+// the result is always true elsewhere.
+bool hasWon(int guide) {
+    return !mapOf<CCGameCampainSence>() ||
+           G::instanceinfo.passed.size() >= size_t(CCDataTools::getGameGuide(guide).number("victories"));
+}
+// False if the player lacks what the guides before this one should have given him. The device records a lesson before
 // the server has answered. So if the connection broke at that moment, the server may never have received the request.
 bool isPrepared(int guide) {
     const CCXMLData row = CCDataTools::getGameGuide(guide);
     const auto* army = CCDataTools::getFormationInUse();
     return G::generalList.size() >= size_t(row.number("generals")) &&
-           (army ? army->places.size() : 0) >= size_t(row.number("fighters")) &&
-           G::instanceinfo.passed.size() >= size_t(row.number("victories"));
+           (army ? army->places.size() : 0) >= size_t(row.number("fighters")) && hasWon(guide);
 }
 
 const Until NAMELESS(AnotherRole, G::g_vGroupsInfo);
+std::set<int> s_repeated;  // the guides to which the main chain has gone back since the last login
+const Until NAMELESS(EachLogin, s_repeated);
 
 bool initSchedule() {
     CCGameSysTools::jniInitValue(MyThread::username, MyThread::SERVER_ID);
@@ -132,14 +140,23 @@ bool initSchedule() {
     // never finished the chain would suddenly get the rest of it.
     if (G::mainLevel() < levelGuides[0].level) G::g_vGroupsInfo = CCDataTools::getGroupsInfo("groups1");
     auto [guide, lesson] = chainPlace();
-    if (stageOf(guide) != 0 || !isOfChain(guide) || !NewBieGuideLayer::belongsHere(guide, lesson)) return true;
+    if (stageOf(guide) != 0 || !isOfChain(guide)) return true;
     const MapLayer* campaign = mapOf<CCGameCampainSence>();
     const bool isLoaded = G::isloadGenerals && G::isloadFormationInfo && (!campaign || campaign->m_isReady);
     if (!isLoaded || isMapCovered() || findOverlay<CCNode>(Tag)) return false;
     if (lesson == 0 && !isPrepared(guide)) {
-        setStage(--guide, 0);
-        setChainPlace({guide, 0});
+        // Go back to the guide that should have given the player what he lacks. If he still lacks it after that, go on.
+        // Otherwise a server that refuses his requests would bring the same guides again and again.
+        int earlier = guide;
+        while (!isPrepared(earlier)) --earlier;
+        if (s_repeated.insert(earlier).second) {
+            while (guide > earlier) setStage(--guide, 0);
+            setChainPlace({guide, 0});
+        } else if (!hasWon(guide)) {
+            return true;
+        }
     }
+    if (!NewBieGuideLayer::belongsHere(guide, lesson)) return true;
     TouchDispatcher::shared().cancelAll();  // a finger that is still down must not open a dialog under the guide
     openMenu();
     NewBieGuideLayer::open(guide, lesson);

@@ -56,6 +56,8 @@ struct BeginnersGuide : PlayerTest {
     // The lessons for beginners belong to the guides 1 to 7.
     static Guides::Place nextLesson() { return Guides::chainPlace(); }
     static constexpr Guides::Place FirstBattle{6, 0}, Finished{8, 0};
+    // The lessons on the first battle need two generals in the formation.
+    static void addFighter() { G::formations.at(1)->places.emplace_back(); }
 
     // Guides that don't belong to the lessons for beginners. `stageOf` is 0 until a guide has been shown.
     enum { OnTheAreaMap = 9, AtLevel3 = 26, AtLevel4 = 33, TradingHouseAtLevel140 = 60, AfterVoyage = 62 };
@@ -82,6 +84,7 @@ TEST_F(BeginnersGuide, TeachesThePlayerToRuleHisCityAndLeadsHimToTheCampaign) {
 
 TEST_F(BeginnersGuide, LeadsThePlayerToHisFirstVictory) {
     Guides::setChainPlace(FirstBattle);
+    addFighter();
     visit("CCGameCampainSence");
     followAll();
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
@@ -186,6 +189,7 @@ TEST_F(BeginnersGuide, DoesNotContinueForAnAdvancedPlayer) {
 // campaign's map.
 TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCity) {
     const Guides::Place lessons[] = {FirstBattle, {7, 0}, {7, 1}, {7, 2}};  // the guides 6 and 7
+    addFighter();
     for (const Guides::Place lesson : lessons) {
         Guides::setChainPlace(lesson);
         visit("CCMainCtiyScene");

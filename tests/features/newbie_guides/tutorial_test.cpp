@@ -98,7 +98,7 @@ TEST_F(Tutorial, EndsWithAnArmyEvenIfTheConnectionBreaksAtEachStep) {
             const bool isComplete = speech.ends_with(".") || speech.ends_with("!");  // the next tap presses the button
             if (!isComplete || !interrupted.insert(speech).second) continue;
             stage.server("intact = " + lost + " " + lost + " = function() return true end");
-            for (int more = 0; more < 3; ++more) tapNext();  // until he notices it
+            for (int more = 0; more < 10; ++more) tapNext();  // until he notices it
             stage.server(lost + " = intact");
             logIn("beginner");
             open("CCMainCtiyScene");

@@ -147,11 +147,19 @@ bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
     });
     if (isHit) {
         panMap(m_steps[size_t(m_currentStep)]);  // the map may have moved since the step began
-        // The main guides lead to an army, so the player must not skip a part of them.
-        letThrough(touch, Guides::isOfChain(m_guideId));
+        letThrough(touch);
     }
     if (m_tapAnywhere) nextStepCallback(false);
     return !isHit;
+}
+
+// Ends a whole lesson of the main chain, not only the step: the next step could take the player's general out of the
+// formation. The chain continues when the player is back on the map.
+void NewBieGuideLayer::tappedInVain() {
+    if (!Guides::isOfChain(m_guideId)) return highlightPressed();
+    recordLesson();
+    addToScene(make<NewBieGuideDialog>(), 1010);
+    removeFromParent();
 }
 
 void NewBieGuideLayer::nextStepCallback(bool byHighlight) {

@@ -21,6 +21,7 @@ private:
 
     bool ccTouchBegan(CCTouch* touch) override;
     void highlightPressed() override { nextStepCallback(true); }
+    void tappedInVain() override;
     void nextStepCallback(bool byHighlight);
     void endLesson(bool byHighlight);
     void recordLesson();

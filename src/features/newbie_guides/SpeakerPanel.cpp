@@ -82,6 +82,8 @@ public:
     void ccTouchMoved(CCTouch* touch) override {
         if (touch->isDrag()) TouchDispatcher::shared().cancelled(touch->id());
     }
+    // The button below the highlight gets the touch after this layer, so wait until the next frame.
+    void ccTouchEnded(CCTouch*) override { static_cast<GuideLayer*>(getParent())->scheduleOnce(&GuideLayer::judgeTap); }
 };
 
 GuideLayer::GuideLayer() {
@@ -89,21 +91,22 @@ GuideLayer::GuideLayer() {
     addChild(make<DragStopper>());
     Notifications::shared().add(this, Notifications::TapTaken, [this] {
         if (m_letThroughAt != touchedAt()) return;
-        goOn();
+        m_letThroughAt = m_firstTryAt = -1;
+        highlightPressed();
     });
 }
 void GuideLayer::registerWithTouchDispatcher() {
     TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
 }
-void GuideLayer::letThrough(const CCTouch* touch, bool needsButton) {
-    constexpr double patience = 8;
+void GuideLayer::letThrough(const CCTouch* touch) {
     m_letThroughAt = touch->beganAt();
     if (m_firstTryAt < 0) m_firstTryAt = m_letThroughAt;
-    if (!needsButton && m_letThroughAt - m_firstTryAt > patience) goOn();
 }
-void GuideLayer::goOn() {
+void GuideLayer::judgeTap(float) {
+    constexpr double patience = 8;
+    if (m_letThroughAt - m_firstTryAt <= patience) return;
     m_letThroughAt = m_firstTryAt = -1;
-    highlightPressed();
+    tappedInVain();
 }
 
 std::vector<CCXMLData> Guides::highlightsOf(const CCXMLData& step) {

@@ -43,17 +43,18 @@ public:
     void registerWithTouchDispatcher() override;
 
 protected:
-    // Call it from `ccTouchBegan`, and return false there, if the touch lies on a highlight. If nothing takes the taps
-    // for eight seconds, the guide goes on, unless `needsButton` is true. Otherwise the player would be stuck if he
-    // lacks the button, for example because all his armies are fighting.
-    void letThrough(const CCTouch* touch, bool needsButton = false);
+    // Call it from `ccTouchBegan`, and return false there, if the touch lies on a highlight.
+    void letThrough(const CCTouch* touch);
     // Runs when the highlighted button has taken a tap, but before the button reacts to it.
     virtual void highlightPressed() = 0;
+    // Runs after a tap on the highlight if nothing has taken this tap and all others for eight seconds. Otherwise the
+    // player would be stuck if he lacks the button, for example because all his armies are fighting.
+    virtual void tappedInVain() { highlightPressed(); }
 
 private:
     friend class DragStopper;
 
-    void goOn();
+    void judgeTap(float);
 
     double m_letThroughAt = -1;  // when the last touch on a highlight began
     double m_firstTryAt = -1;    // when the first touch on the present highlight began

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "config/lookups/progress.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "features/newbie_guides/GuideProgress.h"
@@ -7,6 +8,7 @@
 #include "net/messages/generals.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
+#include "support/lose.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -107,6 +109,58 @@ TEST_F(Tutorial, EndsWithAnArmyEvenIfTheConnectionBreaksAtEachStep) {
         EXPECT_GT(interrupted.size(), 10u) << lost;  // the tutorial has 25 steps
         expectArmy(lost);
     }
+}
+
+TEST_F(Tutorial, EndsWithAnArmyEvenIfTheRequestToHireTheGeneralGetsLost) {
+    lose(stage, C_2_S_RECRUIT_GENRAL);
+    open("CCMainCtiyScene");
+    playTo(FirstBattle);
+    expectArmy();
+}
+
+// The lesson ends after eight seconds of taps that nothing takes.
+TEST_F(Tutorial, ALessonGoesOnIfItsButtonAppearsAfterEightSeconds) {
+    const char* const generals = "f59.png";
+    Guides::setChainPlace({3, 0});
+    open("CCMainCtiyScene");
+    stage.run(1);
+    const CCPoint place = stage.placeOf(generals);
+    CCNode* button = Screen::find(generals).node->getParent();
+    button->setVisible(false);
+    for (int taps = 0; taps < 8; ++taps) stage.tap(place), stage.run(0.9f);
+    stage.run(2);
+    button->setVisible(true);
+    stage.tap(place);
+    stage.run(5);  // until the guide has finished speaking
+    expect({"Others are looking for a lord. Tap Recruit."});
+}
+
+// Bao Ning is the general whom the player hires in the tutorial.
+struct WithoutBaoNing : Tutorial {
+    // The real table of guides doesn't say yet what a guide needs.
+    static void forgetNeeds() {
+        for (const CCXMLData& guide : CCDataTools::getNewBieGuides())
+            for (const char* need : {"generals", "fighters", "victories"}) guide.overwrite(need, "");
+    }
+    ~WithoutBaoNing() override { CCDataTools::getNewBieGuides()[0].restoreTable(); }
+};
+TEST_F(WithoutBaoNing, TheTutorialStillLeadsToTheFirstVictory) {
+    const std::string ignores = "unanswered(C_2_S_RECRUIT_GENRAL)",
+                      refuses =
+                          "tries = 0 on(C_2_S_RECRUIT_GENRAL, function(message) tries = tries + 1 "
+                          "send(S_2_C_CRUITEGENERAL_RES, u8(1), u32(message:u32())) end)";
+    for (const bool knowsNeeds : {true, false})
+        for (const std::string& server : {ignores, refuses}) {
+            beginAgain();
+            stage.server(server);
+            if (!knowsNeeds) forgetNeeds();
+            open("CCMainCtiyScene");
+            playTo(Finished);
+            // The tutorial asks the player only once more to hire him.
+            if (server == refuses) {
+                EXPECT_EQ(stage.atServer("tries"), knowsNeeds ? "2" : "1");
+            }
+        }
 }
 
 // The finger goes down on a highlight, and lifts elsewhere.

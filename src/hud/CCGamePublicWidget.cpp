@@ -8,6 +8,7 @@
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/economy/CCResStorageDialog.h"
 #include "features/newbie_guides/NewBieGuideDialog.h"
+#include "features/newbie_guides/NewBieGuideLayer.h"
 #include "features/target_tasks/TargetTaskControl.h"
 #include "hud/EventIcons.h"
 #include "hud/MenuBar.h"
@@ -140,6 +141,7 @@ void CCGamePublicWidget::showNews() {
     const bool isOfRecharge = G::s_onlineRewardOK.kind == Packet_S2C_OnlineRewardOK::SuperFirstPay;
     if (!isOfRecharge && isLeft(S_2_C_ONLINE_REWARD_OK, m_news)) tellOfReward();
     if (isLeft(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD, m_news)) tellOfReward();
+    if (NewBieGuideLayer::isAnyOpen()) return;
     if (isLeft(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, m_news)) {
         G::s_isStartCityBattleHangUp = false;
         addToScene(make<CityBattleResultDialog>(false));

@@ -16,8 +16,7 @@ CCMedalGetNotice::CCMedalGetNotice(uint32_t medalId) : m_medalId(int(medalId)) {
 void CCMedalGetNotice::resCheck(bool areThere) {
     if (!areThere) {
         tell(game_str("download.texttext1"), OneLine, 100);
-        removeFromParent();
-        return;
+        return menuCloseCallback();
     }
     m_sheets.emplace();
     CCSprite* panel = addSprite(this, "UI/a/a141.png", {400, 240});
@@ -26,6 +25,13 @@ void CCMedalGetNotice::resCheck(bool areThere) {
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     addTextBtn(menu, {1, "c57", "cities.battle.text28", {400, 170}}, {this, &CCMedalGetNotice::menuCloseCallback});
     showMedal();
+}
+
+// The medal counts as new until the player closes the notice. So if the map changes before that, the next map shows the
+// notice again.
+void CCMedalGetNotice::menuCloseCallback(CCObject*) {
+    std::erase(G::newMedals, uint32_t(m_medalId));
+    removeFromParent();
 }
 
 void CCMedalGetNotice::showMedal() {

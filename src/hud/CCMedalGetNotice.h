@@ -8,6 +8,7 @@
 class CCMedalGetNotice : public Dialog {
 public:
     explicit CCMedalGetNotice(uint32_t medalId);
+    void menuCloseCallback(CCObject* = nullptr) override;
 
 private:
     void resCheck(bool areThere);

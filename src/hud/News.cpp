@@ -9,6 +9,7 @@
 #include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "engine/Screen.h"
+#include "features/newbie_guides/NewBieGuideLayer.h"
 #include "features/war_fight/WarFightReward.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCMedalGetNotice.h"
@@ -16,6 +17,7 @@
 #include "hud/openers/Openers.h"
 #include "net/Mark.h"
 #include "net/messages/character.h"
+#include "net/Until.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/activities.h"
 #include "state/campaign.h"
@@ -37,25 +39,35 @@ void News::hear(void (News::*tell)()) {
     when([] { return takeMark(id); }, tell, EachTime);
 }
 
+static bool s_isOfferDue = false;  // true until the game has offered the gifts for large recharges
+static const Until NAMELESS(AnotherRole, s_isOfferDue);
+
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // the chat has already shown this gift
     // Ignore a message that arrived before this map opened, because its war may be over. `startEntryTasks` checks
     // whether that war goes on.
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
-    hear<S_2_C_MEDAL_GET>(&News::showMedals);
     hear<S_2_C_DRAW_VIP_REWARD>(&News::showVipGifts);
     hear<S_2_C_GlOBAL_COMPENSATION_DRAW>(&News::showCompensation);
-    hear<S_2_C_WORLD_CITY_OVER>(&News::showWarReward);
+
+    // Everything below opens a dialog, so it waits until no guide is open.
+    when([this] { return !NewBieGuideLayer::isAnyOpen() && !G::newMedals.empty() && !m_medal; }, &News::showMedal,
+         EachTime);
+    when([] { return !NewBieGuideLayer::isAnyOpen() && takeMark(S_2_C_WORLD_CITY_OVER); }, &News::showWarReward,
+         EachTime);
     const auto mayPlunder = [this] {
-        return G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] && G::s_crossServerPlunderNeedShowTip &&
-               dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
+        return !NewBieGuideLayer::isAnyOpen() && G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] &&
+               G::s_crossServerPlunderNeedShowTip && dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) &&
+               !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
     // If the game already knows the event with gifts for large recharges, its icon is enough. Otherwise offer the gifts
-    // when the details of the event have arrived.
-    if (!G::s_supperFirstPay.type)
-        when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
+    // when the details of the event have arrived, or on a later map if a guide keeps the player busy on this one.
+    s_isOfferDue |= !G::s_supperFirstPay.type;
+    if (s_isOfferDue)
+        when([] { return !NewBieGuideLayer::isAnyOpen() && G::s_supperFirstPayInfo.text.length > 0; },
+             &News::offerSuperFirstPay, Quietly);
 }
 // The king's gifts, the guide after a defeat, and the notice about new generals appear only after the map has faded in.
 void News::onEnterTransitionDidFinish() {
@@ -87,9 +99,7 @@ void News::showCompensation() {
         toast(game_str("golbale.reward.text20") + game_str(name) + "*" + std::to_string(amount));
     }
 }
-void News::showMedals() {
-    for (const uint32_t medal : std::exchange(G::newMedals, {})) addToScene(make<CCMedalGetNotice>(medal));
-}
+void News::showMedal() { m_medal = addToScene(make<CCMedalGetNotice>(G::newMedals.front())); }
 // Shows the gifts for all VIP levels that the player has reached since his last gift.
 void News::showVipGifts() {
     toast(game_str("lvl.gift.text3"));
@@ -103,6 +113,7 @@ void News::offerPlunder() {
     m_hud.pose(m_hud.CrossPlunder);
 }
 void News::offerSuperFirstPay() {
+    s_isOfferDue = false;
     if (int32_t(G::s_supperFirstPay.status) >= 0 && superFirstPayIsOpen())
         Openers::menuSupperFirstPayRewardCallback(m_hud);
 }

@@ -19,7 +19,7 @@ private:
     void showGifts();
     void showLargess();
     void showCompensation();
-    void showMedals();
+    void showMedal();
     void showVipGifts();
     void offerPlunder();
     void offerSuperFirstPay();
@@ -32,6 +32,7 @@ private:
     void closeRecuriteNotice();
 
     CCGamePublicWidget& m_hud;
+    Weak<CCNode> m_medal;  // the notice about a new medal
     Weak<CCSprite> m_recruitNotice;
     CCLabel* m_recruitLabel = nullptr;  // the text of the notice
     std::string m_recruitText;

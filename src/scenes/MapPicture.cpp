@@ -2,6 +2,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "features/newbie_guides/NewBieGuideLayer.h"
 #include "state/web.h"
 #include "web/CCDynamicDownloadDialog.h"
 #include "web/CCResourceDownload.h"
@@ -49,9 +50,13 @@ void MapPicture::improve(bool mayAsk) {
     if (CCGameSysTools::isInWifiStaus() || (!isAsked && G::isAllowedDownload))
         fetch();
     else if (isAsked)
-        scheduleOnce(&MapPicture::ask, 2);
+        schedule(&MapPicture::ask, 2);
 }
-void MapPicture::ask(float) { addToScene(make<CCDynamicDownloadDialog>(this), 60); }
+void MapPicture::ask(float) {
+    if (NewBieGuideLayer::isAnyOpen()) return;
+    unschedule(&MapPicture::ask);
+    addToScene(make<CCDynamicDownloadDialog>(this), 60);
+}
 void MapPicture::fetch() {
     GetFile::checkPlistExistAndDownLoad(sheet(true));
     schedule(&MapPicture::downloadListener, 0.2f);

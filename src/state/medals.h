@@ -7,7 +7,7 @@
 
 namespace GlobelValue {
 
-// Ids of medals that the player has got, but that the game hasn't announced to him yet.
+// Ids of medals that the player has got, but whose notice he hasn't closed yet.
 inline std::vector<uint32_t> newMedals;
 inline Protocol::Packet_S2C_GetMedal s_getMedal;            // the medal that the player has got last
 inline Protocol::Packet_S2C_MedalCombine medalCombine;      // never read

@@ -245,10 +245,10 @@ TEST_F(Notices, TwoNewMedalsAtOnceOpenTwoNotices) {
     stage.run(0.1f);
     EXPECT_TRUE(stage.mentions("*5"));
     EXPECT_TRUE(stage.mentions("*7"));
-    EXPECT_TRUE(stage.until([&] { return std::ranges::count(stage.texts(), "A new medal") == 2; }));
-    expect({"Jade turtle", "Iron wolf"});
-    tap("OK");
-    tap("OK");
+    for (const char* medal : {"Jade turtle", "Iron wolf"}) {
+        EXPECT_TRUE(stage.until([&] { return stage.shows(medal); }));
+        tap("OK");
+    }
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 

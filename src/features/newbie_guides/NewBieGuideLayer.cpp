@@ -16,12 +16,17 @@
 
 static const Opens<NewBieGuideLayer> NAMELESS{[] { NewBieGuideLayer::open(1); }};
 
+static Weak<CCNode> s_newest;
 bool NewBieGuideLayer::open(int guideId, int lessonNo, int startStep) {
     std::vector<CCXMLData> steps = CCDataTools::getStepXmlInfo(std::to_string(guideId), lessonNo);
     if (size_t(startStep) >= steps.size() || !steps[0]) return false;
-    addToScene(make<NewBieGuideLayer>(std::move(steps), guideId, lessonNo, startStep), 1010)->setTag(Guides::Tag);
+    s_newest = addToScene(make<NewBieGuideLayer>(std::move(steps), guideId, lessonNo, startStep), 1010);
+    s_newest->setTag(Guides::Tag);
     return true;
 }
+// A guide that has just closed still exists until the end of the frame, and counts as open. Otherwise a dialog could
+// open on a map that the guide's last tap is leaving.
+bool NewBieGuideLayer::isAnyOpen() { return s_newest && (s_newest->isRunning() || !s_newest->getParent()); }
 
 // Returns the map that a step moves, or null if its scene isn't running. Returns `nullopt` if the step moves no map.
 static std::optional<MapLayer*> mapOfType(int type) {

@@ -12,6 +12,9 @@ public:
     static bool open(int guideId, int lessonNo = 0, int startStep = 0);
     // False if the lesson begins on the map of another scene.
     static bool belongsHere(int guideId, int lessonNo);
+    // While this is true, a dialog that opens by itself must wait. Otherwise it would cover the highlighted button, but
+    // the guide would take the taps on the dialog.
+    static bool isAnyOpen();
 
 private:
     void parseStep();

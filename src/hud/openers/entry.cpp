@@ -2,6 +2,7 @@
 // battles.
 #include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
+#include "features/newbie_guides/NewBieGuideLayer.h"
 #include "hud/AutoRuns.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCPublicNoticeLayer.h"
@@ -69,7 +70,8 @@ static void watchCityBattle(Hud hud) {
     const auto begins = [&hud, isOpen] {
         if (isOpen()) offerCityBattle(hud);
     };
-    hud.when([] { return takeMark(S_2_C_CITY_DEFENSE_BATTLE_FORMATION); }, begins, Quietly);
+    hud.when([] { return !NewBieGuideLayer::isAnyOpen() && takeMark(S_2_C_CITY_DEFENSE_BATTLE_FORMATION); }, begins,
+             Quietly);
 }
 
 void startEntryTasks(Hud hud) {
@@ -79,7 +81,7 @@ void startEntryTasks(Hud hud) {
         hud.addChild(make<CAssistantListennerLayer>(), 0, assistantTag);
     // Wait for this condition, because the replies to the map's requests may not have arrived yet.
     const auto plunderGoesOn = [] {
-        return G::s_crossServerPlunderNeedShowTip &&
+        return !NewBieGuideLayer::isAnyOpen() && G::s_crossServerPlunderNeedShowTip &&
                G::s_crossServerPlunderWarStatus.status == Packet_S2C_CrossServerPlunderWarStatus::Fighting &&
                G::s_crossServerPlunderWarGetServerTimer.endTime > CCDataUitls::serverTime() &&
                !Screen::find("CCCrossPlunderDialog").node;

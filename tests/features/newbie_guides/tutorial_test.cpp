@@ -6,8 +6,10 @@
 #include "features/newbie_guides/GuideProgress.h"
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "net/messages/generals.h"
+#include "scenes/MapPicture.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
+#include "state/war_fight.h"
 #include "support/lose.h"
 #include "support/PlayerTest.h"
 
@@ -161,6 +163,41 @@ TEST_F(WithoutBaoNing, TheTutorialStillLeadsToTheFirstVictory) {
                 EXPECT_EQ(stage.atServer("tries"), knowsNeeds ? "2" : "1");
             }
         }
+}
+
+// In the city, the last guide of the tutorial leads to the campaign. While it is open, the server sends news that open
+// dialogs by themselves.
+struct NewsDuringAGuide : Tutorial {
+    std::vector<const char*> dialogs{"CCMedalGetNotice", "CSupperFirstRechargeDialog", "WarFightReward", "CCOKDialog"};
+    NewsDuringAGuide() {
+        Guides::setChainPlace({5, 0});
+        G::formations.at(1)->places.emplace_back();  // this guide needs two fighters
+        open("CCMainCtiyScene");
+        stage.run(1);
+        arrives(R"(
+            on(C_2_S_ACTIVITY_INFO, function()
+                send(S_2_C_ACTIVITY_INFO, u32(23), i64(0), i64(0), text(1998, '{"50":{"1":[300]},"lvllimit":30}')) end)
+            send(S_2_C_ACTIVITY_DAY, u8(23), text(99, ''), i32(0), i32(0), u32(0))  -- gifts for large recharges
+            send(S_2_C_MEDAL_GET, u32(3))
+            send(S_2_C_WORLD_CITY_OVER, u32(0), u32(0), u32(0), u32(40))
+            send(S_2_C_WORLD_CITY_START))");
+        G::s_worldCityPlayerInfo.lordId = 1;  // the player has fought in that war
+    }
+};
+TEST_F(NewsDuringAGuide, WaitForTheEndOfTheGuide) {
+    dialogs.push_back("CCDynamicDownloadDialog");
+    addToScene(make<MapPicture>("Image/MapBg", "missing", CCSize{}))->improve(true);  // asks before it downloads
+    stage.run(3);
+    for (const char* dialog : dialogs) EXPECT_FALSE(stage.shows(dialog)) << dialog;
+    guide()->removeFromParent();  // as if the player had followed it to its end
+    stage.run(3);
+    for (const char* dialog : dialogs) EXPECT_TRUE(stage.shows(dialog)) << dialog;
+}
+TEST_F(NewsDuringAGuide, AppearOnTheNextMapIfTheGuidesLastTapOpensIt) {
+    while (guide()) tapNext();
+    stage.run(1);
+    expect({"CCGameCampainSence"});
+    for (const char* dialog : dialogs) EXPECT_TRUE(stage.shows(dialog)) << dialog;
 }
 
 // The finger goes down on a highlight, and lifts elsewhere.

@@ -281,7 +281,7 @@ struct CityAtWar : MessageHandlers {
         G::s_worldCityInfo.cityId = 3;
         G::s_worldCityInfo.ownerLord = 9;
     }
-    static WorldCityResInfo& point() { return G::s_worldCityEnter.points[0]; }
+    static Protocol::WorldCityResInfo& point() { return G::s_worldCityEnter.points[0]; }
 };
 
 TEST_F(CityAtWar, AResourcePointGetsItsNewHolder) {

@@ -68,8 +68,7 @@ const Handlers NAMELESS{unmarked(take<activity_day>(S_2_C_ACTIVITY_DAY))};
 const Until NAMELESS(EachLogin, G::camActivity, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
                      G::loadreward, G::spinWinState, G::g_sevenSpinWinState, G::g_sevenSpinWinExchangeState,
                      G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState, G::s_RiderState,
-                     G::s_investmentState, G::s_silverInvestmentState, G::s_everyStepState, G::g_newSevenSpinWinState1,
-                     G::g_HardArmyDoubleReward);
+                     G::s_investmentState, G::s_silverInvestmentState, G::s_everyStepState, G::g_HardArmyDoubleReward);
 // The other events stay open until their own end. An end time of 0 means that the event has none.
 const Until NAMELESS(EachLogin, [] {
     for (const G::Event& event : G::allEvents()) {

@@ -60,7 +60,7 @@ static constexpr G::Event events[] = {
     {Activity::SkillBooks, &G::skillBookCamActivity},
     {Activity::MasterLevel, &G::g_activityMasterUpLvl, &G::g_masterUpLvl, InHub, &G::s_activityMasterUpLvlInfo,
      &G::g_activityMasterUpLvlInfo},
-    {Activity::SpecialBattle, nullptr, &G::g_newSevenSpinWinState1, AsksWheel | IfOpen},
+    {Activity::SpecialBattle, &G::g_activitySpecialBattle, &G::g_newSevenSpinWinState1, AsksWheel | IfOpen},
     {Activity::NewEveryStep, &G::s_newEveryStep, &G::s_newEveryStepState, AsksDetails | IfOpen | KeepsOpenDay,
      &G::s_newEveryStepInfo},
     {Activity::RedEnvelopes, &G::g_activityRedEnvelope, nullptr, AsksDetails, &G::s_activityRedEnvelopeInfo},

@@ -125,7 +125,8 @@ inline uint8_t s_investmentState = 0;        // 1 while the event `Investment` i
 inline uint8_t s_silverInvestmentState = 0;  // 1 while the event `SilverInvestment` is open
 // Name and end time of the event `NewSevenDayWheel`.
 inline Protocol::Packet_S2C_ActivityDay g_activityNewSevenSpinWin;
-inline Protocol::Packet_S2C_ActivityDay g_activitySevenSpinWin;  // name and end time of the event `SevenDayWheel`
+inline Protocol::Packet_S2C_ActivityDay g_activitySevenSpinWin;   // name and end time of the event `SevenDayWheel`
+inline Protocol::Packet_S2C_ActivityDay g_activitySpecialBattle;  // name and end time of the event `SpecialBattle`
 // Name and end time of the event `LuckyBox` or `LuckyWheel`, whichever is open. `type` tells which one.
 inline Protocol::Packet_S2C_ActivityDay g_activitySpinWin;
 inline uint8_t g_sevenSpinWinExchangeState = 0;  // 1 while the event `PointsShop` is open

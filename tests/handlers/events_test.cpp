@@ -43,13 +43,13 @@ TEST_F(Events, AnotherRoleDoesNotInheritTheEventsOfThePreviousOne) {
 }
 
 TEST_F(Events, AnEventThatEndsWhileTheConnectionIsLostIsClosedAtTheNextLogin) {
-    constexpr int legion = 17, exchange = 30, smelting = 33, doubleSpoils = 55, countryBattle = 57;
-    for (const int type : {exchange, doubleSpoils, countryBattle}) day(type, 1, "now() + 60");
+    constexpr int legion = 17, exchange = 30, smelting = 33, specialBattle = 48, doubleSpoils = 55, countryBattle = 57;
+    for (const int type : {exchange, specialBattle, doubleSpoils, countryBattle}) day(type, 1, "now() + 60");
     day(legion, 1, "now() + 3600");
     day(smelting, 1, "0");  // has no end
     Clock::advance(60);
     Until::reached(EachLogin);
-    EXPECT_FALSE(G::g_activityExchangeFlag || G::g_HardArmyDoubleReward);
+    EXPECT_FALSE(G::g_activityExchangeFlag || G::g_newSevenSpinWinState1 || G::g_HardArmyDoubleReward);
     EXPECT_EQ(G::s_activityCountriesJudegeBattleInfo.endTime, 0u);
     EXPECT_TRUE(G::g_cropActivityFlag && G::g_smeltingActivity);
 }

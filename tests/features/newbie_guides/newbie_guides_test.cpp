@@ -199,6 +199,17 @@ TEST_F(BeginnersGuide, TheLessonsOnTheFirstBattleStartOnTheCampaignMapNotInTheCi
     }
 }
 
+TEST_F(BeginnersGuide, AfterTwoLostBattlesNoLessonDemandsAnotherAttack) {
+    addFighter();
+    for (const bool demandsAttack : {true, false}) {
+        Guides::setChainPlace({7, 0});  // the lesson after the first battle
+        visit("CCGameCampainSence");
+        stage.tap(Anywhere);  // completes the text
+        EXPECT_EQ(stage.shows("These guards bar the road. Tap them."), demandsAttack);
+        EXPECT_EQ(guide() != nullptr, demandsAttack);
+    }
+}
+
 TEST_F(BeginnersGuide, TapsBesideTheHighlightAreIgnored) {
     visit("CCMainCtiyScene");
     follow();  // the welcome. The next step highlights the main hall.

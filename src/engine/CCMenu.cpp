@@ -138,20 +138,18 @@ static bool isPartOfLook(const CCNode* child) {
                               tag >= CCMenuItemSprite::Normal && tag <= CCMenuItemSprite::Disabled;
     return isItsPicture || (child->isVisible() && tag != CCMenuItem::FrameTag);
 }
-static std::string lookOf(const CCNode* node) {
-    std::string look = node->shownText() + '|' + node->pictureName();
+static std::string lookOf(const CCNode* node, bool withNumbers = true) {
+    std::string text = node->shownText();
+    if (!withNumbers) std::erase_if(text, [](unsigned char letter) { return std::isdigit(letter); });
+    std::string look = text + '|' + node->pictureName();
     for (const CCNode* child : node->getChildren())
-        if (isPartOfLook(child)) look += lookOf(child);
-    return look;
-}
-static std::string withoutNumbers(std::string look) {
-    std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
+        if (isPartOfLook(child)) look += lookOf(child, withNumbers);
     return look;
 }
 // A button that the player has just pressed, and how it looked when he pressed it.
 struct Pressed {
     Weak<CCMenuItem> item;
-    std::string look;
+    std::string look, lookWithoutNumbers;
 
     bool isGone() const { return !item || !item->isRunning() || !item->isShown() || lookOf(item.get()) != look; }
 };
@@ -160,19 +158,19 @@ static struct {
     std::vector<Pressed> items;  // one tap can press several items, because some menus don't swallow it
 } s_pressed;
 // True if the touch was meant for the button that the player pressed last. Since then, another button may have appeared
-// in the same place, or a dialog may have opened over it. The new button must ignore two kinds of touches:
+// in the same place, or a dialog may have opened over it. The new button must ignore these touches:
 // - the second tap of a double tap, if the new button looks different from the old one
-// - any touch in this place within 0.25 s after a wait for the server, if the buttons differ in more than their numbers
+// - further quick taps, if the buttons differ in more than their numbers
+// - any touch in this place within 0.25 s after a wait for the server, if they differ in more than their numbers
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const auto& pressed = s_pressed.items;
-    const bool isSecond = lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touch.when;
-    const bool isImpatient = hasJustWaited() && s_pressed.touch.isAt(touch);
-    if (pressed.empty() || !(isSecond || isImpatient)) return false;
+    if (pressed.empty() || !s_pressed.touch.isAt(touch) || !isTooSoon(touch)) return false;
+    const bool isSecond = touch->isSecondTap() && lastTouch().when == s_pressed.touch.when;
     const bool wasPressed = std::ranges::count(pressed, item, [](const Pressed& one) { return one.item.get(); });
     const bool isCover = !wasPressed && liesOn(item, s_pressed.touch.at);
     if (!isCover && !pressed.back().isGone()) return false;
-    return std::ranges::none_of(pressed, [isSecond, look = lookOf(item)](const Pressed& one) {
-        return isSecond ? look == one.look : withoutNumbers(look) == withoutNumbers(one.look);
+    return std::ranges::none_of(pressed, [isSecond, look = lookOf(item, isSecond)](const Pressed& one) {
+        return look == (isSecond ? one.look : one.lookWithoutNumbers);
     });
 }
 
@@ -180,7 +178,8 @@ void CCMenu::activateTracked(bool withSound) {
     const Ref<CCMenuItem> item = m_tracked;
     if (!item || item->getParent() != this) return;  // a list may be rebuilt while a finger rests on it
     if (std::exchange(s_pressed.touch, lastTouch()).when != lastTouch().when) s_pressed.items.clear();
-    s_pressed.items.push_back({item.get(), lookOf(item)});
+    s_pressed.items.push_back({item.get(), lookOf(item), lookOf(item, false)});
+    notePress();
     Notifications::shared().post(Notifications::TapTaken);
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();

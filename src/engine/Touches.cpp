@@ -10,9 +10,14 @@
 
 static LastTouch s_lastTouch;
 static const CCTouch* s_told = nullptr;
-static double s_waitedUntil = -1;
-void endWait() { s_waitedUntil = Clock::steady(); }
-bool hasJustWaited() { return Clock::steady() - s_waitedUntil < 0.25; }
+static double s_pressedAt = -1, s_changedAt = -1;
+void notePress() { s_pressedAt = Clock::steady(); }
+void noteChange() { s_changedAt = Clock::steady(); }
+bool isTooSoon(const CCTouch* touch) {
+    // A player who taps more than four times a second in one place needs longer to notice a change.
+    const bool isHurried = s_lastTouch.isAt(touch) && touch->beganAt() - s_lastTouch.when < 0.15;
+    return touch->beganAt() - s_pressedAt < (isHurried ? 1 : DoubleTapSeconds) || touch->beganAt() - s_changedAt < 0.25;
+}
 const LastTouch& lastTouch() { return s_lastTouch; }
 bool isSecondTap() { return s_told && s_told->isSecondTap(); }
 double touchedAt() { return s_told ? s_told->beganAt() : Clock::steady(); }
@@ -20,7 +25,6 @@ bool LastTouch::isAt(const CCTouch* next) const {
     const CCPoint away = next->getLocation() - at, pixels = Font::pixelsPerPoint();
     return std::hypot(away.x / pixels.x, away.y / pixels.y) < 30;
 }
-bool LastTouch::isSameTap(const CCTouch* next) const { return next->beganAt() - when < DoubleTapSeconds && isAt(next); }
 
 CCTouch::CCTouch(int id, CCPoint inView)
     : m_id(id),
@@ -28,7 +32,7 @@ CCTouch::CCTouch(int id, CCPoint inView)
       m_beganAt(Clock::steady()),
       m_location(inView),
       m_previous(inView),
-      m_isSecondTap(s_lastTouch.isSameTap(this)) {}
+      m_isSecondTap(s_lastTouch.isAt(this) && m_beganAt - s_lastTouch.when < DoubleTapSeconds) {}
 void CCTouch::moveTo(CCPoint inView) {
     m_previous = std::exchange(m_location, inView);
     const CCPoint way = inView - m_start, pixels = Font::pixelsPerPoint();
@@ -176,7 +180,7 @@ void TouchDispatcher::cancelled(int id) {
 void TouchDispatcher::cancelAll() {
     while (!m_touches.empty()) cancelled(m_touches.back()->id());
     s_lastTouch = {};
-    s_waitedUntil = -1;
+    s_pressedAt = s_changedAt = -1;
 }
 
 bool TouchDispatcher::isTappingSince(double after, double until) const {

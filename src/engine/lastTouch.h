@@ -1,5 +1,5 @@
-// The place and the time at which the last touch ended. They tell whether the next touch is the second half of a double
-// tap.
+// The place and the time at which the last touch ended, and whether the next one comes before the player can have seen
+// what has changed.
 #pragma once
 #include "engine/geometry.h"
 
@@ -11,7 +11,6 @@ struct LastTouch {
     CCPoint at;
     double when = -1;  // in seconds of `Clock::steady`
 
-    bool isSameTap(const CCTouch* next) const;
     bool isAt(const CCTouch* next) const;  // within 30 points of the layout, however large the screen is
 };
 const LastTouch& lastTouch();
@@ -21,7 +20,9 @@ bool isSecondTap();
 // While the game handles a touch, returns when this touch began. Otherwise returns the present time.
 double touchedAt();
 
-// Call `endWait` when the player no longer waits for an answer. For a short time `hasJustWaited` is then true: he may
-// tap before he has seen what the answer changed.
-void endWait();
-bool hasJustWaited();
+// Call `notePress` when the player presses a button, and `noteChange` when something else may bring a new button under
+// his finger: a box opens, or he no longer waits for an answer.
+void notePress();
+void noteChange();
+// Call it from `ccTouchBegan`. True if the player can't have seen yet what the last press or change has brought.
+bool isTooSoon(const CCTouch* touch);

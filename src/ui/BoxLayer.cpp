@@ -27,14 +27,19 @@ private:
 class BoxMenu : public CCMenu {
 public:
     BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}
+    void onEnter() override {
+        CCMenu::onEnter();
+        noteChange();
+    }
     bool ccTouchBegan(CCTouch* touch) override {
-        return !m_box->isCovered() && !m_opening.isSameTap(touch) && CCMenu::ccTouchBegan(touch);
+        return !m_box->isCovered() && !isUnseen(touch) && CCMenu::ccTouchBegan(touch);
     }
 
 private:
+    // True if the player goes on tapping in one place, and can't have seen yet that the box has opened there.
+    static bool isUnseen(const CCTouch* touch) { return lastTouch().isAt(touch) && isTooSoon(touch); }
+
     const BoxLayer* m_box;
-    // The last tap before the box opened. If it began a double tap, the second half must not press a button of the box.
-    const LastTouch m_opening = lastTouch();
 };
 
 BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) : m_priority(priority) {

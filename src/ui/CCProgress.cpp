@@ -33,7 +33,7 @@ void CCProgress::openProgress(CCScene* scene) {
 }
 void CCProgress::closeProgress(CCScene* scene) {
     debugLog("closeProgress");
-    if (getProgress(scene)) endWait();
+    if (getProgress(scene)) noteChange();
     closeOverlay(ProgressTag, scene);
     if (auto* guide = findOverlay<WaitsForProgress>(WaitsForProgress::Tag, scene)) guide->progressClosed();
 }

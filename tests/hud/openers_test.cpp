@@ -265,7 +265,7 @@ TEST_F(OverlayButtons, TappingTheIconOfAWarRewardShowsHowMuchSilverThePlayerRece
         arrives("send(S_2_C_WORLD_CITY_REWARD_INDEX, u32(" + std::to_string(kind) + "), u32(" + std::to_string(rank) +
                 "), u32(1), u32(" + std::to_string(value) + "))");
         Openers::menuWarFightReward(*hud, kind);
-        stage.run(0.1f);
+        stage.run(0.4f);  // until the player has seen the box
         EXPECT_TRUE(stage.shows(text)) << text;
         closeBoxes();
         EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRewardGain>().kind, uint32_t(kind));

@@ -282,11 +282,13 @@ TEST_F(Overlay, AnsweringAnInvitationToABattleTurnsOffItsReminder) {
     for (const char* answer : {"Cancel", "OK"}) {
         G::s_crossServerPlunderNeedShowTip = G::s_crossServerWorldBossNeedShowTip = true;
         hud->pose(hud->CrossPlunder);
+        stage.run(0.4f);  // until the player has seen the invitation
         tap(answer);
         EXPECT_FALSE(G::s_crossServerPlunderNeedShowTip) << answer;
         EXPECT_TRUE(G::s_crossServerWorldBossNeedShowTip) << answer;
         enter<CCScene>();
         hud->pose(hud->WorldBoss);
+        stage.run(0.4f);
         tap(answer);
         EXPECT_FALSE(G::s_crossServerWorldBossNeedShowTip) << answer;
         enter<CCScene>();

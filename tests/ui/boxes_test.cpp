@@ -30,8 +30,8 @@ struct MessageBoxes : testing::Test {
         addToScene(box, 100);
         asker->heard.clear();
         for (const char* name : taps) {
+            stage.run(0.4f);  // otherwise a tap where the player has tapped before could be ignored
             stage.tap(Stage::find(name).middle);
-            stage.run(0.4f);  // otherwise a tap in the same place could be ignored as a double tap
         }
         EXPECT_FALSE(stage.shows("CCOKDialog"));
         return asker->heard;
@@ -80,6 +80,39 @@ TEST_F(MessageBoxes, ADoubleTapOnAButtonDoesNotConfirmTheBoxThatItOpens) {
     EXPECT_EQ(asker->heard, "");
     stage.run(0.3f);
     stage.tap({300, 160});
+    EXPECT_EQ(asker->heard, "ok ");
+}
+
+// The player taps on one spot twice a second, and a question opens there by itself.
+TEST_F(MessageBoxes, ATapDoesNotAnswerAQuestionThatHasJustOpenedUnderTheFinger) {
+    stage.hasFinger = true;
+    for (const float before : {0.05f, 0.2f}) {  // seconds from the opening to the next tap
+        stage.tap({300, 155});
+        stage.run(0.4f - before);
+        addToScene(make<CCOKDialog>(asker, false), 100);
+        stage.run(before);
+        stage.tap({300, 155});
+        EXPECT_EQ(asker->heard, "") << before;
+        stage.run(0.4f);
+        stage.tap({300, 155});
+        EXPECT_EQ(std::exchange(asker->heard, ""), "ok ") << before;
+        stage.run(0.4f);
+    }
+}
+
+TEST_F(MessageBoxes, FourQuickTapsOnAButtonDoNotConfirmTheBoxThatItOpens) {
+    stage.hasFinger = true;
+    const auto open = [this](CCObject*) { addToScene(make<CCOKDialog>(asker, false), 100); };
+    add(add(stage.scene(), make<MyMenuNotPass>()), makeButton({"c57"}, "Pay", White, 18, {}, open), {300, 170});
+    for (int taps = 0; taps < 4; ++taps) stage.tap({300, 160}), stage.run(0.04f);
+    EXPECT_EQ(asker->heard, "");
+}
+
+TEST_F(MessageBoxes, TwoTapsASecondAnswerTwoQuestionsInARow) {
+    stage.hasFinger = true;
+    const auto askAgain = [this](bool) { addToScene(make<CCOKDialog>(asker, false), 100); };
+    addToScene(make<CCOKDialog>(askAgain, false), 100);
+    for (int taps = 0; taps < 2; ++taps) stage.run(0.4f), stage.tap({300, 155});
     EXPECT_EQ(asker->heard, "ok ");
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/CCAction.h"
 #include "support/Stage.h"
 #include "ui/CheckBox.h"
 #include "ui/Dialog.h"
@@ -111,6 +112,40 @@ TEST(MyMenu, ADoubleTapDoesNotPressADifferentButtonThatAppears) {
         stage.tap({200, 100});
         EXPECT_EQ(pressed, expected);
         stage.run(0.4f);
+    }
+}
+
+// A button joins a queue. When the reply arrives, a button that leaves the queue replaces it. Only their pictures
+// differ.
+TEST(MyMenu, QuickTapsDuringAWaitDoNotPressTheButtonThatTheReplyBrings) {
+    struct {
+        const char* name;
+        int taps;
+        float pause, wait;  // in seconds
+        const char* pressed;
+    } cases[] = {
+        {"four quick taps", 4, 0.04f, 0.1f, "Join "},
+        {"two taps a second", 2, 0.4f, 0.1f, "Join Leave "},
+        {"three taps a second", 3, 0.23f, 0.1f, "Join Leave "},
+    };
+    for (const auto& [name, taps, pause, wait, expected] : cases) {
+        Stage stage{{800, 480}};
+        stage.hasFinger = true;
+        auto* menu = add(stage.scene(), make<MyMenuNotPass>());
+        std::string pressed;
+        CCNode* join = nullptr;
+        CCNode* leave =
+            add(menu, makeButton({"c58"}, "", White, 18, {}, [&](CCObject*) { pressed += "Leave "; }), {200, 100});
+        leave->setVisible(false);
+        const auto replace = [&] { join->setVisible(false), leave->setVisible(true); };
+        const auto ask = [&](CCObject*) {
+            if (!pressed.empty()) return;  // the game is still waiting for the reply
+            pressed = "Join ";
+            menu->runAction(Do::sequence({Do::wait(wait), Do::call(replace)}));
+        };
+        join = add(menu, makeButton({"c57"}, "", White, 18, {}, ask), {200, 100});
+        for (int i = 0; i < taps; ++i) stage.tap({200, 100}), stage.run(pause);
+        EXPECT_EQ(pressed, expected) << name;
     }
 }
 

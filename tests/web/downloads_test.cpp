@@ -587,6 +587,7 @@ TEST_F(NewVersion, AWrongAnswerDoesNotDamageThePartialDownload) {
         // After an answer without a range, the game asks for the whole file.
         for (int i = 0; i < 2; ++i) asked(), send(head, text);
         ASSERT_TRUE(stage.until([this] { return stage.shows("The download was cut off. Go on with it?"); })) << text;
+        stage.run(0.4f);  // until the player has seen the question
         stage.tap("OK");
     }
     EXPECT_NE(asked().find("Range: bytes=3000-"), std::string::npos);

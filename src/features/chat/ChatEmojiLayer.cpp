@@ -1,7 +1,6 @@
 #include "features/chat/ChatEmojiLayer.h"
 
 #include "config/numberedKey.h"
-#include "engine/lastTouch.h"
 
 static std::string nameOf(int emoji) { return game_str(numberedKey("chat.emoji.text%d", emoji)); }
 
@@ -25,7 +24,7 @@ void ChatEmojiLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().a
 // Ignore the second tap of a double tap on the button that has opened the panel. Otherwise the panel would close at
 // once.
 bool ChatEmojiLayer::ccTouchBegan(CCTouch* touch) {
-    m_closes = !lastTouch().isSameTap(touch);
+    m_closes = !touch->isSecondTap();
     return true;
 }
 void ChatEmojiLayer::ccTouchEnded(CCTouch*) {

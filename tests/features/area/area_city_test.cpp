@@ -239,6 +239,7 @@ TEST_F(AreaCityAttack, AnAttackAsksAboutTheCoolDownTheOrderAndTheSoldiersInTurn)
     confirmOrder();
     expect({"You have no soldiers. Attack all the same?"});
     EXPECT_FALSE(hasAttacked());
+    stage.run(0.4f);  // until the player has seen the question
     tap("OK");
     EXPECT_TRUE(hasAttacked());
 }

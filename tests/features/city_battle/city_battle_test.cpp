@@ -284,7 +284,7 @@ TEST_F(CityDefenceLobby, ThePlayerIsCalledToTheBattleAgainIfHisRequestIsLost) {
     stage.run(UntilBattle);
     lose(stage, C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER);
     stage.tap("To the walls");
-    stage.run(Timeout);
+    stage.run(Timeout + 0.4f);  // until the player has seen that he is called again
     tap("To the walls");
     stage.run(0.2f);
     expect({Battlefield});

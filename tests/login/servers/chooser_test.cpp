@@ -174,6 +174,7 @@ TEST_F(ServerChoice, IfTheListCannotBeLoadedTheAccountDialogOpens) {
         open();
         EXPECT_TRUE(stage.shows(text));
         EXPECT_FALSE(CCProgress::isOpen() || stage.shows("New"));
+        stage.run(0.4f);  // until the player has seen the message
         stage.tap("OK");
         stage.run(0.5f);
         EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));

@@ -335,6 +335,7 @@ void CCFormationDialog::ccTouchEnded(CCTouch* touch) {
 void CCFormationDialog::ccTouchCancelled(CCTouch*) {
     m_tip->setVisible(false);
     m_drag.drop();
+    m_taps = DoubleTap();  // this touch was no tap, so it must not count as the first half of a double tap
 }
 void CCFormationDialog::drop(uint32_t id, CCPoint onScreen) {
     if (m_bosmFriendFormation) {

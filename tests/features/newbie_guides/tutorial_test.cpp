@@ -231,6 +231,18 @@ TEST_F(SlidingFinger, DoesNotPressTheButtonBesideTheHighlight) {
     expect({"One general makes no army. Tap Generals."});
     EXPECT_FALSE(stage.shows("CCMainTaskDialog"));
 }
+// Otherwise the slide and the next tap would count as a double tap, which puts the general in the lines. The next
+// lesson would then take him out again.
+TEST_F(SlidingFinger, IsNotTheFirstHalfOfADoubleTapOnTheNewGeneral) {
+    open("CCMainCtiyScene");
+    reach("Choose your new general.");
+    const CCPoint general = nextPlace(), beside = general + CCPoint{20, 0};
+    stage.touchDown(general);
+    stage.touchMove(beside);
+    stage.touchUp(beside);
+    playTo(FirstBattle);
+    expectArmy();
+}
 
 // Right after the city has appeared, the player opens his quests.
 struct QuestsBeforeTheTutorial : Tutorial {

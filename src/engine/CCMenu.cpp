@@ -130,18 +130,23 @@ void CCMenu::removeHighlight() {
     if (m_tracked && !m_wasHighlighted) m_tracked->unselected();
 }
 
-// True if the child is part of the look that `lookOf` describes. The frame around the chosen item isn't. Otherwise the
-// first half of a double tap would change the item's look, and the item would ignore the second half.
+// True if the child is part of the look that `lookOf` describes. These aren't, because they change while the button
+// stays the same. Otherwise the button would ignore quick taps:
+// - the frame around the chosen item, which appears with the first half of a double tap
+// - animated sprites
 static bool isPartOfLook(const CCNode* child) {
     const int tag = child->getTag();
     const bool isItsPicture = dynamic_cast<const CCMenuItemSprite*>(child->getParent()) &&
                               tag >= CCMenuItemSprite::Normal && tag <= CCMenuItemSprite::Disabled;
-    return isItsPicture || (child->isVisible() && tag != CCMenuItem::FrameTag);
+    const bool isAnimated = dynamic_cast<const CCSprite*>(child) && child->runningActions();
+    return !isAnimated && (isItsPicture || (child->isVisible() && tag != CCMenuItem::FrameTag));
 }
 static std::string lookOf(const CCNode* node, bool withNumbers = true) {
-    std::string text = node->shownText();
-    if (!withNumbers) std::erase_if(text, [](unsigned char letter) { return std::isdigit(letter); });
-    std::string look = text + '|' + node->pictureName();
+    std::string look = node->shownText();
+    if (!withNumbers) std::erase_if(look, [](unsigned char letter) { return std::isdigit(letter); });
+    look += '|';
+    // Menu items repeat the picture of one of their children.
+    if (dynamic_cast<const CCSprite*>(node)) look += node->pictureName();
     for (const CCNode* child : node->getChildren())
         if (isPartOfLook(child)) look += lookOf(child, withNumbers);
     return look;

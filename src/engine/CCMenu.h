@@ -9,7 +9,7 @@ class CCSprite;
 
 class CCMenuItem : public CCNode {
 public:
-    static constexpr int FrameTag = 120101;  // tag of a child that only marks the item, like a frame
+    static constexpr int FrameTag = 120101;  // tag of a child that only marks the item as the chosen one
 
     explicit CCMenuItem(Callback<CCObject*> pressed = nullptr);
     void setCallback(Callback<CCObject*> pressed) { m_pressed = std::move(pressed); }

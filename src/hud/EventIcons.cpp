@@ -70,11 +70,7 @@ void EventIcons::refresh(const EventIcon& icon, Shown& shown) {
     }
     const CCPoint centre = middle(shown.item);
     if (icon.isMarked) {
-        // Without this tag, the menu could take the icon for another button in each frame of the animation, and ignore
-        // quick taps.
-        constexpr int tag = CCMenuItem::FrameTag;
-        if (!shown.light)
-            shown.light = addAnimation(shown.item, "UI/MainUI.plist", "ts_", 13, centre + CCPoint{2, 0}, tag);
+        if (!shown.light) shown.light = addAnimation(shown.item, "UI/MainUI.plist", "ts_", 13, centre + CCPoint{2, 0});
         shown.light->setVisible(icon.isMarked());
     }
     if (icon.timer.left) {

@@ -149,6 +149,24 @@ TEST(MyMenu, QuickTapsDuringAWaitDoNotPressTheButtonThatTheReplyBrings) {
     }
 }
 
+TEST(MyMenu, AnAnimatedButtonReactsToEachOfThreeTapsASecond) {
+    Stage stage{{800, 480}};
+    stage.hasFinger = true;
+    int pressed = 0;
+    CCMenuItem* button = add(add(stage.scene(), make<MyMenuNotPass>()),
+                             makeButton({"c57"}, "Dig", White, 18, {}, [&](CCObject*) { ++pressed; }), {200, 100});
+    std::vector<CCSpriteFrame*> frames;
+    for (const char* name : {"c47_1.png", "c48_1.png", "c52_1.png"})
+        frames.push_back(SpriteFrameCache::shared().find(name));
+    const auto play = [&](CCNode* sprite) {
+        sprite->runAction(Do::forever(Do::animate(make<CCAnimation>(frames), 0.7f)));
+    };
+    play(add(button, makeSprite("c47_1.png")));
+    play(static_cast<CCMenuItemSprite*>(button)->getLook(CCMenuItemSprite::Normal));
+    for (int taps = 0; taps < 6; ++taps) stage.tap({200, 100}), stage.run(0.23f);
+    EXPECT_EQ(pressed, 6);
+}
+
 TEST(MyMenu, ADoubleTapOnACheckBoxTicksItOnlyOnce) {
     Stage stage{{800, 480}};
     auto* dialog = addToScene(make<Dialog>());

@@ -5,6 +5,7 @@
 #include <cstring>
 
 #include "config/CCDataTools.h"
+#include "config/ReportKind.h"
 #include "config/XmlTree.h"
 
 namespace {
@@ -50,7 +51,7 @@ std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text, bool* isWell
 // `text` has the addresses of one or two reports, the names of both opponents and sometimes more, separated by commas.
 std::vector<ChatCont> CCDataTools::getReportData(const std::string& sender, std::string text, int linkKind) {
     constexpr char green[] = "#20EF4C", white[] = "#FFFFFF", red[] = "#FF0000";
-    const bool isArena = linkKind == 27, isOwn = sender.empty();
+    const bool isArena = linkKind == ReportKind::Arena, isOwn = sender.empty();
     const size_t names = isArena ? 2 : 1, most = isArena ? 5 : 3;
     composeLetters(text);
     std::vector<std::string> fields = mySplitStr(text, ",");

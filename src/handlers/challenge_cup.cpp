@@ -1,6 +1,7 @@
 #include "state/challenge_cup.h"
 
 #include "app/DebugLog.h"
+#include "config/ReportKind.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -107,13 +108,14 @@ void challenge_name(const Packet_S2C_ChallengeName& message) {
 }
 
 void announceOwnCupFight(uint8_t cupType, const ChallengeBattleInfo& fight) {
-    constexpr int Battle = 6, Duel = 8;  // single generals fight in the challenge cup, whole armies in the king's cup
     G::hasKingReport = true;
     G::kingReportCup = cupType;
     G::kingreportId = int64_t(fight.reportId);
     G::kingReportType = fight.round;
-    CCDataUitls::addSelfBattleReport(cupType == 0 ? Duel : Battle, CCDataUitls::convertReportIdToStr(fight.reportId),
-                                     fight.winnerName.str(), fight.loserName.str());
+    // Single generals fight in the challenge cup, whole armies in the king's cup.
+    CCDataUitls::addSelfBattleReport(cupType == 0 ? ReportKind::Duel : ReportKind::Battle,
+                                     CCDataUitls::convertReportIdToStr(fight.reportId), fight.winnerName.str(),
+                                     fight.loserName.str());
 }
 
 void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {

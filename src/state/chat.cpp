@@ -2,6 +2,7 @@
 
 #include "app/DebugLog.h"
 #include "config/CCDataTools.h"
+#include "config/ReportKind.h"
 #include "engine/Clock.h"
 #include "engine/Notifications.h"
 #include "net/CCCmdManager.h"
@@ -47,14 +48,14 @@ void CCDataUitls::addAthleticsChatMsg(const Protocol::Packet_S2C_AthleticsBattle
                              convertReportIdToStr(result.battleReportId) + "," + result.name1.str() + "," +
                              result.name2.str() + "," + std::to_string(int32_t(result.result));
     debugLog("addAthleticsChatMsg content = %s", text.c_str());
-    addChatMsg(lineOf(1, 27, text));
+    addChatMsg(lineOf(1, ReportKind::Arena, text));
 }
 
 void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::string& reportId, std::string name1,
                                  std::string name2) {
     for (std::string* name : {&name1, &name2}) {
         if (name->empty()) *name = CCDataTools::getGameString("chat.no_athletics_general");
-        if (type == 28) *name += CCDataTools::getGameString("dialog.pvp.text19");
+        if (type == ReportKind::NewerGroupBattle) *name += CCDataTools::getGameString("dialog.pvp.text19");
     }
     const std::string names = "," + name1 + "," + name2;
     std::string link = "http://" + MyThread::REPORT_SEA_IP + "/BattleReport/" + reportId + names;
@@ -64,7 +65,7 @@ void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::strin
         const std::string host = "http://" + G::s_athleticsStatus[1].address.str() + ":5280/BattleReport/";
         link =
             isLocalArena() ? "/" + arenaId + ",/" + reportId + names : host + arenaId + "," + host + reportId + names;
-        type = 27;
+        type = ReportKind::Arena;
     }
     Protocol::Packet_C2S_ChatMsg message;
     message.channel = uint8_t(channel);

@@ -10,6 +10,7 @@
 #include "config/lookups/progress.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
+#include "config/ReportKind.h"
 #include "engine/LabelMarkup.h"
 #include "features/chat/ChatChannel.h"
 #include "net/messages/chat.h"
@@ -91,7 +92,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
 
     // `getReportData` adds the sender's name. So remove it from `speaker`. Otherwise the line would show it twice.
     const int type = message.content.type;
-    const bool isReport = type == 6 || type == 7 || type == 8 || type == 27 || type == 28;
+    const bool isReport = ReportKind::includes(type);
     const bool isSystem = message.channel == ChatChannel::System, isNobodys = message.senderName.str().empty();
     const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
     // Tags in a player's text must have no effect, for example those for colours.

@@ -8,6 +8,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
 #include "config/lookups/skills.h"
+#include "config/ReportKind.h"
 #include "engine/Screen.h"
 #include "features/arena/Arena.h"
 #include "features/chat/CCChatDialog.h"
@@ -34,17 +35,23 @@ void CCChatDialog::menuLinkCallback(const std::string& link) {
     constexpr size_t any = SIZE_MAX;
     // The kinds of "event:" links, with the fewest and the most fields that they may have. The kind is the first field.
     static const struct {
-        std::string_view kind;
+        int kind;
         size_t fewest, most;
         void (CCChatDialog::*open)(const Fields&);
     } kinds[] = {
-        {"3", 7, any, &CCChatDialog::showItem},       {"10", 19, any, &CCChatDialog::showGeneral},
-        {"6", 2, any, &CCChatDialog::playReport},     {"7", 2, any, &CCChatDialog::playReport},
-        {"28", 2, any, &CCChatDialog::playReport},    {"8", 2, any, &CCChatDialog::playReport},
-        {"27", 3, 3, &CCChatDialog::playArenaReport}, {"11", 4, any, &CCChatDialog::showWife},
-        {"12", 5, any, &CCChatDialog::showFriend},    {"325", 2, any, &CCChatDialog::openCity},
-        {"26", 3, 3, &CCChatDialog::showStone},       {"25", 3, 3, &CCChatDialog::showMedal},
-        {"30", 3, any, &CCChatDialog::showHorse},
+        {3, 7, any, &CCChatDialog::showItem},
+        {10, 19, any, &CCChatDialog::showGeneral},
+        {ReportKind::Battle, 2, any, &CCChatDialog::playReport},
+        {ReportKind::GroupBattle, 2, any, &CCChatDialog::playReport},
+        {ReportKind::NewerGroupBattle, 2, any, &CCChatDialog::playReport},
+        {ReportKind::Duel, 2, any, &CCChatDialog::playReport},
+        {ReportKind::Arena, 3, 3, &CCChatDialog::playArenaReport},
+        {11, 4, any, &CCChatDialog::showWife},
+        {12, 5, any, &CCChatDialog::showFriend},
+        {325, 2, any, &CCChatDialog::openCity},
+        {26, 3, 3, &CCChatDialog::showStone},
+        {25, 3, 3, &CCChatDialog::showMedal},
+        {30, 3, any, &CCChatDialog::showHorse},
     };
     debugLog("onClick Link=%s", link.c_str());
     Fields fields = CCDataTools::mySplit(link, ',');
@@ -54,7 +61,8 @@ void CCChatDialog::menuLinkCallback(const std::string& link) {
     if (parts.empty()) return;
     fields[0] = parts[1].substr(parts[1].starts_with(' '));
     for (const auto& [kind, fewest, most, open] : kinds)
-        if (kind == fields[0] && fields.size() >= fewest && fields.size() <= most) return (this->*open)(fields);
+        if (std::to_string(kind) == fields[0] && fields.size() >= fewest && fields.size() <= most)
+            return (this->*open)(fields);
 }
 
 void CCChatDialog::showCard(CCNode* card) {

@@ -15,7 +15,7 @@ MailLink readMailLink(const std::string& text) {
     const bool isName = !link.argument.empty() && link.argument.size() <= 36;  // no player's name is longer
     if (link.kind == Lord && isName) link.caption = "[" + link.argument + "]";
     if (link.kind == Attack && isName) link.caption = "[" + game_str("dialog.mail.text9") + "]";
-    if ((link.kind == ReportLink::Battle || link.kind == ReportLink::GroupBattle) && ReportLink(link.argument).isValid)
+    if ((link.kind == ReportKind::Battle || link.kind == ReportKind::GroupBattle) && ReportLink(link.argument).isValid)
         link.caption = "[" + game_str("dialog.mail.type.battle") + "]";
     return link;
 }

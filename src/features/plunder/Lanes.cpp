@@ -38,4 +38,4 @@ void Lanes::addCircle(CCMenu* menu, int tag, CCPoint at, int z, Callback<CCObjec
     add(menu, make<CCMenuItemSprite>(glow, makeSprite("LD_CSZ_02.png"), std::move(pressed)), at, z)->setTag(tag);
 }
 
-void Lanes::replay(const std::string& reportId) { ReportLink(reportId).play(ReportLink::Battle); }
+void Lanes::replay(const std::string& reportId) { ReportLink(reportId).play(ReportKind::Battle); }

@@ -33,5 +33,5 @@ TeamBattle::RewardTier TeamBattle::rewardOf(int32_t rank) {
 void TeamBattle::replay(uint64_t reportId, bool isGroupBattle) {
     ReportLink report(CCDataUitls::convertReportIdToStr(reportId));
     report.host = G::gameServerCorpsBattleAddress;
-    report.play(isGroupBattle ? ReportLink::NewerGroupBattle : ReportLink::Duel);
+    report.play(isGroupBattle ? ReportKind::NewerGroupBattle : ReportKind::Duel);
 }

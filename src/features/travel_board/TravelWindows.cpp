@@ -48,7 +48,7 @@ public:
         }
         return {0, height};
     }
-    void OnClick(int row) override { ReportLink(m_lines[size_t(row)].reportId).play(ReportLink::Battle); }
+    void OnClick(int row) override { ReportLink(m_lines[size_t(row)].reportId).play(ReportKind::Battle); }
 
 private:
     const std::vector<CTravelPromptLayer::Line> m_lines;

@@ -58,5 +58,5 @@ void WarFightReportInfoPanel::onHrefClick(const std::string& link) {
     ReportLink report(trimmed(items[1]));
     if (!report.isValid) return;
     report.host = hostOfServer(trimmed(items[2]));
-    report.play(ReportLink::Battle);
+    report.play(ReportKind::Battle);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "config/ReportKind.h"
 #include "ui/ChannelPanel.h"
 
 struct ChallengeBattle;
@@ -24,11 +25,10 @@ public:
                                 const std::string& defender);
 
 private:
-    enum Kind { Personal = 6, Group, Duel, Arena = 27, GroupNew };
     void OnClick(int channel) override;
-    void setReport(Kind kind, const std::string& host, const std::string& id, const std::string& attacker,
+    void setReport(ReportKind::Kind kind, const std::string& host, const std::string& id, const std::string& attacker,
                    const std::string& defender);
 
-    Kind m_kind{};
+    ReportKind::Kind m_kind{};
     std::string m_host, m_reportId, m_attacker, m_defender;
 };

@@ -29,11 +29,11 @@ void ReportLink::play(int kind) const {
     if (!isValid) return;
     chooseReport(id, host);
     switch (kind) {
-        case Battle: return CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-        case GroupBattle:
+        case ReportKind::Battle: return CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+        case ReportKind::GroupBattle:
             return CCDirector::shared().pushScene(make<CCGroupBattleSence>(true), CCGroupBattleSence::Fade);
-        case Duel: return CChallengeBattleSence::openChallengeBattleLayer("", "", "", "");
-        case NewerGroupBattle:
+        case ReportKind::Duel: return CChallengeBattleSence::openChallengeBattleLayer("", "", "", "");
+        case ReportKind::NewerGroupBattle:
             return CCDirector::shared().pushScene(make<CCGroupBattleSenceNew>(true), CCGroupBattleSence::Fade);
     }
 }

@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <string>
 
-struct ReportLink {
-    enum Kind { Battle = 6, GroupBattle, Duel, NewerGroupBattle = 28 };
+#include "config/ReportKind.h"
 
+struct ReportLink {
     explicit ReportLink(const std::string& address);
-    void play(int kind) const;
+    void play(int kind) const;  // a `ReportKind`
 
     std::string host, id;  // without a host, the game asks the player's own server for the report
     bool isValid;          // false for malformed links; players can send anything

@@ -23,13 +23,13 @@ struct GroupViewer : VeteranTest {
     static constexpr const char* Ranking = "c316_2.png";  // the button that opens the ranking of winning streaks
 
     // Opens the replay of this report, and waits until the first teams march in.
-    void watch(const std::string& file, int kind = ReportLink::GroupBattle, const char* ready = "Skip") {
+    void watch(const std::string& file, int kind = ReportKind::GroupBattle, const char* ready = "Skip") {
         stage.server("reports['100000000001'] = " + file);
         ReportLink("100000000001").play(kind);
         ASSERT_TRUE(stage.until([&] { return stage.shows(ready); }));
         stage.run(2.5f);
     }
-    void watchNewer(const std::string& file) { watch(file, ReportLink::NewerGroupBattle); }
+    void watchNewer(const std::string& file) { watch(file, ReportKind::NewerGroupBattle); }
     bool comesWithin(int seconds, const char* shown) {
         for (int i = 0; i < seconds * 4 && !stage.shows(shown); ++i) stage.run(0.25f);
         return stage.shows(shown);
@@ -171,7 +171,7 @@ TEST_F(GroupViewer, TheReplayScreenCanBeLeftEvenIfTheReportIsBroken) {
     };
     CCScene* below = stage.scene();
     for (const char* file : files) {
-        watch(file, ReportLink::GroupBattle, "Leave");  // waits for this button, because the replay ends at once
+        watch(file, ReportKind::GroupBattle, "Leave");  // waits for this button, because the replay ends at once
         tap("Leave");
         EXPECT_EQ(stage.scene(), below) << file;
     }

@@ -922,7 +922,7 @@ TEST_F(TowerFloors, APlayerWhoWatchesABattleFromTheChatStaysOnTheFloor) {
     enterFloor(EasyFloor);
     tapAndWait(Guard1, FightTime);
     const ReportLink linkInTheChat("12ab34567890123");  // the id of the battle's report
-    linkInTheChat.play(ReportLink::Battle);
+    linkInTheChat.play(ReportKind::Battle);
     stage.run(0.5f);
     stopWatching();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());

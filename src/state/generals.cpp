@@ -7,6 +7,7 @@
 #include "net/messages/items.h"
 #include "state/formations.h"
 #include "state/GlobelValue.h"
+#include "state/ownGeneral.h"
 
 double CCDataTools::getGeneralEquipAddition(int effectType) {
     int sum = 0;
@@ -20,8 +21,7 @@ double CCDataTools::getGeneralEquipAddition(int effectType) {
 }
 int CCDataTools::judegeIsHaveGeneral(const std::string& generalId) {
     const int id = std::atoi(generalId.c_str());
-    const bool isOwned = std::ranges::count(G::generalList, uint32_t(id), &Protocol::SGeneralInfo::generalId) > 0;
-    return isOwned ? id : -1;
+    return isHired(uint32_t(id)) ? id : -1;
 }
 const Protocol::Formation_Info* CCDataTools::getFormationInUse() {
     const auto used = G::formations.find(G::allFormationInfo.activeId);

@@ -31,4 +31,6 @@ namespace CCDataTools {
 // country at the beginning. A city may also require a campaign, which this function doesn't check. The tier of a city
 // is its "maxLevel": 10, 20, 40, 60, 80 or 100.
 std::vector<CCXMLData> getNextCityInfos(int tier);
+// True for the cities that yield silver or food to the members of the legion that holds them.
+inline bool hasYield(int cityId) { return cityId >= 27 && cityId <= 33; }
 }  // namespace CCDataTools

@@ -3,6 +3,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/ancient_battle/CCAncientBattleHeroInfoDialog.h"
+#include "features/city/BeforeBattle.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
@@ -89,10 +90,7 @@ void CCAncientBattleItemDialog::OnClick(int tag) {
 void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
     const Formation_Info* formation = CCDataTools::getFormationInUse();
     if (!formation || formation->places.empty()) return ask(game_str("dialog.ancientBattle.text30"), [] {});
-    const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
-    if (G::mainLevel() < 60 || G::isHasCostNotice[CostNotice::BareGenerals] ||
-        std::ranges::none_of(formation->places, isBare))
-        return attack(mode);
+    if (!BeforeBattle::lacksEquipment()) return attack(mode);
     const auto equip = [this] {
         Close();
         CCDialogBase1::openTab(Tab::Equipment);

@@ -58,16 +58,8 @@ void CCArmyDialog::checkSoldiers() {
     BeforeBattle::checkSoldiers(this, true, {this, &CCArmyDialog::checkEquipment}, {.draftZ = 50});
 }
 
-// True if all generals in the formation have equipment. Players below level 60 don't need any.
-static bool isFormationHaveItem() {
-    if (G::mainLevel() < 60) return true;
-    const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
-    return std::ranges::none_of(G::allFormationInfo.formations, [&](const Formation_Info& formation) {
-        return formation.id == G::allFormationInfo.activeId && std::ranges::any_of(formation.places, isBare);
-    });
-}
 void CCArmyDialog::checkEquipment() {
-    if (m_attack == Sweep || isFormationHaveItem() || G::isHasCostNotice[CostNotice::BareGenerals]) return checkPrice();
+    if (m_attack == Sweep || !BeforeBattle::lacksEquipment()) return checkPrice();
     askOnce(CostNotice::BareGenerals, {this, &CCArmyDialog::openEquipment}, {.z = 150})
         ->setOnCancel({this, &CCArmyDialog::checkPrice})
         ->setStr(game_str("dialog.af.error8"));

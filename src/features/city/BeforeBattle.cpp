@@ -1,10 +1,13 @@
 #include "features/city/BeforeBattle.h"
 
+#include <algorithm>
+
 #include "config/numberedKey.h"
 #include "net/messages/city_life.h"
 #include "state/campaign.h"
 #include "state/CCDataUitls.h"
 #include "state/character.h"
+#include "state/generals.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 
@@ -68,6 +71,13 @@ void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> t
     if (!lacksSoldiers()) return then();
     CCOKDialog* warning = screen->ask(std::move(then), 150)->setStr(game_str(manner.noSoldiersKey));
     if (offersDraft) warning->setOnCancel([z = manner.draftZ] { CCDialogBase1::openTab(Tab::Draft, z); });
+}
+bool BeforeBattle::lacksEquipment() {
+    if (G::mainLevel() < 60 || G::isHasCostNotice[CostNotice::BareGenerals]) return false;
+    const Protocol::Formation_Info* formation = CCDataTools::getFormationInUse();
+    return formation && std::ranges::any_of(formation->places, [](const auto& place) {
+               return G::getGeneralItems(place.generalId).empty();
+           });
 }
 void BeforeBattle::tellRefusal(Widgets* screen) {
     screen->tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);

@@ -36,6 +36,9 @@ void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& m
 bool lacksSoldiers();
 // Warns the player if he lacks soldiers. Calls `then` if no warning is needed, or if he wants to fight anyway.
 void checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner = {});
+// True if a general in the formation has no equipment, and the player must be asked about it first. Players below level
+// 60 need no equipment, and others may have switched the question off.
+bool lacksEquipment();
 // Explains why the server has refused a battle. Call it after `S_2_C_BATTLE_FAILED` has arrived.
 void tellRefusal(Widgets* screen);
 }  // namespace BeforeBattle

@@ -16,6 +16,7 @@
 #include "features/mini_games/CCPlayJarDialog.h"
 #include "hud/openers/Entries.h"
 #include "state/epiphany.h"
+#include "state/ownGeneral.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/disableUntilAnswered.h"
 #include "ui/Numbers.h"
@@ -308,7 +309,7 @@ void EpiphanyDialog::changeEpiphqnyType() {
     if (!other) return;
     const auto id = uint32_t(other.number("ident"));
     const int quality = other.number("qualityType");
-    const bool isOwned = std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0;
+    const bool isOwned = isHired(id);
     if (m_quality <= 2 && quality == 3)
         addToScene(make<CCThirdEpiphqnyDialog>(id, isOwned, m_column.get(), quality), 60);
     else

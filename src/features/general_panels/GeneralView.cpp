@@ -16,6 +16,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/general_training.h"
+#include "state/ownGeneral.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
@@ -122,9 +123,7 @@ void GeneralView::showButtons(const GeneralDetails* general) {
     // general that the panel shows.
     if (m_showArea->isVisible()) isListed() ? m_showArea->showItem(m_generalId) : m_showArea->setVisible(false);
 }
-bool GeneralView::isListed() const {
-    return std::ranges::count(G::generalList, m_generalId, &Protocol::SGeneralInfo::generalId) > 0;
-}
+bool GeneralView::isListed() const { return isHired(m_generalId); }
 // Shows the reset button only while an event offers to reset this general. Each offer can be used once.
 void GeneralView::showDecomposeButton() {
     ::show(m_decomposeButton, m_owner && G::s_demoteStateExt != 0 && isListed() &&

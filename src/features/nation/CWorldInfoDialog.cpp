@@ -26,7 +26,6 @@ static const Opens<CWorldInfoDialog> NAMELESS{[] {
 }};
 
 static constexpr int FirstWorld = 6, WorldOfChoice = 7;
-static bool hasYield(int cityId) { return cityId >= 27 && cityId <= 33; }
 static int64_t secondsToMove() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].left(); }
 static int64_t secondsToInvest() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Investment].left(); }
 static int wholeOf(double value) { return std::abs(value) < 1e9 ? int(value) : 0; }
@@ -75,7 +74,7 @@ CWorldInfoDialog::CWorldInfoDialog() {
     await({S_2_C_WORLD_AREA_INFO}, &Self::showInfo, EachTime);
     // For a city without a yield, ignore this message: it is a late answer about a city that the player looked at
     // before.
-    if (hasYield(m_cityId)) await({S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits, EachTime);
+    if (CCDataTools::hasYield(m_cityId)) await({S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits, EachTime);
     askForAll();
     await({S_2_C_INVEST_RES}, &Self::developed, EachTime);
     schedule(&Self::followCoolDowns, 0.1f);
@@ -83,7 +82,8 @@ CWorldInfoDialog::CWorldInfoDialog() {
 
 void CWorldInfoDialog::askForAll() {
     request(Packet_C2S_WorldAreaInfo{uint32_t(m_cityId)}, {S_2_C_WORLD_AREA_INFO});
-    if (hasYield(m_cityId)) request(Packet_C2S_LoadResBenefitInfo{uint32_t(m_cityId)}, {S_2_C_LOAD_RES_BENEFIT_INFO});
+    if (CCDataTools::hasYield(m_cityId))
+        request(Packet_C2S_LoadResBenefitInfo{uint32_t(m_cityId)}, {S_2_C_LOAD_RES_BENEFIT_INFO});
 }
 bool CWorldInfoDialog::isHeldByOwnLegion() const {
     return Legion::isMember() && m_info.legionId == G::charInfo.legionId;
@@ -93,16 +93,17 @@ void CWorldInfoDialog::showInfo() {
     if (G::worldAreaInfo.worldId != m_cityId) return;
     m_info = G::worldAreaInfo;
     const CCXMLData city = CCDataTools::getWorldItem(m_cityId);
-    for (size_t i = 0; i < m_rows.size(); ++i) m_rows[i].getSprite()->setVisible(i < 3 || !hasYield(m_cityId));
+    for (size_t i = 0; i < m_rows.size(); ++i)
+        m_rows[i].getSprite()->setVisible(i < 3 || !CCDataTools::hasYield(m_cityId));
     m_rows[0].setPropertyValue(m_info.name.length ? m_info.name.str()
                                                   : CCDataTools::getCountryType(city.number("initCountryType")));
     if (Legion::isOfficer() && CCDataTools::getCountryId(m_cityId) == 0 &&
         CCDataTools::getCountryMaxLvl(m_cityId) > 20) {
         m_attack->setVisible(true);
         m_attack->setEnabled(!isHeldByOwnLegion());
-        show(m_door, isHeldByOwnLegion() && !hasYield(m_cityId));
+        show(m_door, isHeldByOwnLegion() && !CCDataTools::hasYield(m_cityId));
     }
-    if (hasYield(m_cityId)) {
+    if (CCDataTools::hasYield(m_cityId)) {
         showYield(city);
         if (m_gain->isVisible()) showBenefits();
         return;

@@ -11,6 +11,7 @@
 #include "net/messages/recruiting.h"
 #include "state/CCDataUitls.h"
 #include "state/generals.h"
+#include "state/ownGeneral.h"
 #include "state/recruiting.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
@@ -46,7 +47,6 @@ void CCRecruitDialog::showGenerals() {
     m_generals->updateGeneralNums();
 }
 
-static bool isInService(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId); }
 void CCRecruitDialog::recruit() {
     const auto refuse = [this](const char* key) { add(this, makeFadingText(game_str(key), Red), {500, 420}); };
     const uint32_t id = m_recruits->getSelected();
@@ -56,7 +56,7 @@ void CCRecruitDialog::recruit() {
     if (G::generalList.size() >= size_t(CCDataUitls::getGeneralLimit()))
         return tell(game_str("dialog.recruit.dismiss.text4"), OneLine, 100);
     const auto answered = [this, id] {
-        if (isInService(id)) m_sound.play();
+        if (isHired(id)) m_sound.play();
         changed(id);
     };
     request(Packet_C2S_RecruitGeneral{id}, {S_2_C_CRUITEGENERAL_RES}, answered, Quietly);
@@ -81,7 +81,7 @@ void CCRecruitDialog::changed(uint32_t recruitedId) {
     // but the player may have selected one of his own generals meanwhile.
     const auto listed = [this, recruitedId, shown = G::recruitGeneralList] {
         if (G::recruitGeneralList != shown) m_recruits->updateRecruitePanel();
-        if (recruitedId && !isInService(recruitedId) && !std::ranges::count(G::recruitGeneralList, recruitedId))
+        if (recruitedId && !isHired(recruitedId) && !std::ranges::count(G::recruitGeneralList, recruitedId))
             reloadGenerals();
     };
     request(Packet_C2S_GetRecruitGeneral_Ids(), {S_2_C_CRUITEGENRALIDS}, listed, Quietly);

@@ -21,9 +21,6 @@ using namespace Protocol;
 static constexpr CCSize WorldSize{1920, 1280};
 static constexpr int Prison = 34, CampaignBeforePrison = 19, EffectTag = 555;
 
-// True for the cities that yield silver or food to the members of the legion that holds them.
-static bool hasBenefit(int city) { return city >= 27 && city <= 33; }
-
 CWorldLayer::CWorldLayer(CCScene* scene)
     : PlacesLayer("Sound/fuben.mp3",
                   make<MapPicture>("Image/worldPicture.plist", "Image/worldPicture2.plist",
@@ -66,12 +63,12 @@ void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
     const std::string icon = isConquered && city.country ? CCDataTools::getCountryIcon(city.country)
                                                          : CCDataTools::getWorldItem(id).text("icon");
     setPictures(place, makeSprite(icon + "_1.png"), makeSprite(icon + "_2.png"));
-    const bool hasFlag = isConquered && hasBenefit(id);
+    const bool hasFlag = isConquered && CCDataTools::hasYield(id);
     setFlag(place, hasFlag ? CCDataTools::substr(holder, 0, 1) : "", hasFlag);
 
     if (id == G::charInfo.worldId)
         addMoving(m_markers, place->getPosition() + CCPoint{-7, -5}, 8, "QT014_", 1);
-    else if (city.isMarked && !hasBenefit(id)) {
+    else if (city.isMarked && !CCDataTools::hasYield(id)) {
         CCSprite* effect = addMoving(place, middle(place) + CCPoint{-5, -5}, 13, "QT061_00", 1, -1);
         effect->setScale(1.2f);
         effect->setTag(EffectTag);

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "config/Table.h"
 #include "config/TableDraft.h"
 #include "config/XML_NAME.h"
 
@@ -29,7 +30,7 @@ public:
 
 private:
     std::unique_ptr<TableDraft> m_root;
-    TableDraft* m_open[10] = {};
+    TableDraft* m_open[Table::deepest] = {};
     std::map<int, std::map<std::string, std::string>> m_generals;
     bool m_areGeneralsNew = false;
 };

@@ -59,16 +59,15 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
         });
         listItems();
     });
-    load(0);
-    schedule(&CCAthleticsExchangeDialog::load, 1);
+    load();
     // The number of exchanges is limited per day. So request it again when a new day begins.
     eachChange(this, countedDay, [] { send(Packet_C2S_AthleticsGetIntegral()); });
 }
-// Runs every second until the list is visible. `request` doesn't repeat a message while it waits for the answer.
-void CCAthleticsExchangeDialog::load(float) {
-    if (m_list) return unschedule(&CCAthleticsExchangeDialog::load);
+void CCAthleticsExchangeDialog::load() {
     request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL});
+    whenLost(S_2_C_ATHLETICS_GET_INTEGRAL, &CCAthleticsExchangeDialog::load);
     request(Packet_C2S_AthleticsGetExchangedGeneral(), {S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL});
+    whenLost(S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL, &CCAthleticsExchangeDialog::load);
 }
 
 void CCAthleticsExchangeDialog::exchange() {

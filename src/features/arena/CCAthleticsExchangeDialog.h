@@ -25,7 +25,7 @@ private:
         bool isForSale;
     };
 
-    void load(float);
+    void load();
     void listItems();
     void addCell(CCMenu* menu, const ExchangeItem& item, CCPoint at);
     void exchange();

@@ -4,7 +4,7 @@
 
 // Besides empty names and some special characters, this function refuses "--". If it accepted a name like "Zhao--2",
 // the game would think that a merge of servers has changed the name, and ask the player for a new one.
-bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field) {
+bool refusesNewName(Widgets& screen, TextFieldTTFDefaultTest* field) {
     const std::string& name = field->getText();
     if (name.empty()) {
         screen.ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
@@ -14,9 +14,9 @@ bool canBeName(Widgets& screen, TextFieldTTFDefaultTest* field) {
         screen.tell(game_str("player.role.named.error"), WrappedInBox, 160);
         field->setText("");
     } else {
-        return true;
+        return false;
     }
-    return false;
+    return true;
 }
 
 Callback<> suggestion(TextFieldTTFDefaultTest* field, const Text<36>& name) {

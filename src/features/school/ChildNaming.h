@@ -1,6 +1,6 @@
 // The player gives a child its first name, or pays gold to change the name.
 #pragma once
-#include "ui/Dialog.h"
+#include "ui/RenameDialog.h"
 #include "ui/ScreenMedia.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
@@ -17,16 +17,15 @@ private:
     TextFieldTTFDefaultTest* m_name;
 };
 
-class CChangeChildNameDialog : public Dialog {
+class CChangeChildNameDialog : public RenameDialog {
 public:
     CChangeChildNameDialog(uint32_t index, Callback<uint32_t> renamed);
 
 private:
-    void menuRandomCallBack();
-    void menuOKCallBack();
+    void menuRandomCallBack() override;
+    void menuOKCallBack() override;
     void rename(const std::string& name);
 
     const uint32_t m_index;
     const Callback<uint32_t> m_renamed;
-    TextFieldTTFDefaultTest* m_name;
 };

@@ -17,7 +17,7 @@ void CharacterCreation::menuRandomCallBack() {
 }
 
 void CharacterCreation::enterGameCallBack() {
-    if (!canBeName(*this, m_name)) return;
+    if (refusesNewName(*this, m_name)) return;
     const std::string name = m_name->getText();
     setWaiting(true);
     request(

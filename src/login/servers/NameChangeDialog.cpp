@@ -27,7 +27,7 @@ NameChangeDialog::NameChangeDialog(uint64_t role, CCMultiLoginDialog* owner, con
 }
 
 void NameChangeDialog::makeSure() {
-    if (!canBeName(*this, m_name)) return;
+    if (refusesNewName(*this, m_name)) return;
     const std::string& name = m_name->getText();
     CCProgress::openProgress();
     const bool isAgain = std::exchange(m_unanswered, name) == name;

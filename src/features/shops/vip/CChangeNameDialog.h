@@ -1,18 +1,14 @@
 // The player pays gold to change his name. This requires a new login.
 #pragma once
-#include "ui/Dialog.h"
+#include "ui/RenameDialog.h"
 
-class TextFieldTTFDefaultTest;
-
-class CChangeNameDialog : public Dialog {
+class CChangeNameDialog : public RenameDialog {
 public:
     CChangeNameDialog();
 
 private:
-    void menuRandomCallBack();
-    void menuOKCallBack();
+    void menuRandomCallBack() override;
+    void menuOKCallBack() override;
     void rename(const std::string& name);
     void renamed();
-
-    TextFieldTTFDefaultTest* m_input;
 };

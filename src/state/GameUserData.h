@@ -36,7 +36,8 @@ public:
     static inline std::string s_gameUserId, s_gameUserPwd;  // nickname and password of an outside platform
     static inline std::string s_vornId, s_vornPw;           // account at the service of the game's maker
     static inline std::string s_quoltaId, s_quoltaPw;       // account at a publisher's service
-    static inline int32_t s_loginType = 1;                  // 1 for name and password, 2 to 5 for outside platforms
+    enum LoginType { OwnAccount = 1, Messenger, Microblog, AppStore, SecondMessenger };
+    static inline int32_t s_loginType = OwnAccount;
     static inline bool s_isLogined = false, s_isVNSdkLogined = false, s_isFacebookLogin = false, s_taiwanfaced = false;
     static inline bool s_accountManager = false;  // the list of servers was opened from the account manager
     static inline std::string s_loginToken, s_sessionId, s_extroinfo1, s_tempAccname, s_lastinfo, s_errorMsg,

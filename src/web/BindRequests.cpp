@@ -14,14 +14,15 @@ static std::string platformPassword() {
     static const char* const names[] = {"messenger_password", "microblog_password", "app_store_password",
                                         "second_messenger_password"};
     const int32_t type = User::s_loginType;
-    return type >= 2 && type <= 5 ? Settings::get(names[type - 2]) : "";
+    return type >= User::Messenger && type <= User::SecondMessenger ? Settings::get(names[type - User::Messenger]) : "";
 }
 
 bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& password, const std::string& loginName,
                              const GameServerInfo& server) {
     const std::string id = server[GameServerInfo::Id];
-    const std::string path = compose("/restnew/server/%s/agent/%s/oauth/%s/sign/%s", id, G::current_chanel_flag,
-                                     User::s_loginType != 1, md5(account + Settings::get("login_signing_key")));
+    const std::string path =
+        compose("/restnew/server/%s/agent/%s/oauth/%s/sign/%s", id, G::current_chanel_flag,
+                User::s_loginType != User::OwnAccount, md5(account + Settings::get("login_signing_key")));
     const WebRequest request = httpPut(path, compose("login_name=%s", loginName), account, password);
     const auto answered = [=, this](const WebReply& reply) {
         s_loginGameInfo.clear();

@@ -31,8 +31,8 @@ static void readLastLogins(std::string body) {
 static WebRequest loginRequest(const std::string& account, const std::string& password) {
     const std::string path =
         compose("/restnew/player/%s?version=%s&agent=%s&flag=%s,android&oauth=%s&sign=%s&is_full=1", account,
-                G::gameVersionName, G::current_chanel_flag, G::current_server_flag, User::s_loginType != 1,
-                md5(account + Settings::get("login_signing_key")));
+                G::gameVersionName, G::current_chanel_flag, G::current_server_flag,
+                User::s_loginType != User::OwnAccount, md5(account + Settings::get("login_signing_key")));
     return httpGet(path, {.user = account, .password = password});
 }
 bool CCGameHttp::loginGame(const std::string& account, const std::string& password) {
@@ -106,7 +106,10 @@ bool CCGameHttp::getTempAccount_http() {
 bool CCGameHttp::getOtherUsername(const std::string& openId) {
     s_loginGameInfo.clear();  // otherwise the player would read why an earlier request was refused
     const int32_t type = User::s_loginType;
-    const char* platform = type == 2 ? "yox" : type == 3 ? "sina" : type == 5 ? "dorx" : "";
+    const char* platform = type == User::Messenger         ? "yox"
+                           : type == User::Microblog       ? "sina"
+                           : type == User::SecondMessenger ? "dorx"
+                                                           : "";
     const std::string path = compose("/restnew/othername?platform=%s&openid=%s", platform, openId);
     return ask(httpGet(path), [](const WebReply& reply) {
         const std::string name = isDone(reply) ? jsonText(jsonField(content(reply), "name")) : "";

@@ -175,7 +175,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                                 std::function<void()> then) {
     const std::string path =
         compose("/restnew/server?fcm=1&timestamp=%s&server_id=%s&flag=%s,android&agent=%s&oauth=%s&sign=%s", now(),
-                serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
+                serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != User::OwnAccount,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, {.user = account, .password = password}), [=](const WebReply& reply) {
         s_getPlayerDataErrorCode = codeOfRoles(reply);

@@ -82,7 +82,7 @@ void AccountDialog::use(const std::string& name, const std::string& password, in
 }
 void AccountDialog::keepOldAccount() {
     if (!std::exchange(m_isTried, false)) return;
-    User::s_loginType = 1;
+    User::s_loginType = User::OwnAccount;
     Identity::use("", "");
     Identity::recognise();
 }
@@ -116,18 +116,18 @@ struct Platform {
     const char *start, *end, *identity, *password;
     int32_t loginType;
 };
-static constexpr int32_t AppStore = 4;
 static constexpr Platform platforms[] = {
-    {"getYoxCurOpenId", "isGetYoxOpenEnd", "getYoxOpenIdString", "messenger_password", 2},
-    {"sinaLogin", "getIsGetSinaUserIdEnd", "getSinaUserId", "microblog_password", 3},
-    {"loginzarvo", "getIsGetSinaUserIdEnd", "getSinaUserId", "app_store_password", AppStore},
-    {"getDorlimCurOpenId", "isGetDorlimOpenEnd", "getDorlimOpenIdString", "second_messenger_password", 5},
+    {"getYoxCurOpenId", "isGetYoxOpenEnd", "getYoxOpenIdString", "messenger_password", User::Messenger},
+    {"sinaLogin", "getIsGetSinaUserIdEnd", "getSinaUserId", "microblog_password", User::Microblog},
+    {"loginzarvo", "getIsGetSinaUserIdEnd", "getSinaUserId", "app_store_password", User::AppStore},
+    {"getDorlimCurOpenId", "isGetDorlimOpenEnd", "getDorlimOpenIdString", "second_messenger_password",
+     User::SecondMessenger},
 };
 
 void AccountDialog::menuOtherLoginCallback(int platform) {
     if (platform < 1 || platform > int(std::size(platforms))) return;
     const Platform& chosen = platforms[platform - 1];
-    if (chosen.loginType == AppStore && !LoginRoad::hasStoreLogin()) return;
+    if (chosen.loginType == User::AppStore && !LoginRoad::hasStoreLogin()) return;
     m_platform = &chosen;
     CCGameSysTools::getInfo(chosen.start);
     schedule(&AccountDialog::waitOtherLogin);
@@ -136,7 +136,7 @@ void AccountDialog::waitOtherLogin(float) {
     if (!CCGameSysTools::isTrue(m_platform->end)) return;
     unschedule(&AccountDialog::waitOtherLogin);
     const std::string identity = CCGameSysTools::getInfo(m_platform->identity);
-    const bool isAppStore = m_platform->loginType == AppStore;
+    const bool isAppStore = m_platform->loginType == User::AppStore;
     if (isAppStore && identity.empty()) return removeFromParent();
     CCProgress::openProgress();
     use(identity, Settings::get(m_platform->password), m_platform->loginType);

@@ -43,7 +43,7 @@ protected:
     void registerAccount(Answer answer);
     // `use` makes the given account the current one. Call `acceptAccount` when the service has accepted the account. It
     // stores the account on the device. Otherwise the dialog restores the old one, at the latest when it closes.
-    void use(const std::string& name, const std::string& password, int32_t loginType = 1);
+    void use(const std::string& name, const std::string& password, int32_t loginType = GameUserData::OwnAccount);
     void keepOldAccount();
     void acceptAccount() { m_isTried = false, Identity::keep(); }
     // These functions also restore the old account.

@@ -29,7 +29,7 @@ void BindDialog::addPlatforms() {
 
 void BindDialog::bindPlayer() {
     CCProgress::openProgress();
-    User::s_loginType = 1;
+    User::s_loginType = User::OwnAccount;
     loginManager().bindGamePlayer({this, &BindDialog::waitBindRes});
 }
 void BindDialog::waitBindRes(bool succeeded, int32_t) {

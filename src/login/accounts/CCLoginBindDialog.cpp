@@ -25,9 +25,9 @@ void CCLoginBindDialog::waitRegisterRes(bool succeeded, int32_t code) {
 }
 const char* CCLoginBindDialog::bindFault() const {
     switch (User::s_loginType) {
-        case 2: return "accountmanager.bind.error3";
-        case 3: return "accountmanager.bind.error4";
-        case 5: return "accountmanager.bind.error9";
+        case User::Messenger: return "accountmanager.bind.error3";
+        case User::Microblog: return "accountmanager.bind.error4";
+        case User::SecondMessenger: return "accountmanager.bind.error9";
         default: return "accountmanager.bind.error2";
     }
 }

@@ -31,7 +31,7 @@ bool AccountForm::takeAccount() {
 }
 void AccountForm::remember() const {
     Identity::use(m_name, m_secret);
-    GameUserData::s_loginType = 1;
+    GameUserData::s_loginType = GameUserData::OwnAccount;
     Identity::store();
 }
 void AccountForm::bindLogin(const std::string& serverId, const std::string& loginName, UserHttp::Then then) const {

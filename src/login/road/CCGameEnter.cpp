@@ -11,6 +11,7 @@
 #include "state/login.h"
 #include "state/UpdateInfo.h"
 #include "ui/BackKey.h"
+#include "web/CCResourceDownload.h"
 
 static const Opens<CCGameEnter> NAMELESS;
 
@@ -49,15 +50,15 @@ void CCGameEnter::checkVersion() {
     CCGameVersionManager::sharedVersionManager()->checkGameVersion({this, &CCGameEnter::checkBrelvanUpdateRes});
 }
 
-bool CCGameEnter::isCurrent(int32_t code, bool needUpdate) {
+bool CCGameEnter::refusesVersion(int32_t code, bool needUpdate) {
     if (code != 200) {
         CCGameSysTools::useJavaMethod("showMsg", game_str("pretext.entergame.text7"));
         schedule(&CCGameEnter::endGame, 5);
     } else if (needUpdate) {
-        CCDirector::shared().getRunningScene()->removeChildByTag(1004);
+        CCDirector::shared().getRunningScene()->removeChildByTag(CCResourceDownload::Tag);
         addToScene(make<CCGameUpdateInfoDialog>(this));
     }
-    return code == 200 && !needUpdate;
+    return code != 200 || needUpdate;
 }
 void CCGameEnter::endGame(float) {
     unschedule(&CCGameEnter::endGame);
@@ -66,8 +67,8 @@ void CCGameEnter::endGame(float) {
 
 // Begins the login if there is no newer version.
 void CCGameEnter::checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
-    if (!isCurrent(code, needUpdate)) return;
-    User::s_loginType = 1;
+    if (refusesVersion(code, needUpdate)) return;
+    User::s_loginType = User::OwnAccount;
     Identity::recognise();
     logIn();
 }

@@ -38,8 +38,9 @@ public:
 
 private:
     static void keyBackClicked();
-    // True if there is no newer version. Otherwise offers the update or, if the check has failed, ends the game.
-    bool isCurrent(int32_t code, bool needUpdate);
+    // True if the player can't go on: if there is a newer version, which this function offers, or if the check has
+    // failed, which ends the game.
+    bool refusesVersion(int32_t code, bool needUpdate);
     void checkVersion();
     void logIn();  // opens the server chooser afterwards. Guests don't log in, so it opens at once for them.
     void openServerChooser(bool withBackground);

@@ -7,14 +7,15 @@
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "ui/CCProgress.h"
+#include "web/CCResourceDownload.h"
 
 using User = GameUserData;
 
 void CCGameEnter::checkUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
-    if (isCurrent(code, needUpdate)) openServerChooser(false);
+    if (!refusesVersion(code, needUpdate)) openServerChooser(false);
 }
 void CCGameEnter::waitUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
-    if (!isCurrent(code, needUpdate)) return;
+    if (refusesVersion(code, needUpdate)) return;
     CCGameSysTools::useJavaMethod("showMsg", game_str("pretext.entergame.text6"));
     enterLogin(0);
 }
@@ -68,7 +69,7 @@ void CCGameEnter::loginGame(float) {
 
 void CCGameEnter::debugLogin(float) {
     unschedule(&CCGameEnter::debugLogin);
-    CCDirector::shared().getRunningScene()->removeChildByTag(1004);
+    CCDirector::shared().getRunningScene()->removeChildByTag(CCResourceDownload::Tag);
     addChild(make<DebugLogin>(this, "Login"));
 }
 void CCGameEnter::onLoginOk(const std::string& account) {

@@ -18,12 +18,13 @@ static CCResourceDownload* downloads() {
     return CCResourceDownload::sharedResourceDownload(CCDirector::shared().getRunningScene(), false);
 }
 
-static bool hasMenu() { return std::ranges::all_of(versionSheets, GetFile::checkPlistExist); }
+// True if all sheets of the menu are there. Deletes damaged ones.
+static bool checkMenuSheets() { return std::ranges::all_of(versionSheets, GetFile::checkPlistExist); }
 
 // Returns the files that may not belong to this version, with the folders that contain them on the host.
 static std::map<std::string, std::string> outdatedFiles() {
     const auto listed = [](XML_NAME list) { return CCGameXmlConfig::readRootData(list).children("File"); };
-    hasMenu();  // deletes damaged sheets, so that they count as missing below
+    checkMenuSheets();  // damaged sheets must count as missing below
     std::map<std::string, std::string> files;
     const auto isChecked = [](const std::string& name) {
         return GetFile::s_gameFileMd5Checked[name] || GetFile::s_notOnHosts.contains(name);
@@ -66,7 +67,7 @@ void CCResourceCheck::checkTimer(float) {
 void CCResourceCheck::resCheck() {
     // Without these sheets, the player would have no menu. Other missing files don't keep him out, and the next start
     // tries again.
-    if (!hasMenu()) {
+    if (!checkMenuSheets()) {
         LoginRoad::uncover();
         addToScene(make<CCComfirmDialog>()->setStr("download failed"), 1005);
         return removeFromParent();

@@ -41,7 +41,7 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
     if (succeeded) return onOk(true);
     CCProgress::closeProgress();
     Identity::use("", "");
-    GameUserData::s_loginType = 1;
+    GameUserData::s_loginType = GameUserData::OwnAccount;
     debugLog("login error");
     addToScene(make<CCComfirmDialog>(this)->setStr(game_str(LoginRoad::loginErrorKey(code))), 60);
 }

@@ -132,7 +132,8 @@ void CCGameMapBackLayer::showLevelUp() {
     showBuildings();  // one upgrade can raise several buildings
     if (type != Building::Main) return;
     // An upgrade of the main building can unlock buttons of the main menu.
-    if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();
+    if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(CCGamePublicWidget::Tag)))
+        overlay->updateMenuBar1();
     levelUpNotice();
 }
 

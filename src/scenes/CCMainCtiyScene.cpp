@@ -33,7 +33,7 @@ CCMainCtiyScene::CCMainCtiyScene() {
     for (const char* sheet : movingSheets) frames.addSheet(sheet);
 
     addChild(make<CCGameMapBackLayer>(), 0, 10);
-    addChild(make<CCGamePublicWidget>(true), 0, 20);
+    addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
     addChild(make<CCSocketErrorLayer>());
     addChild(make<CCPublicChatLayer>(false, false), 48, 30);
     addChild(make<CCLoginCheckLayer>());

@@ -95,7 +95,8 @@ private:
             CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
         showBuildings(29);  // one upgrade can raise several buildings
         showBuilding(type);
-        if (type == Building::Main) static_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))->updateMenuBar1();
+        if (type == Building::Main)
+            static_cast<CCGamePublicWidget*>(getParent()->getChildByTag(CCGamePublicWidget::Tag))->updateMenuBar1();
     }
 
     const HarbourArt& m_art = harbourArt[G::gameTime.season % 4];
@@ -111,7 +112,7 @@ static const Opens<CCSeaCityScene> NAMELESS{CCSeaCityScene::enter};
 void CCSeaCityScene::enter() {
     auto* scene = make<CCSeaCityScene>();
     scene->addChild(make<CCSeaCityLayer>(), 0, 10);
-    scene->addChild(make<CCGamePublicWidget>(true), 0, 20);
+    scene->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
     scene->addChild(make<CCSocketErrorLayer>());
     scene->addChild(make<CCPublicChatLayer>(false, false), 48, 30);
     scene->addChild(make<CCLoginCheckLayer>());

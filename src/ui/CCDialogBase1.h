@@ -16,7 +16,10 @@ public:
     // Adds those tabs of the row that the player has unlocked, and disables `current`.
     void setDialogTopTag(const std::vector<Tab>& row, Tab current);
     void setDialogTopTag(Tab current) { setDialogTopTag(rowOf(current), current); }
-    virtual int getUserDefTag() const { return 12345; }
+    // When the game offers to share a moment (`CCShareNodeLayer`), it closes the dialog with the `UsualTag`, unless one
+    // with the `KeepsTag` is open.
+    static constexpr int UsualTag = 12345, KeepsTag = 12346;
+    virtual int getUserDefTag() const { return UsualTag; }
     void menuCloseCallback(CCObject* sender = nullptr) override;
     void menuItemCallback(CCObject* sender);
     virtual void updateItems() {}  // for dialogs that list the player's items: shows the list again

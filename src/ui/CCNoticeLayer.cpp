@@ -29,16 +29,15 @@ static CCNoticeLayer* sharedLayer(int tag, int z, bool swallowingMenu) {
     layer->setVisible(true);
     return layer;
 }
-static constexpr int SharedNoticeLayerTag = 119891004;
 CCNoticeLayer* CCNoticeLayer::sharedNoticeLayer(int z, bool swallowingMenu) {
-    return sharedLayer(SharedNoticeLayerTag, z, swallowingMenu);
+    return sharedLayer(SharedTag, z, swallowingMenu);
 }
 void CCNoticeLayer::carryOver(CCScene* next) {
-    auto* layer = findOverlay<CCNoticeLayer>(SharedNoticeLayerTag);
+    auto* layer = findOverlay<CCNoticeLayer>(SharedTag);
     if (!layer) return;
     const int z = layer->getZOrder();
     layer->removeFromParent(false);
-    next->addChild(layer, z, SharedNoticeLayerTag);
+    next->addChild(layer, z, SharedTag);
 }
 CCNoticeLayer* CCNoticeLayer::sharedNoticeLayer1(int z, bool swallowingMenu) {
     return sharedLayer(119891005, z, swallowingMenu);

@@ -17,6 +17,7 @@ public:
     explicit CCNoticeLayer(bool swallowingMenu = false);
     // The running scene can have two of these layers. Each function returns one of them, and creates it if necessary.
     // With `z` = 0, a new layer lies above all dialogs.
+    static constexpr int SharedTag = 119891004;  // the tag of `sharedNoticeLayer` on its scene
     static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
     static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
     // Moves the messages of `sharedNoticeLayer` to the next scene. Otherwise they would disappear when the scenes

@@ -12,7 +12,7 @@
 #include "web/GetFile.h"
 
 CCResourceDownload* CCResourceDownload::sharedResourceDownload(CCScene* scene, bool isCompact) {
-    return openOverlay<CCResourceDownload>(1004, 1004, scene, isCompact);
+    return openOverlay<CCResourceDownload>(Tag, 1004, scene, isCompact);
 }
 void CCResourceDownload::need(const std::vector<const char*>& names, Callback<bool> answer, CCScene* scene,
                               const std::string& titleKey) {

@@ -20,6 +20,8 @@ public:
     static void need(const std::vector<const char*>& names, Callback<bool> answer, CCScene* scene = nullptr,
                      const std::string& titleKey = "");
 
+    static constexpr int Tag = 1004;  // the layer's tag on its scene
+
     explicit CCResourceDownload(bool isCompact) : m_isCompact(isCompact) {}
     // Returns the scene's layer, or creates it. A compact layer is for screens of the game. It is smaller, doesn't show
     // the speed and the size, and tells the player if a download fails.

@@ -147,7 +147,7 @@ void IntimateDialog::build() {
     BosomFriendsPage::build();
     addOneKeyFind();
     addListTitle("wifeandson.getedwife");
-    setTag(44);  // NewChildBornLayer.cpp closes the page by this tag
+    setTag(Tag);
     if (G::isHasNewChild == 1)
         addChild(make<NewChildBornLayer>(), 10);
     else

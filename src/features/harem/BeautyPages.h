@@ -44,6 +44,10 @@ class AttributeDialog : public BosomFriendsPage {
 };
 
 class IntimateDialog : public BosomFriendsPage {
+public:
+    static constexpr int Tag = 44;
+
+private:
     void build() override;
 };
 

@@ -18,7 +18,7 @@ using namespace Protocol;
 
 static const Opens<CellaDialog> NAMELESS{CellaDialog::open};
 
-void CellaDialog::open() { addToScene(make<CellaDialog>(), 56)->setTag(909); }
+void CellaDialog::open() { addToScene(make<CellaDialog>(), 56)->setTag(Tag); }
 
 CellaDialog::CellaDialog() {
     const CCSprite* background = addSprite(this, "UI/a/a107_1.png", {400, 240});

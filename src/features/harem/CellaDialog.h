@@ -4,6 +4,8 @@
 
 class CellaDialog : public Dialog {
 public:
+    static constexpr int Tag = 909;
+
     static void open();
     CellaDialog();
 

@@ -33,7 +33,7 @@ static CCXMLData castOf(uint32_t uniqueId) {
 }
 
 CCItemCastDialog::CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener) : m_opener(opener) {
-    setTag(12346);
+    setTag(CCDialogBase1::KeepsTag);
     build();
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     await({S_2_C_SHOW_JADES_NUM}, &CCItemCastDialog::updateLongyu, EachTime);

@@ -37,7 +37,7 @@ class CCNewAppointDialog : public CCDialogBase1 {
 public:
     CCNewAppointDialog();
     ~CCNewAppointDialog() override;
-    int getUserDefTag() const override { return 12346; }
+    int getUserDefTag() const override { return KeepsTag; }
     CCNoticeLayer* shareNoticeLayer() const { return m_notices; }
     // Sells an item, and shows the result when the server has answered.
     void sell(const DrawnReward& item, CCNoticeLayer* notices, CCPoint at);

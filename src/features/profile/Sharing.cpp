@@ -115,8 +115,8 @@ void CCShareNodeLayer::waitNewBieGuide(float) {
     if (scene->getChildByTag(WaitsForProgress::Tag)) return;
     unschedule(&CCShareNodeLayer::waitNewBieGuide);
     build();
-    auto* framed = dynamic_cast<CCDialogBase1*>(scene->getChildByTag(12345));
-    if (framed && !scene->getChildByTag(12346)) framed->removeFromParent();
+    auto* framed = dynamic_cast<CCDialogBase1*>(scene->getChildByTag(CCDialogBase1::UsualTag));
+    if (framed && !scene->getChildByTag(CCDialogBase1::KeepsTag)) framed->removeFromParent();
 }
 
 std::string CCShareNodeLayer::picture() const {

@@ -1,5 +1,7 @@
 #include "features/school/NewChildBornLayer.h"
 
+#include "features/harem/BeautyPages.h"
+#include "features/harem/CellaDialog.h"
 #include "features/school/SchoolDialog.h"
 #include "state/family.h"
 #include "ui/Overlay.h"
@@ -20,8 +22,7 @@ private:
         request(Protocol::Packet_C2S_GeneralSchoolChildrenInfo(), {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, goToSchool);
     }
     static void goToSchool() {
-        constexpr int tabsTag = 44, roomsTag = 909;
-        for (const int tag : {Tag, tabsTag, roomsTag, SchoolDialog::Tag}) closeOverlay(tag);
+        for (const int tag : {Tag, IntimateDialog::Tag, CellaDialog::Tag, SchoolDialog::Tag}) closeOverlay(tag);
         G::isHasNewChild = 0;
         SchoolDialog::open();
     }

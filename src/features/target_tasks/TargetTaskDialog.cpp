@@ -16,7 +16,7 @@ static const Opens<TargetTaskDialog> NAMELESS{TargetTaskDialog::open};
 
 static std::string titleOf(int taskId) { return CCDataTools::getTaskInfo(taskId).child("Title").text("TextValue"); }
 
-void TargetTaskDialog::open() { addToScene(make<TargetTaskDialog>(G::targetTask.tasks), 55)->setTag(23); }
+void TargetTaskDialog::open() { addToScene(make<TargetTaskDialog>(G::targetTask.tasks), 55)->setTag(Tag); }
 
 TargetTaskDialog::TargetTaskDialog(const std::vector<Packet_S2C_LoadNewTask::Task>& tasks) {
     m_frame = addSprite(this, "UI/a/a340.png", {400, 240}, Middle, 2);

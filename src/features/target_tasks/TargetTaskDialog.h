@@ -6,6 +6,8 @@
 
 class TargetTaskDialog : public Dialog {
 public:
+    static constexpr int Tag = 23;
+
     explicit TargetTaskDialog(const std::vector<Protocol::Packet_S2C_LoadNewTask::Task>& tasks);
     static void open();  // shows the player's current tasks
 

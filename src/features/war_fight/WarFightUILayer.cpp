@@ -12,6 +12,7 @@
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/flashRed.h"
@@ -41,7 +42,8 @@ enum OverlayButton {
 bool isPowerKnown() { return ownLord() && !G::s_worldCityUpdateMasterPower.lords.empty(); }
 void showMapToasts(bool areShown) {
     const WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
-    if (CCNode* toasts = map ? map->scene()->getChildByTag(119891004) : nullptr) toasts->setVisible(areShown);
+    if (CCNode* toasts = map ? map->scene()->getChildByTag(CCNoticeLayer::SharedTag) : nullptr)
+        toasts->setVisible(areShown);
 }
 
 }  // namespace

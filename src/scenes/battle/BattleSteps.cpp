@@ -100,8 +100,10 @@ void BattleSteps::attck_shotIcon(const BattleSingleRound& step) {
 }
 
 bool BattleSteps::hasShieldHeal(const BattleTroop& troop) const {
-    const int ident = m_lastSkill.number("ident");
-    return (ident == 388 || ident == 470) && m_isLauncherBuffHidden && !troop.showsBuff(23);
+    constexpr int shieldSkill = 388, secondShieldSkill = 470, shieldBuff = 23;
+    const int skill = m_lastSkill.number("ident");
+    return (skill == shieldSkill || skill == secondShieldSkill) && m_isLauncherBuffHidden &&
+           !troop.showsBuff(shieldBuff);
 }
 
 void BattleSteps::attck_effectIcon(const BattleSingleRound& step) {

@@ -40,6 +40,8 @@ void PlayerCard::refresh() {
 
 void PlayerCard::showPortrait() {
     const auto [kind, id] = G::s_sendMasterImg;
+    // The lords' portraits 27 to 29 count here for each kind. `portraitEntry` and `CCDataTools::getMasterHead` have
+    // other rules on purpose, so don't unify the three.
     const bool isLord = kind > 2 || (id >= 27 && id <= 29);
     const CCXMLData portrait = isLord ? CCDataTools::getMasterHeadById(id) : CCDataTools::getGeneralInfo(id);
     if (!portrait) return;

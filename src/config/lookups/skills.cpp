@@ -87,6 +87,7 @@ CCXMLData getSkillType() { return getXMLRootData(XML_NAME::Types).child("SkillTy
 
 CCXMLData getMasterHeadById(int headId) { return getEntry(XML_NAME::MajestyHead, "Head", headId); }
 CCXMLData getMasterHeadByType(int type) { return getEntry(XML_NAME::MajestyHead, "Head", type, "type"); }
+// Differs from `portraitEntry` and `PlayerCard::showPortrait` on purpose, so don't unify them.
 CCXMLData getMasterHead(int headType, int headId) {
     constexpr int first = 27, last = 29;
     if (headId == 0) return getMasterHeadById(first);

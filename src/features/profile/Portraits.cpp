@@ -23,6 +23,7 @@ static const Opens<CCVipHeadDialog> NAMELESS;
 // type is in the section of the same number.
 enum PortraitType { BoughtSection, OwnGeneral, GreatGeneral, SpecialPortrait, SecondSpecialPortrait, BoughtPortrait };
 
+// Differs from `CCDataTools::getMasterHead` and `PlayerCard::showPortrait` on purpose, so don't unify them.
 CCXMLData portraitEntry(int type, int id) {
     const bool isLord = type > GreatGeneral || (type == OwnGeneral && id >= 27 && id <= 29);
     return isLord ? CCDataTools::getMasterHeadById(id) : CCDataTools::getGeneralInfo(id);

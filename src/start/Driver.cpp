@@ -194,7 +194,7 @@ static std::vector<CCNode*> buttonsHeldDown() {
 
 // If the button doesn't get the touch, cancel the touch and try again. Something may cover the button for a moment.
 void Driver::press(std::function<std::optional<Target>()> find) {
-    const auto isPressed = [find, last = CCPoint{}, stillFor = 0]() mutable {
+    const auto tryPress = [find, last = CCPoint{}, stillFor = 0]() mutable {
         const std::optional<Target> target = CCProgress::getProgress() ? std::nullopt : find();
         stillFor = target && std::exchange(last, target->at) == target->at ? stillFor + 1 : 0;
         if (stillFor < 3) return false;
@@ -209,7 +209,7 @@ void Driver::press(std::function<std::optional<Target>()> find) {
         isTaken ? touches.ended(Finger, at) : touches.cancelled(Finger);
         return isTaken;
     };
-    await(isPressed, m_patience,
+    await(tryPress, m_patience,
           "no button took the touch; it may be missing, disabled, moving, covered or outside the screen");
 }
 

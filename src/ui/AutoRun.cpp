@@ -28,8 +28,8 @@ void AutoRun::refuse(const std::string& key) const {
     stop();
     toast(game_str(key), Red);
 }
-bool AutoRun::canPay(int64_t gold, const std::string& refusal) const {
-    if (int64_t(G::charInfo.gold) >= gold) return true;
+bool AutoRun::refusesPrice(int64_t gold, const std::string& refusal) const {
+    if (int64_t(G::charInfo.gold) >= gold) return false;
     refuse(refusal);
-    return false;
+    return true;
 }

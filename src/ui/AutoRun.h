@@ -2,7 +2,7 @@
 // the run with the button of `CNoTouchProgress`. The screen itself takes each step:
 //
 //     run.start(20), step();
-//     void step() { if (run.canPay(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }
+//     void step() { if (!run.refusesPrice(price)) request(…, [this] { show(); if (run.countStep()) step(); }); }
 #pragma once
 #include <cstdint>
 #include <string>
@@ -17,10 +17,10 @@ public:
     // Call it after each step. True if another step follows.
     bool countStep() const;
     void stop() const;
-    // `refuse` ends the run, if there is one, and shows the text `key` in red. `canPay` does the same with `refusal` if
-    // the player has too little gold.
+    // `refuse` ends the run, if there is one, and shows the text `key` in red. `refusesPrice` does the same with
+    // `refusal` and returns true if the player has too little gold.
     void refuse(const std::string& key) const;
-    bool canPay(int64_t gold, const std::string& refusal = "error.train.error3") const;
+    bool refusesPrice(int64_t gold, const std::string& refusal = "error.train.error3") const;
 
 private:
     constexpr AutoRun(int32_t& status, int32_t& times) : m_status(status), m_times(times) {}

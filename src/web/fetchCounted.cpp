@@ -29,7 +29,8 @@ void fetchCounted(CCNode* screen, std::vector<std::string> names, const std::str
 
     // The indicator closes after half a minute, but the game still waits for the downloads.
     CCProgress::openProgress();
-    const auto isOver = [names, captionKey] {
+    // Returns true when the downloads are over.
+    const auto showProgress = [names, captionKey] {
         const auto there = std::ranges::count_if(names, isOnDevice);
         if (CCProgress* indicator = CCProgress::getProgress())
             indicator->setText(captionKey, outOf(there, std::ssize(names)));
@@ -39,5 +40,5 @@ void fetchCounted(CCNode* screen, std::vector<std::string> names, const std::str
         CCProgress::closeProgress();
         std::ranges::all_of(names, isOnDevice) ? done() : failed();
     };
-    Replies::await(screen, isOver, end, Quietly);
+    Replies::await(screen, showProgress, end, Quietly);
 }

@@ -74,13 +74,13 @@ void challenge(Widgets* screen, CCNode* board, Callback<> fought) {
     };
     screen->request(Packet_C2S_AncientCityChallenge{1}, battle(), [=] { afterBattle(screen, play); });
 }
-bool hasWonSpoils() {
+bool takeSpoils() {
     const auto [opponent, outcome] = G::s_ancientCityBattleRes;
     return opponent == Packet_S2C_AncientCityBattleRes::Player && outcome == 1 &&
            G::s_ancientCityGetReward.source == Packet_S2C_AncientCityGetReward::Spoils &&
            takeMark(S_2_C_ANCIENT_CITY_GET_REWARD);
 }
-bool hasLostJade() { return G::s_ancientCityBattleRes.outcome != 1 && takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE); }
+bool takeJadeLoss() { return G::s_ancientCityBattleRes.outcome != 1 && takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE); }
 
 CCMenuItem* addButton(Widgets* screen, CCMenu* menu, const Frames& frames, const char* key, float size, CCPoint at,
                       Callback<CCObject*> pressed) {

@@ -35,8 +35,9 @@ void afterBattle(Widgets* screen, Callback<> fought);
 // has sent the gain or loss, but at most a second, and calls `fought`. If `board` is gone when the answer to the attack
 // arrives, the run has gone on without the fight. In this case the battle isn't shown, and `fought` isn't called.
 void challenge(Widgets* screen, CCNode* board, Callback<> fought);
-bool hasWonSpoils();
-bool hasLostJade();
+// True if the fight has brought spoils, or cost a jade, that no screen has shown yet.
+bool takeSpoils();
+bool takeJadeLoss();
 
 // A button whose caption has the colour of these screens.
 CCMenuItem* addButton(Widgets* screen, CCMenu* menu, const Frames& frames, const char* key, float size, CCPoint at,

@@ -35,7 +35,7 @@ private:
 // Shows the gain or loss of a fight with another player. The server may send it when the run has already gone on.
 static void tellFight() {
     if (takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE)) AncientCity::tellLoss();
-    if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
+    if (AncientCity::takeSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
 }
 
 class CCAncientCityMeetPlayerDialog : public Dialog {

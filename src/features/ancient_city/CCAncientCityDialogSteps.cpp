@@ -243,12 +243,12 @@ void CCAncientCityDialog::playerFought() {
 // gone on.
 void CCAncientCityDialog::bookFight() {
     const auto held = [this](uint16_t id) { return std::ranges::find(m_runRewards, id, &AncientCityReward::id); };
-    if (AncientCity::hasLostJade()) {
+    if (AncientCity::takeJadeLoss()) {
         AncientCity::tellLoss();
         if (const auto lost = held(G::s_getLoseJade.rewardId); lost != m_runRewards.end() && --lost->count == 0)
             m_runRewards.erase(lost);
     }
-    if (AncientCity::hasWonSpoils())
+    if (AncientCity::takeSpoils())
         for (const AncientCityReward& spoil : G::s_ancientCityGetReward.rewards) {
             if (held(spoil.id) == m_runRewards.end()) m_runRewards.push_back({spoil.id, 0, 0});
             held(spoil.id)->count += spoil.count;

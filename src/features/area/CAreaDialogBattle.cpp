@@ -53,7 +53,7 @@ void CAreaDialog::fight(Action battle) {
 }
 void CAreaDialog::fought() {
     CCReourceManager::s_waitBattleTime = 0;
-    CCBattleFailedGuide::mayFollow();
+    CCBattleFailedGuide::prepare();
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }

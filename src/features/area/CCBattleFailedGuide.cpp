@@ -107,6 +107,6 @@ void CCBattleFailedGuide::leave(bool opensFeature) {
     G::isBattleFailed = opensFeature;
 }
 
-void CCBattleFailedGuide::mayFollow() {
+void CCBattleFailedGuide::prepare() {
     if (G::mainLevel() < G::battleFailedGuideLvl && G::isNeedToShowBattleFailedGuide) G::showBattleFailedGuide = true;
 }

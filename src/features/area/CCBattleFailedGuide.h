@@ -8,7 +8,7 @@ public:
     explicit CCBattleFailedGuide(int page);  // 1 to 4
     // Call this function before the replay of a battle. If the player hasn't won and his city's level is still low, the
     // guide appears after the replay.
-    static void mayFollow();
+    static void prepare();
 
 private:
     CCSprite* getStepSprite(const char* textKey, int step, int arrow);

@@ -74,12 +74,12 @@ void CCArmyDialog::fought() {
     }
     // The player can skip the replay only if he has beaten this army before.
     G::s_isHasResItem = !m_isFirstBattle;
-    CCBattleFailedGuide::mayFollow();
+    CCBattleFailedGuide::prepare();
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void CCArmyDialog::replay() {
-    CCBattleFailedGuide::mayFollow();
+    CCBattleFailedGuide::prepare();
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>(G::data, true));
 }

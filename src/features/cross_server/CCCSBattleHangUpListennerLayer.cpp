@@ -36,7 +36,7 @@ void CCCSBattleHangUpListennerLayer::hangUpListenner(float) {
     m_self = m_fightLayer->selfTile();
     if (buysSkill() || changesMap() || recovers()) return;
     if (moveCoolDownLeft() > 0) return toast(game_str("cities.battle.text15"), Yellow);
-    if (!usesSkills()) advance();
+    if (!triesSkills()) advance();
 }
 
 bool CCCSBattleHangUpListennerLayer::buysSkill() {
@@ -78,7 +78,7 @@ bool CCCSBattleHangUpListennerLayer::recovers() {
     return true;
 }
 
-bool CCCSBattleHangUpListennerLayer::usesSkills() {
+bool CCCSBattleHangUpListennerLayer::triesSkills() {
     if (m_fightLayer->isAsking(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE)) return false;
     const auto isAtHand = [](Skill skill) { return isWanted(skill) && owns(skill); };
     if (const auto target = firstTarget(FireBurn);

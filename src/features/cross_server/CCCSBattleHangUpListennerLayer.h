@@ -11,12 +11,12 @@ public:
 
 private:
     void hangUpListenner(float);
-    // `buysSkill`, `changesMap`, `recovers` and `usesSkills` return true if the automatic play must do nothing else in
+    // `buysSkill`, `changesMap`, `recovers` and `triesSkills` return true if the automatic play must do nothing else in
     // this second.
     bool buysSkill();
     bool changesMap();
     bool recovers();
-    bool usesSkills();
+    bool triesSkills();
     void advance();
 
     std::optional<Tile> firstTarget(CSBattle::Skill skill) const;

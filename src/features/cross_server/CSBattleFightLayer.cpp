@@ -216,7 +216,7 @@ void CSBattleFightLayer::showTaskGoods(bool areShown) {
 
 // Moving, and carrying goods for a task
 
-bool CSBattleFightLayer::isResting() const {
+bool CSBattleFightLayer::refusesAsResting() const {
     if (moveCoolDownLeft() == 0) return false;
     toast(game_str("cs.battle.text19"), Yellow);
     return true;
@@ -229,12 +229,12 @@ void CSBattleFightLayer::menuItemCallback(Tile tile) {
         useSkill(m_armed, tile);
         return arm(NoSkill);
     }
-    if (isResting()) return;
+    if (refusesAsResting()) return;
     if (m_field.isEnemyCamp(tile) && isTooWeak()) return refuse("cs.battle.text53");
     moveTo(m_field.mapNo, tile);
 }
 void CSBattleFightLayer::menuGatesCallback() {
-    if (isAiming() || isResting()) return;
+    if (isAiming() || refusesAsResting()) return;
     if (const Field::Gate* gate = m_field.gateOn(m_self)) moveTo(gate->toMapId, gate->to);
 }
 void CSBattleFightLayer::moveTo(int mapNo, Tile tile) {

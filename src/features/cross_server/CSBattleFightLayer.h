@@ -68,7 +68,7 @@ private:
     void showArrows(bool areShown);
     void showTaskGoods(bool areShown);
     bool isAiming() const { return m_armed != CSBattle::NoSkill; }
-    bool isResting() const;
+    bool refusesAsResting() const;
     void menuItemCallback(Tile tile);
     void menuGatesCallback();
     void positionArrived();
@@ -78,7 +78,7 @@ private:
 
     // Skills
     void arm(CSBattle::Skill skill);
-    bool mayUseHere(CSBattle::Skill skill) const;
+    bool refusesHere(CSBattle::Skill skill) const;
     void skillUsed();
     void skillBought();
 

@@ -35,23 +35,23 @@ void CSBattleFightLayer::arm(Skill skill) {
 }
 void CSBattleFightLayer::chooseSkill(Skill skill) {
     if (m_taps.isHasty(-skill)) return;  // otherwise a double tap would deselect the skill at once
-    if (isResting()) return;
-    m_selected = m_selected == skill || !mayUseHere(skill) ? NoSkill : skill;
+    if (refusesAsResting()) return;
+    m_selected = m_selected == skill || refusesHere(skill) ? NoSkill : skill;
     arm(m_selected == RushCar || m_selected == RepairCity ? NoSkill : m_selected);
     if (m_selected == RushCar || (m_selected == RepairCity && m_field.isOwn())) useSkill(skill);
 }
-// True if the player may select the skill where his army stands. Otherwise a toast tells him why not.
-bool CSBattleFightLayer::mayUseHere(Skill skill) const {
+// True if the player may not select the skill where his army stands.
+bool CSBattleFightLayer::refusesHere(Skill skill) const {
     const auto refuse = [](const char* key) {
         toast(game_str(key), Red);
-        return false;
+        return true;
     };
     if (skill == RushCar && !m_field.isAttackByRushCar(m_self)) return refuse("cs.battle.text37");
     if (skill == RushCar && isTooWeak()) return refuse("cs.battle.text53");
     if (skill == RepairCity && !m_field.is(Field::Camp, m_self)) return refuse("cs.battle.text35");
     if (skill == RepairCity && m_field.isOwn() && G::s_csCityLifeNumMap[m_field.mapNo] == fullLife(m_field.mapNo))
         return refuse("cs.battle.text36");
-    return true;
+    return false;
 }
 
 void CSBattleFightLayer::useSkill(Skill skill, std::optional<Tile> target) {

@@ -125,16 +125,17 @@ void MasterSkillPage::addOption(bool& option, const char* key, float x) {
 // Spending points, and getting them back
 
 void MasterSkillPage::allocate(const CCXMLData& skill) {
+    constexpr int dearerFrom50 = 36, endsWithWarning = 40;  // skills of the branches `Attack` and `Universal`
     const int id = idOf(skill), points = pointsIn(skill);
     const int level = m_branch == Universal ? G::s_loadMasterExp.level : G::mainLevel();
     if (level < skill.number("levelLimit")) return refuse("master.system.text5", skill.text("levelLimit"));
-    const int cost = m_branch == Attack && id == 36 && points >= 50 ? 2 : 1;
+    const int cost = m_branch == Attack && id == dearerFrom50 && points >= 50 ? 2 : 1;
     if (m_left < cost) return refuse("master.system.text27", cost);
     const auto spend = [this, id] {
         request(Packet_C2S_AllocMasterSkill{m_branch, uint16_t(id)}, {S_2_C_MASTER_ALLOC_SKILL},
                 &MasterSkillPage::waitAddRes);
     };
-    if (m_branch == Universal && id == 40 && points == 24)
+    if (m_branch == Universal && id == endsWithWarning && points == 24)
         ask(spend, 2048)->setStr1(skill.text("desc"));
     else
         spend();

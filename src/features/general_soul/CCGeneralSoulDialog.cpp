@@ -147,34 +147,34 @@ void CCGeneralSoulDialog::OnClick(int tag) {
             m_autoType = AutoAttackMode((m_autoType + 1) % (mayPray() ? 3 : 2));
             return m_autoTypeLabel->setString(autoTypeText());
         default:
-            if (!isAsking(S_2_C_GENERAL_SOUL_INFO) && canProtect() && hasSoulsFor(tag - FirstStar))
+            if (!isAsking(S_2_C_GENERAL_SOUL_INFO) && !refusesProtection() && !refusesWithoutSouls(tag - FirstStar))
                 attack(tag - FirstStar);
     }
 }
 
 void CCGeneralSoulDialog::warn(const std::string& key) { m_noticeLayer->showMsg(key, "0xff0000", StarNoticeAt); }
-bool CCGeneralSoulDialog::canProtect() {
+bool CCGeneralSoulDialog::refusesProtection() {
     const bool lacksGold = isTicked(m_protectButton) && G::charInfo.gold < ProtectionGold;
     if (lacksGold) warn("politics.lackgoals");
-    return !lacksGold;
+    return lacksGold;
 }
-bool CCGeneralSoulDialog::hasSoulsFor(int star) {
+bool CCGeneralSoulDialog::refusesWithoutSouls(int star) {
     const bool lacksSouls = CCDataTools::getAttackStarCost(star) > int64_t(G::charInfo.souls);
     if (lacksSouls) warn("politics.lackgeneralsoul");
-    return !lacksSouls;
+    return lacksSouls;
 }
 
 // A box asks the player before a sacrifice or a prayer. His consent has no effect, because the protocol has no request
 // for either.
 void CCGeneralSoulDialog::sacrifice() {
-    if (!canProtect() || !hasSoulsFor(SacrificeStar)) return;
+    if (refusesProtection() || refusesWithoutSouls(SacrificeStar)) return;
     if (G::charInfo.silver < SacrificeSilver) return warn("politics.lackmoney");
     askOnce(CostNotice::Sacrifice, nullptr, {.z = 50})->setStr(game_str("politics.costmoneystartfete"));
 }
 void CCGeneralSoulDialog::pray() {
     if (G::charInfo.gold < prayerGold() + (isTicked(m_protectButton) ? ProtectionGold : 0))
         return warn("politics.lackgoals1");
-    if (hasSoulsFor(PrayStar))
+    if (!refusesWithoutSouls(PrayStar))
         askOnce(CostNotice::Prayer, nullptr, {.z = 50})->setStr(game_str("politics.costgoalsstartfete", prayerGold()));
 }
 
@@ -234,7 +234,7 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0
                        : m_autoType == AUTO_ATTACK_BY_MONEY ? SacrificeStar
                                                             : PrayStar;
-    if (!canProtect() || !hasSoulsFor(std::max(m_currentStar, lowest)) || m_currentStar < lowest)
+    if (refusesProtection() || refusesWithoutSouls(std::max(m_currentStar, lowest)) || m_currentStar < lowest)
         return stopAutoAttack();
     --m_autoAttackLeft;
     attack(m_currentStar);

@@ -32,10 +32,10 @@ private:
     std::string autoTypeText() const;
 
     void warn(const std::string& key);
-    // `canProtect` is true if the player has the gold for the protection, or doesn't use the protection. `hasSoulsFor`
-    // is true if he has the souls for an attack on this star. If not, they also show what he lacks.
-    bool canProtect();
-    bool hasSoulsFor(int star);
+    // True if the player uses the protection, but lacks the gold for it.
+    bool refusesProtection();
+    // True if the player lacks the souls for an attack on this star.
+    bool refusesWithoutSouls(int star);
     void sacrifice();
     void pray();
 

@@ -129,7 +129,7 @@ void BeatyTalkLayer::payForTalk() {
     if (price() == 0) return sendTalk();
     if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [this, price] {
-        if (AutoRun::finding.canPay(price())) sendTalk();
+        if (!AutoRun::finding.refusesPrice(price())) sendTalk();
     };
     askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce3", price()))

@@ -127,7 +127,7 @@ void TalkFindLayer::countDownCallback() {
                                        CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
     };
     const auto pay = [this, price] {
-        if (AutoRun::finding.canPay(price()))
+        if (!AutoRun::finding.refusesPrice(price()))
             request(Packet_C2S_DeleteCDTime{searching, 0}, {S_2_C_DELETE_CD_TIME}, [this] { tick(); });
     };
     askOnce(CostNotice::BeautySearchCoolDown, pay, Harem::Muting)
@@ -143,7 +143,7 @@ void TalkFindLayer::hightFindCallback() {
 }
 void TalkFindLayer::offerSearch() {
     const auto pay = [this] {
-        if (AutoRun::finding.canPay(searchPrice())) searchForGold();
+        if (!AutoRun::finding.refusesPrice(searchPrice())) searchForGold();
     };
     askOnce(CostNotice::AdvancedBeautySearch, pay, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce2", searchPrice()))
@@ -178,7 +178,7 @@ void TalkFindLayer::found() {
     talkWithWanted();
 }
 void TalkFindLayer::oneKeyFindFun() {
-    if (AutoRun::finding.isOn() && AutoRun::finding.canPay(searchPrice())) searchForGold();
+    if (AutoRun::finding.isOn() && !AutoRun::finding.refusesPrice(searchPrice())) searchForGold();
 }
 void TalkFindLayer::oneKeyNext() {
     auto& wanted = G::oneKeyNeedtoTalkids;
@@ -213,7 +213,7 @@ void TalkFindLayer::talkWithMan(int id) {
     if (price() == 0) return talk();
     if (AutoRun::finding.isOn()) G::isHasCostNotice[CostNotice::BeautyTalk] = true;
     const auto pay = [talk, price] {
-        if (AutoRun::finding.canPay(price())) talk();
+        if (!AutoRun::finding.refusesPrice(price())) talk();
     };
     askOnce(CostNotice::BeautyTalk, pay, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce3", price()))

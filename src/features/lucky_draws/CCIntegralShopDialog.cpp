@@ -28,9 +28,9 @@ static std::optional<ShopShelf::Good> goodForPoints(const ShopItemInfo& entry) {
                            type == Reward::FamousPerson ? entry.amount : int(reward.count),
                            {double(row[5]), double(row[6]), double(row[7])}};
 }
-static bool hasPoints(int64_t price) {
+static bool refusesWithoutPoints(int64_t price) {
     if (G::s_shopItemIntegateInfo.points < price) refuse("dialog.shop.integral.notEnough");
-    return G::s_shopItemIntegateInfo.points >= price;
+    return G::s_shopItemIntegateInfo.points < price;
 }
 
 CCIntegralShopDialog::CCIntegralShopDialog() {
@@ -64,7 +64,7 @@ void CCIntegralShopDialog::showGoods() {
 
 void CCIntegralShopDialog::exchange() {
     const ShopShelf::Good* good = m_shelf->chosenForSale();
-    if (!good || isAsking(S_2_C_SHOP_ITEM_INTERGATE_BUY) || !hasPoints(good->price)) return;
+    if (!good || isAsking(S_2_C_SHOP_ITEM_INTERGATE_BUY) || refusesWithoutPoints(good->price)) return;
     const std::string name = good->reward.count > 1 ? good->reward.caption() : good->reward.name;
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
@@ -87,7 +87,8 @@ void CCIntegralShopDialog::renew() {
     if (isAsking(S_2_C_SHOP_ITEM_INTERGATE_INFO) && !isAsking(S_2_C_SHOP_ITEM_INTERGATE_BUY)) return;
     const auto price = [] { return std::min<int64_t>(100, 20 + 10 * int64_t(G::s_shopItemIntegateInfo.refreshes)); };
     const auto pay = [this, price] {
-        if (hasPoints(price())) request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});
+        if (!refusesWithoutPoints(price()))
+            request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});
     };
     askOnce(CostNotice::PointsShopRefresh, pay, {100031, "wifeandson.nonoitce222"})
         ->costNotice1("dialog.shop.refreshItems", price(), 3)

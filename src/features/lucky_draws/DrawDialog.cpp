@@ -57,15 +57,14 @@ void DrawDialog::load(Waiting how) {
     };
     const auto counted = [this, how, begin] { when([this] { return isDescribed(); }, begin, how); };
     await({m_draw.countersId}, counted, how);
-    isLoaded();
+    if (!isLoaded()) requestCounters();
     schedule(&DrawDialog::autoOpenBoxListenner);
 }
-// True if the counters and the description have arrived. Otherwise requests them.
-bool DrawDialog::isLoaded() {
-    if (!m_boxCount->getString().empty()) return true;
+// True if the counters and the description have arrived.
+bool DrawDialog::isLoaded() const { return !m_boxCount->getString().empty(); }
+void DrawDialog::requestCounters() {
     request(Packet_C2S_ActivityInfo{m_draw.activity}, {S_2_C_ACTIVITY_INFO});
     request(Packet_C2S_ActivityRotaryDrawLoad{m_draw.activity}, {m_draw.countersId});
-    return false;
 }
 bool DrawDialog::isDescribed() const { return G::activityInfo.type == m_draw.activity; }
 
@@ -78,7 +77,8 @@ void DrawDialog::showBoxes(int32_t count) {
     m_boxCount->setString("X " + to_str(count));
 }
 void DrawDialog::buyBox() {
-    if (!isLoaded() || isCounting()) return;  // the price may not be known yet
+    if (!isLoaded()) return requestCounters();
+    if (isCounting()) return;  // the price may not be known yet
     const auto buy = [dialog = Weak<DrawDialog>(this)](int count) {
         if (!dialog) return;
         dialog->request(
@@ -160,12 +160,13 @@ void DrawDialog::openChest(int chest) {
 // Drawing a reward
 
 void DrawDialog::dialBegin() {
-    if (!isLoaded() || isDrawing() || (m_boxes <= 0 && isCounting())) return;
+    if (!isLoaded()) return requestCounters();
+    if (isDrawing() || (m_boxes <= 0 && isCounting())) return;
     if (m_boxes <= 0) return refuse("lucydial.notenoughtimes");
     requestDraw();
 }
 void DrawDialog::autoOpenBox() {
-    if (!isLoaded()) return;
+    if (!isLoaded()) return requestCounters();
     if (m_boxes <= 0) return refuse("lucydial.notenoughtimes");
     const auto start = [draw = m_draw](int count) {
         G::s_autoOpenBoxTimes = count;

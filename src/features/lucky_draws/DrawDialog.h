@@ -70,7 +70,8 @@ private:
     void showChests();
     void showNextChest(int64_t missing);
     void openChest(int chest);
-    bool isLoaded();
+    bool isLoaded() const;
+    void requestCounters();
     void buyBox();
     void withNewBoxes(Callback<> then);
     void autoOpenBox();

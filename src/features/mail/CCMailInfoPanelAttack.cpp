@@ -32,6 +32,6 @@ void CCMailInfoPanel::fight(const std::string& name) {
 void CCMailInfoPanel::fought() {
     if (!takeMark(S_2_C_BATTLE_RES)) return BeforeBattle::tellRefusal(this);
     CCReourceManager::s_waitBattleTime = 0;
-    CCBattleFailedGuide::mayFollow();
+    CCBattleFailedGuide::prepare();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }

@@ -43,6 +43,11 @@ CCSize MedalList::OnInit() {
     }
     return {0, RowHeight * float(medals.size())};
 }
+// True if the player meets conditions of this type at once, so there is no progress to show.
+static bool isMetAtOnce(int conditionType) {
+    return conditionType == 4 || (conditionType >= 11 && conditionType <= 13) || conditionType == 16 ||
+           conditionType == 17 || (conditionType >= 22 && conditionType <= 27);
+}
 void MedalList::addRow(int medalId, CCPoint at) {
     const CCXMLData medal = CCDataTools::getMedalInfo(medalId);
     const int level = Medals::levelOf(medalId);
@@ -77,14 +82,12 @@ void MedalList::addRow(int medalId, CCPoint at) {
     constexpr ccColor3B grey{179, 179, 179};
     icon->setOpacity(100);
     const CCXMLData condition = medal.child("Condition");
-    const int type = condition.number("conditionType");
-    const bool isOnce =
-        type == 4 || (type >= 11 && type <= 13) || type == 16 || type == 17 || (type >= 22 && type <= 27);
     const auto after = [&](const char* key, float height) {
         return addText(game_str(key), {150, height}, grey, Middle) + CCPoint{10, 0};
     };
-    addText(isOnce ? game_str("dialog.medal.text5")
-                   : to_str(Medals::find(medalId)->progress) + "/" + condition.text("count"),
+    addText(isMetAtOnce(condition.number("conditionType"))
+                ? game_str("dialog.medal.text5")
+                : to_str(Medals::find(medalId)->progress) + "/" + condition.text("count"),
             after("dialog.medal.text3", 47), Leaf);
     addText(medal.text("desc"), after("dialog.medal.text4", 26), grey);
 }
@@ -127,13 +130,13 @@ void MedalListPanel::choose(int medalId) {
     const bool isOwned = Medals::isOwned(medalId);
     getTextBtnLabel(m_actionButton)
         ->setString(game_str(isOwned && m_slot > 0 ? "dialog.medal.text6" : "dialog.medal.text8"));
-    m_actionButton->setEnabled(isOwned ? m_slot > 0 : mayBuy(CCDataTools::getMedalInfo(medalId)));
+    m_actionButton->setEnabled(isOwned ? m_slot > 0 : !refusesForLevel(CCDataTools::getMedalInfo(medalId)));
 }
-bool MedalListPanel::mayBuy(const CCXMLData& medal) {
+bool MedalListPanel::refusesForLevel(const CCXMLData& medal) {
     const int needed = medal.number("level");
-    if (G::mainLevel() >= needed) return true;
+    if (G::mainLevel() >= needed) return false;
     refuse("dialog.medal.text12", needed);
-    return false;
+    return true;
 }
 void MedalListPanel::menuEquipCallback(CCObject*) {
     if (m_medalId == 0) return;
@@ -146,7 +149,7 @@ void MedalListPanel::menuEquipCallback(CCObject*) {
 
 void MedalListPanel::askToBuy() {
     const CCXMLData medal = CCDataTools::getMedalInfo(m_medalId);
-    if (!mayBuy(medal)) return;
+    if (refusesForLevel(medal)) return;
     const int price = Medals::priceOf(medal);
     const auto agreed = [panel = Weak<MedalListPanel>(this), medalId = m_medalId, price] {
         if (int64_t(G::charInfo.gold) < price) return refuse("politics.notgoal");

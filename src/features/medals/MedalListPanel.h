@@ -29,7 +29,7 @@ private:
     void updateInfos();
     void choose(int medalId);
     void menuEquipCallback(CCObject*);
-    bool mayBuy(const CCXMLData& medal);
+    bool refusesForLevel(const CCXMLData& medal);
     void askToBuy();
     void buy(int medalId);
     void waitBuyMedal();

@@ -171,7 +171,7 @@ void CResDialog::fought() {
     constexpr int won = 3;
     stopWaiting();
     CCReourceManager::s_waitBattleTime = 0;
-    CCBattleFailedGuide::mayFollow();
+    CCBattleFailedGuide::prepare();
     const auto ended = [this](int outcome) {
         menuCloseCallback();
         if (outcome == won) toast(game_str("area.battle.win"));

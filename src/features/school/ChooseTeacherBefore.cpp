@@ -40,7 +40,7 @@ void ChooseTeacherBefore::chooseTeacher() {
         m_teachers = addToScene(make<ChooseTeacher>(Callback<uint32_t>(this, &ChooseTeacherBefore::appoint)), 100);
     };
     if (!m_hasTeacher) return openList();
-    if (!AutoRun::training.canPay(changePrice)) return;
+    if (AutoRun::training.refusesPrice(changePrice)) return;
     askOnce(CostNotice::TeacherChange, openList, Harem::Muting)
         ->setStr(game_str("wifeandson.reteachernotice1") + to_str(changePrice) +
                  game_str("wifeandson.reteachernotice2"));
@@ -77,7 +77,7 @@ void ChooseTeacherBefore::toTrain() {
     if (m_choices.empty()) return run.stop();
     if (isOfferLeaving()) return;
     const int64_t price = priceOfLesson();
-    if (!run.canPay(price + (isBlessed() ? 10 : 0))) return;
+    if (run.refusesPrice(price + (isBlessed() ? 10 : 0))) return;
     if (price == 0 || run.isOn()) return train();
     askOnce(
         CostNotice::Lesson, [this] { train(); }, Harem::Muting)
@@ -173,7 +173,7 @@ void ChooseTeacherBefore::reProject() {
     if (isOfferLeaving()) return;
     if (!G::generalSchoolProjectInfo.refreshes && !run.isOn())
         ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"))->whilePriced(price, askAgain);
-    else if (run.canPay(20))
+    else if (!run.refusesPrice(20))
         askOnce(CostNotice::LessonRefresh, refresh, Harem::Muting)
             ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(Discount::LessonRefresh, 20)) +
                      game_str("wifeandson.refreshprojectnotice2"))
@@ -218,7 +218,7 @@ void ChooseTeacherBefore::takeStep() {
 void ChooseTeacherBefore::reStudy() {
     const auto gold = [] { return School::price(Discount::SchoolRepeat, 200); };
     ask([this, gold] {
-        if (AutoRun::training.canPay(gold())) studyAnew(Rebuild::Whole);
+        if (!AutoRun::training.refusesPrice(gold())) studyAnew(Rebuild::Whole);
     })
         ->setStr(game_str("wifeandson.refreshxunlian2", gold(), child().name.str()))
         ->whilePriced(gold, {this, &ChooseTeacherBefore::reStudy});

@@ -81,17 +81,17 @@ CCNode* GraduatePage::addTipAt(CCPoint finger) {
 
 // Repeating the study, and awakening the child
 
-bool GraduatePage::mayLeave() const {
+bool GraduatePage::refusesFarewell() const {
     if (child().farewellState == -1) refuse("wifeandson.saybyebye.error2");
-    return child().farewellState != -1;
+    return child().farewellState == -1;
 }
 void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, Discount discount,
                                   int64_t fullPrice) {
-    if (!mayLeave()) return;
+    if (refusesFarewell()) return;
     if (!G::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
     const auto gold = [=] { return School::price(discount, fullPrice); };
     ask([this, kind, gold] {
-        if (!AutoRun::training.canPay(gold())) return;
+        if (AutoRun::training.refusesPrice(gold())) return;
         if (kind != Rebuild::Whole) {
             change(&School::Child::formerOccupationType, child().occupationType);
             change(&School::Child::formerSkillId, child().skillId);
@@ -103,11 +103,11 @@ void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, cons
         ->whilePriced(gold, [=, this] { askToStudyAnew(kind, question, refusal, discount, fullPrice); });
 }
 void GraduatePage::awakenCallBack() {
-    if (!mayLeave()) return;
+    if (refusesFarewell()) return;
     const bool isAgain = child().stage == School::Awakened;
     const auto gold = [isAgain] { return isAgain ? School::price(Discount::Awakening, 100) : 0; };
     ask([this, gold, isAgain] {
-        if (!AutoRun::training.canPay(gold())) return;
+        if (AutoRun::training.refusesPrice(gold())) return;
         if (!isAgain) {
             request(Packet_C2S_GeneralSchoolAwakeInfo{m_index, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, [this] {
                 change(&School::Child::stage, School::Awakening);

@@ -9,7 +9,7 @@ public:
 private:
     CCNode* addTipAt(CCPoint finger) override;
 
-    bool mayLeave() const;
+    bool refusesFarewell() const;
     void askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, Discount discount,
                         int64_t fullPrice);
     void awakenCallBack();

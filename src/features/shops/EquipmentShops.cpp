@@ -21,7 +21,7 @@ protected:
     CCSprite* addPlateFor(const char* key, float x);
 
     virtual bool takesChoice() { return true; }
-    virtual bool canBuy() = 0;  // if it returns false, it has told the player why
+    virtual bool refusesPurchase() = 0;
     virtual void showNumbers() {}
     virtual void answered() {}
     static bool isStoreFull() { return G::charInfo.storageUsed >= G::charInfo.storageSize; }
@@ -79,7 +79,7 @@ void EquipmentShop::choose(CCMenuItem* button, int place) {
 }
 void EquipmentShop::buy() {
     if (isAsking(S_2_C_BUY_EQUIPMENT)) return toast(game_str("dialog.workshop.error2"), Yellow);
-    if (!m_item || !canBuy()) return;
+    if (!m_item || refusesPurchase()) return;
     request(Packet_C2S_BuyEquipment{uint32_t(m_item.number("ident"))}, {S_2_C_BUY_EQUIPMENT}, &EquipmentShop::bought,
             Quietly);
 }
@@ -123,12 +123,12 @@ private:
         if (m_list->isTouchInView()) lastPoint = m_list->getContentOffset();
         return m_list->isTouchInView();
     }
-    bool canBuy() override {
+    bool refusesPurchase() override {
         const char* refusal = isStoreFull()                  ? "lk.notice.error1"
                               : G::charInfo.silver < price() ? "lk.notice.error2"
                                                              : nullptr;
         if (refusal) refuse(refusal);
-        return !refusal;
+        return refusal;
     }
 
     static inline std::optional<CCPoint> lastPoint;
@@ -162,12 +162,12 @@ private:
         if (m_item) m_number->setString(outOf(G::mallItemNums[m_item.number("ident")], m_item.number("qtyLimit")));
     }
     void answered() override { itemNumCheck(0); }
-    bool canBuy() override {
+    bool refusesPurchase() override {
         const char* refusal = G::charInfo.gold < price() ? "lk.error.text1"
                               : isStoreFull()            ? "lk.notice.error1"
                                                          : nullptr;
         if (refusal) tell(game_str(refusal), OneLine, 60);
-        return !refusal;
+        return refusal;
     }
 
     CCLabelBMFont* m_number;

@@ -66,10 +66,10 @@ void CCCardDialog::showStock() {
     getTextBtnLabel(m_againButton)
         ->setString(game_str(m_isAutomatic ? "dialog.supercampaign.text30" : "dialog.supercampaign.text15"));
 }
-bool CCCardDialog::hasCards() {
-    if (EliteMaps::cardStock() > 0) return true;
+bool CCCardDialog::refusesWithoutCards() {
+    if (EliteMaps::cardStock() > 0) return false;
     toast(EliteMaps::text(EliteMaps::NoCards, toldMap()), Red);
-    return false;
+    return true;
 }
 void CCCardDialog::replace(bool automatic, int drawsLeft) {
     CCCardDialog* next = addToScene(make<CCCardDialog>(automatic, drawsLeft), 60);
@@ -89,19 +89,19 @@ void CCCardDialog::OnClick(int tag) {
             return;
         }
         case Automatic:
-            if (!hasCards()) return;
+            if (refusesWithoutCards()) return;
             if (m_isAutomatic) return replace(false, -1);
             m_pending = Automatic;
             addToScene(make<CCMaxDailog>(EliteMaps::cardStock(), "", this, CCMaxDailog::UsingCards), 60);
             return;
         case Again:
-            if (hasCards()) replace(m_isAutomatic, m_drawsLeft);
+            if (!refusesWithoutCards()) replace(m_isAutomatic, m_drawsLeft);
             return;
         case Skip:
             G::s_SuperCampaignSkipState = !G::s_SuperCampaignSkipState;
             return m_skipTick->setVisible(G::s_SuperCampaignSkipState);
         default:
-            if (hasCards()) drawCard(size_t(tag - FirstCard));
+            if (!refusesWithoutCards()) drawCard(size_t(tag - FirstCard));
     }
 }
 

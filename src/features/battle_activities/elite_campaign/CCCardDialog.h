@@ -16,7 +16,7 @@ private:
     void buyCards(int quantity);
     void askForStock(Waiting how);
     void showStock();
-    bool hasCards();  // shows a message if the player has none
+    bool refusesWithoutCards();
     void replace(bool automatic, int drawsLeft);
 
     void drawCard(size_t card);

@@ -137,13 +137,13 @@ void CCSuperCampaignDialog::updateCardNums(float) {
 }
 
 // True if attacks are left, even if the player has no military orders. Shows a message if either is missing.
-bool CCSuperCampaignDialog::mayAttack() {
-    const bool may = G::s_eliteInstanceInfo.attackLeft > 0;
-    if (!may)
+bool CCSuperCampaignDialog::refusesAttack() {
+    const bool isOver = G::s_eliteInstanceInfo.attackLeft <= 0;
+    if (isOver)
         refuse("dialog.supercampaign.text32");
     else if (int32_t(G::charInfo.orders) <= 0)
         refuse("dialog.supercampaign.text31");
-    return may;
+    return isOver;
 }
 
 void CCSuperCampaignDialog::OnClick(int tag) {
@@ -153,12 +153,12 @@ void CCSuperCampaignDialog::OnClick(int tag) {
         case Previous: return turnBy(-1);
         case Next: return turnBy(1);
         case Enter:
-            if (!mayAttack()) return;
+            if (refusesAttack()) return;
             ask([] { enterScene(make<CCGameCampainSence>(s_mapId, CCGameCampainSence::Elite)); }, 60)
                 ->setStr1(game_str("dialog.supercampaign.text13", eliteMapName(s_mapId), attacks));
             return;
         case Automatic:
-            if (isAsking(S_2_C_ELITE_INSTANCE_AUTO_ATTACK) || !mayAttack()) return;
+            if (isAsking(S_2_C_ELITE_INSTANCE_AUTO_ATTACK) || refusesAttack()) return;
             addToScene(make<CCMaxDailog>(std::min(int32_t(G::charInfo.orders), attacks), "dialog.supercampaign.text34",
                                          this, CCMaxDailog::Plain),
                        60);

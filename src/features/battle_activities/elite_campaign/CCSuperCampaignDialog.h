@@ -25,7 +25,7 @@ private:
     void showCards(int count);
     void showMaterial();
     void updateCardNums(float);
-    bool mayAttack();
+    bool refusesAttack();  // if the player only lacks orders, tells him so, but returns false
 
     void buy(int quantity) override;
     void attack();

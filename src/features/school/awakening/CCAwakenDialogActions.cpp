@@ -12,7 +12,7 @@ using namespace Protocol;
 
 static constexpr Asking AwakenAsking{.z = 60, .checkBox = "wifeandson.nonoitce222"};
 
-static bool hasGoldToAwaken(int64_t gold) { return AutoRun::training.canPay(gold, "rider.label.goldNotEnough"); }
+static bool refusesPrice(int64_t gold) { return AutoRun::training.refusesPrice(gold, "rider.label.goldNotEnough"); }
 static int64_t priceOfStudy() {
     const auto& info = Awakening::info();
     return info.freeStudies < School::FreeLessons ? 0 : School::risingPrice(info.paidStudies);
@@ -25,7 +25,7 @@ void CCAwakenDialog::askThen(CostNotice kind, const std::string& question, Callb
 }
 void CCAwakenDialog::askForGold(CostNotice kind, const char* key, std::function<int64_t()> gold, Callback<> then) {
     const auto pay = [gold, then] {
-        if (hasGoldToAwaken(gold())) then();
+        if (!refusesPrice(gold())) then();
     };
     if (!gold() || AutoRun::training.isOn()) return pay();
     askOnce(kind, pay, AwakenAsking)->costNotice1(key, gold(), 1)->whilePriced(gold, [=, this] {
@@ -47,7 +47,7 @@ void CCAwakenDialog::takeSpecial() {
             [] { return School::price(Discount::SkillRebuilding, 50); }, [this] { study(Special, ""); });
     const auto gold = [special] { return School::price(Discount::SpecialStudy, priceOfSkill(special)); };
     const auto learn = [this] { study(Special, game_str("wifeandson.awaken.text36")); };
-    if (!hasGoldToAwaken(gold())) return;
+    if (refusesPrice(gold())) return;
     if (!gold() || AutoRun::training.isOn()) return learn();
     ask(learn, 60)
         ->setStr1(game_str("wifeandson.awaken.text27", gold()))

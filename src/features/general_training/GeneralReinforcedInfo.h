@@ -10,9 +10,8 @@ public:
     GeneralReinforcedInfo(Callback<> back, Callback<uint32_t> strengthen);
     void updateGeneralSoldiers(uint32_t soldierType);  // 0 for none
     uint32_t getSoldierType() const { return m_soldierType; }
-    void ignoreHastyTaps() {
-        m_next.chosen(m_soldierType);
-    }  // call it if the list has selected these soldiers by itself
+    // Call it if the list has selected these soldiers by itself.
+    void ignoreHastyTaps() { m_next.chosen(m_soldierType); }
 
 private:
     struct Side {

@@ -42,6 +42,6 @@ const std::string& Settings::get(const std::string& name) {
     const auto found = values().find(name);
     if (found != values().end()) return found->second;
     // Some settings are read in each frame.
-    if (isNews(name, "missing")) logLine("the setting %s is missing", name.c_str());
+    if (noteState(name, "missing")) logLine("the setting %s is missing", name.c_str());
     return none;
 }

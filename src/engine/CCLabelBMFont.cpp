@@ -62,7 +62,7 @@ const BitmapFont* BitmapFont::load(const std::string& descriptor) {
     BitmapFont font;
     const std::string fault = text ? parse(*text, descriptor.substr(0, descriptor.rfind('/') + 1), font) : "is missing";
     if (fault.empty()) return &(fonts()[descriptor] = std::move(font));
-    if (isNews(descriptor, fault)) logLine("font %s %s", descriptor.c_str(), fault.c_str());
+    if (noteState(descriptor, fault)) logLine("font %s %s", descriptor.c_str(), fault.c_str());
     return nullptr;
 }
 

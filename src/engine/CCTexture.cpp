@@ -133,7 +133,7 @@ CCTexture* TextureCache::add(const std::string& name) {
     if (!picture) {
         // Log a fault only once. If the picture of a font can't be read, each label with this font tries it again.
         const char* fault = Picture::faultOf(*bytes);
-        if (isNews(name, fault)) logLine("picture %s %s", name.c_str(), fault);
+        if (noteState(name, fault)) logLine("picture %s %s", name.c_str(), fault);
         return Files::removeStored(name) ? add(name) : nullptr;
     }
     return m_textures[name] = make<CCTexture>(std::move(*picture), name);

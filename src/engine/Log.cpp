@@ -10,10 +10,10 @@
 static std::atomic<void (*)(const std::string&)> watcher;
 void watchLogLines(void (*reader)(const std::string&)) { watcher = reader; }
 
-// These are no static variables of `isNews`, because threads may still call it while the game is closing.
+// These are no static variables of `noteState`, because threads may still call it while the game is closing.
 static std::mutex s_faultsDoor;
 static std::map<std::string, std::string> s_faults;
-bool isNews(const std::string& subject, const std::string& state) {
+bool noteState(const std::string& subject, const std::string& state) {
     std::lock_guard lock(s_faultsDoor);
     if (state.empty()) return s_faults.erase(subject);
     return std::exchange(s_faults[subject], state) != state;

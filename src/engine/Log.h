@@ -3,8 +3,8 @@
 #include <string>
 
 void logLine(const char* format, ...) __attribute__((format(printf, 1, 2)));
-// True if `state` differs from the last state of this subject. Use it to log a fault that lasts only once. For example,
-// a phone without a network must not fill the log. Pass an empty state when the fault is over.
-bool isNews(const std::string& subject, const std::string& state);
+// Remembers the state of a subject. True if it differs from the last one. Use it to log a fault that lasts only once.
+// For example, a phone without a network must not fill the log. Pass an empty state when the fault is over.
+bool noteState(const std::string& subject, const std::string& state);
 // Calls `watcher` with each line. Several threads may call it at the same time. Tests use it to check what is logged.
 void watchLogLines(void (*watcher)(const std::string& line));

@@ -53,7 +53,7 @@ static void noticeDeadLine(int handle) {
 // Logs the cause only once, because the game tries to connect several times.
 static void reportFailure(const std::string& host, int port, const char* why) {
     const std::string server = host + ":" + std::to_string(port);
-    if (isNews("game server", server + why)) logLine("no connection to the game server %s: %s", server.c_str(), why);
+    if (noteState("game server", server + why)) logLine("no connection to the game server %s: %s", server.c_str(), why);
 }
 
 bool Socket::connect(const std::string& host, int port) {
@@ -87,7 +87,7 @@ bool Socket::connect(const std::string& host, int port) {
         if (!m_isShut) reportFailure(host, port, strerror(error == EINPROGRESS ? ETIMEDOUT : error));
         return false;
     }
-    isNews("game server", "");
+    noteState("game server", "");
     fcntl(m_handle, F_SETFL, 0);  // from now on, reads and writes block
     return !m_isShut;
 }

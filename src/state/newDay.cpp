@@ -17,7 +17,7 @@ static std::optional<int> dawnOfServer() {
     int length = 0;
     std::sscanf(setting.c_str(), "%2u:%2u%n", &hour, &minute, &length);
     if (length == int(setting.size()) && hour < 24 && minute < 60) return int(3600 * hour + 60 * minute);
-    if (isNews("day_begins", setting)) logLine("the setting day_begins is no time like 20:00: %s", setting.c_str());
+    if (noteState("day_begins", setting)) logLine("the setting day_begins is no time like 20:00: %s", setting.c_str());
     return {};
 }
 

@@ -196,7 +196,7 @@ void GetFile::DownloadFile(const std::string& local, const std::string& remote) 
     }
     // If a table doesn't name a picture, only its folder remains.
     const bool isFolder = local.ends_with('/');
-    if (isFolder && isNews(local, "no name"))
+    if (isFolder && noteState(local, "no name"))
         logLine("picture without a name in %s: in a table, its column or value is missing", local.c_str());
     const bool isAllowed =
         !isFolder && !Files::storage().empty() && Files::staysInFolder(DeviceFiles::storedName(local));

@@ -132,7 +132,7 @@ static bool isMisfit(const std::string& name, const std::string& bytes) {
     return Files::inPackage(partnerOf(name)) && !s_renewed.contains(name) && !isRight(name, bytes);
 }
 // True if the game can use the file. Deletes a downloaded file that it can't use.
-static bool isUsable(const std::string& name) {
+static bool checkUsable(const std::string& name) {
     const std::string path = Files::fullPath(storedName(name));
     if (path.empty()) return false;
     // A table that was installed with the game may be outdated, unless its digest is known.
@@ -142,11 +142,11 @@ static bool isUsable(const std::string& name) {
     if (isReadable(name, bytes, false) && !isMisfit(name, bytes)) return true;
     debugLog("file %s is damaged", name.c_str());
     setChecked(name, false);
-    return Files::removeStored(storedName(name)) && isUsable(name);  // the package may have it, too
+    return Files::removeStored(storedName(name)) && checkUsable(name);  // the package may have it, too
 }
 // True if the file belongs to this version. Doesn't delete an outdated one, because it is better than none.
-static bool isUpToDate(const std::string& name) {
-    if (GetFile::s_gameFileMd5Checked[name]) return isUsable(name);
+static bool checkUpToDate(const std::string& name) {
+    if (GetFile::s_gameFileMd5Checked[name]) return checkUsable(name);
     const std::string path = Files::fullPath(storedName(name));
     // Without a digest, only trust pictures and sounds that were installed with the game.
     const bool mayBeOlder = expectedMd5(name).empty() && (!isPackaged(path) || name.ends_with(".xml"));
@@ -155,7 +155,7 @@ static bool isUpToDate(const std::string& name) {
     return true;
 }
 bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
-    const bool isThere = verifiesMd5 ? isUpToDate(name) : isUsable(name);
+    const bool isThere = verifiesMd5 ? checkUpToDate(name) : checkUsable(name);
     int32_t& state = downloadFile[name];
     if (isThere && state != Queued) state = Present;
     if (!isThere && state == Present) state = Unknown;

@@ -26,15 +26,15 @@ struct Shown {
 
 void logSilence(const std::string& url, const std::string& why) {
     const Shown shown(url);
-    if (isNews(shown.host, why)) logLine("no answer from %s: %s", shown.address.c_str(), why.c_str());
+    if (noteState(shown.host, why)) logLine("no answer from %s: %s", shown.address.c_str(), why.c_str());
 }
 
 void logRefusal(const WebRequest& request, const WebReply& reply) {
     const Shown shown(request.url);
-    isNews(shown.host, "");
+    noteState(shown.host, "");
     const std::string code = request.mayBeNew && isWrongLogin(reply) ? "" : reply.header("ErrorCode");
     std::string fault = reply.isAnswered() ? "" : "status " + std::to_string(reply.status);
     if (!code.empty() && code != "1000") fault += (fault.empty() ? "ErrorCode " : ", ErrorCode ") + code;
-    if (isNews(shown.address, fault) && !fault.empty())
+    if (noteState(shown.address, fault) && !fault.empty())
         logLine("%s has refused a request: %s", shown.address.c_str(), fault.c_str());
 }

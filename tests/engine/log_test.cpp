@@ -15,10 +15,10 @@ TEST(Log, AFaultCanBeReportedUntilTheLastThreadHasEnded) {
     const auto end = [] {
         GameThread::beside([]() -> std::function<void()> {
             while (!GameThread::isEnding()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            isNews("host", "silent");
+            noteState("host", "silent");
             return [] {};
         });
-        isNews("host", "refused");
+        noteState("host", "refused");
         std::exit(0);
     };
     GTEST_FLAG_SET(death_test_style, "threadsafe");

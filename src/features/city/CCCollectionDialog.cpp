@@ -151,13 +151,13 @@ bool CCCollectionDialog::isOrdering() const {
     return isAsking(S_2_C_COLLECTION) || isAsking(S_2_C_FORCE_COLLECTION) || isAsking(S_2_C_DELETE_CD_TIME) ||
            isAsking(S_2_C_EVENT_SELECT);
 }
-bool CCCollectionDialog::hasRoomForSilver() {
-    if (m_levyIncome <= silverRoom()) return true;
+bool CCCollectionDialog::refusesAsFull() {
+    if (m_levyIncome <= silverRoom()) return false;
     refuse("dialog.collection.error1");
-    return false;
+    return true;
 }
 void CCCollectionDialog::OnClick(int tag) {
-    if (isOrdering() || !hasRoomForSilver()) return;
+    if (isOrdering() || refusesAsFull()) return;
     if (tag == ForceLevy) {
         if (G::collectionInfo.forcedPrice > G::charInfo.gold) return refuse("dialog.collection.error2");
         return order(Packet_C2S_ForceCollection(), S_2_C_FORCE_COLLECTION, &CCCollectionDialog::levied);

@@ -27,7 +27,7 @@ private:
     void followAssistant(float);
 
     void OnClick(int tag) override;
-    bool hasRoomForSilver();
+    bool refusesAsFull();
     void refuse(const char* key);
     template <class Message, class Done>
     void order(const Message& message, uint32_t reply, Done done);

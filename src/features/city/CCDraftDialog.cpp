@@ -119,7 +119,7 @@ void CCDraftDialog::OnClick(int tag) {
 }
 void CCDraftDialog::draft() {
     const int32_t amount = m_amount->value();
-    if (amount > 0 && Draft::isAllowed(this))
+    if (amount > 0 && !Draft::refusesInBattle(this))
         request(Packet_C2S_Draft{0, uint32_t(amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
 }
 // The handler of the reply has already updated the maximum.

@@ -20,15 +20,15 @@ bool Draft::hasRoom() { return int64_t(G::charInfo.soldiers) + freeAmount() <= s
 int64_t Draft::secondsLeft() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].surelyLeft(); }
 bool Draft::isFreeReady() { return G::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }
 
-bool Draft::isAllowed(Widgets* screen) {
+bool Draft::refusesInBattle(Widgets* screen) {
     const bool isBattle = G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
-    if (!isBattle || CityBattleMenuLayer::isCanZB()) return true;
+    if (!isBattle || CityBattleMenuLayer::isCanZB()) return false;
     screen->tell(game_str("cities.battle.text109"), OneLine, 60);
-    return false;
+    return true;
 }
 
 void Draft::draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt, Callback<> drafted) {
-    if (!isAllowed(screen)) return;
+    if (refusesInBattle(screen)) return;
     if (!hasRoom()) return notices->showMsg("Draft.freesoldiry", "0xff0000", refusalAt);
     const int amount = freeAmount();
     const auto tellGain = [drafted, amount, before = G::charInfo.soldiers] {

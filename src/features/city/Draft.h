@@ -9,8 +9,8 @@ int freeAmount();       // number of soldiers in one free draft
 bool hasRoom();         // true if one free draft stays within the limit of soldiers
 int64_t secondsLeft();  // until the next free draft
 bool isFreeReady();
-// If a city battle prevents the draft, tells the player so in a box, and returns false.
-bool isAllowed(Widgets* screen);
+// True if a city battle prevents the draft.
+bool refusesInBattle(Widgets* screen);
 // Requests a free draft. Calls `drafted` when the server has confirmed it.
 void draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt, Callback<> drafted);
 }  // namespace Draft

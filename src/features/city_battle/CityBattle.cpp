@@ -25,10 +25,10 @@ static bool standsOn(std::vector<std::string> (*tilesOfSide)(bool isFirst)) {
 bool isOnOwnHomeTile() { return standsOn(CCDataTools::getCityBattleHomes); }
 bool isOnOwnRebornTile() { return standsOn(CCDataTools::getCityBattleReborns); }
 
-bool hasCoins(int64_t price) {
-    if (currentBattleCoins() >= price) return true;
+bool refusesWithoutCoins(int64_t price) {
+    if (currentBattleCoins() >= price) return false;
     toast(game_str("cities.battle.text64"), Yellow);
-    return false;
+    return true;
 }
 
 std::string numberedKey(int number) {

@@ -18,8 +18,8 @@ int moveCoolDownLeft();
 int gateHealth(int gateId);  // 0 if the server hasn't sent this gate
 bool isOnOwnHomeTile();
 bool isOnOwnRebornTile();
-// True if the player has enough coins. Otherwise a toast tells him.
-bool hasCoins(int64_t price);
+// True if the player has too few coins.
+bool refusesWithoutCoins(int64_t price);
 // Returns the key "cities.battle.text" with this number at its end.
 std::string numberedKey(int number);
 // A sentence about the result of a fight. Empty for an unknown outcome.

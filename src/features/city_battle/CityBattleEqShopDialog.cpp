@@ -136,14 +136,14 @@ void CityBattleEqShopDialog::itemOpCallback() {
     if (id == slotted) {
         confirm([=](auto& menu) { menu.tradeItems(id, 0); })->setStr(game_str("cities.battle.text49", name, refund));
     } else if (below) {
-        if (CityBattle::hasCoins(price))
+        if (!CityBattle::refusesWithoutCoins(price))
             confirm([=](auto& menu) {
                 menu.upgradeItem(below);
             })->setStr(game_str("cities.battle.text48", price, name));
     } else if (G::s_cityBattleField.items.size() < CityBattle::ItemSlots) {
-        if (CityBattle::hasCoins(price))
+        if (!CityBattle::refusesWithoutCoins(price))
             confirm([=](auto& menu) { menu.tradeItems(0, id); })->setStr(game_str("cities.battle.text47", price, name));
-    } else if (CityBattle::hasCoins(price - refund) && given) {
+    } else if (!CityBattle::refusesWithoutCoins(price - refund) && given) {
         confirm([=](auto& menu) {
             menu.tradeItems(slotted, id);
         })->setStr1(game_str("cities.battle.text127", given.text("name"), refund, price, name));

@@ -89,7 +89,7 @@ private:
     void playerShapeChangeListener();
 
     // Requests to the server, and its notices
-    bool isResting() const;
+    bool refusesAsResting() const;
     bool isBusy() const;
     void answered();
     void returnToCamp();

@@ -19,7 +19,7 @@ using CityBattle::Grid;
 
 static constexpr int WalkAction = 349, LegsAction = 350, FollowAction = 1010;
 
-bool CityBattleFightLayer::isResting() const {
+bool CityBattleFightLayer::refusesAsResting() const {
     if (CityBattle::moveCoolDownLeft() == 0) return false;
     toast(game_str("cities.battle.text15"), Yellow);
     return true;
@@ -33,7 +33,7 @@ bool CityBattleFightLayer::isBusy() const {
 }
 
 void CityBattleFightLayer::testClick(Tile tile) {
-    if (isResting()) return;
+    if (refusesAsResting()) return;
     const auto marker = std::ranges::find(m_markers, tile, &Marker::tile);
     const Step step = marker == std::end(m_markers) ? Step::None : marker->step;
     if ((step == Step::OnGate || step == Step::OnCamp) && G::charInfo.soldiers < CityBattle::SoldiersForAssault)
@@ -107,7 +107,7 @@ void CityBattleFightLayer::tellDamage() {
 }
 
 void CityBattleFightLayer::moveBackHome() {
-    if (isResting() || isBusy() || !m_self) return;
+    if (refusesAsResting() || isBusy() || !m_self) return;
     if (CityBattle::isOnOwnHomeTile()) return toast(game_str("cities.battle.text38"), Yellow);
     // A lost fight also sends the army back. If that has happened while the question was open, the player mustn't pay.
     const auto agreed = [this, isReborn = CityBattle::isOnOwnRebornTile()] {

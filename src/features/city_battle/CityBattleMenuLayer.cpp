@@ -126,15 +126,15 @@ void CityBattleMenuLayer::OnClick(int tag) {
     }
 }
 
-static bool isAtBase(const char* otherwise) {
-    if (CityBattle::isOnOwnHomeTile() || CityBattle::isOnOwnRebornTile()) return true;
-    toast(game_str(otherwise), Yellow);
-    return false;
+static bool refusesAwayFromBase(const char* key) {
+    if (CityBattle::isOnOwnHomeTile() || CityBattle::isOnOwnRebornTile()) return false;
+    toast(game_str(key), Yellow);
+    return true;
 }
 void CityBattleMenuLayer::openSoldiers() {
     const Player* own = CityBattle::own();
     if (own && own->soldierLevel >= CityBattle::TopSoldierLevel) return refuse("cities.battle.text82");
-    if (isAtBase("cities.battle.text51"))
+    if (!refusesAwayFromBase("cities.battle.text51"))
         addToScene(make<CitybattleSoldierLvlUpDialog>(Callback<>(m_fightLayer, &CityBattleFightLayer::upLvlSoilder)));
 }
 
@@ -167,7 +167,7 @@ void CityBattleMenuLayer::reloadItemMenu() {
 void CityBattleMenuLayer::slotPressed(size_t slot, int itemId) {
     if (slot == CityBattle::ItemSlots) {
         if (!G::s_isStartCityBattleHangUp) m_fightLayer->moveBackHome();
-    } else if (isAtBase("cities.battle.text46")) {
+    } else if (!refusesAwayFromBase("cities.battle.text46")) {
         addToScene(make<CityBattleEqShopDialog>(itemId, this));
     }
 }

@@ -48,7 +48,7 @@ private:
     void OnClick(int tag) override;
     static void closeWindows();
 
-    bool mayBook(int z);
+    bool refusesBooking(int z);
     void enterField(int field);
     void openTeam(int field);
     void reopenTeam(float);
@@ -197,16 +197,16 @@ void CityEnterLayer::closeWindows() {
     closeOverlay(RulesWindow);
 }
 
-// True if the player may book a place now. Otherwise a box tells him how long he must wait.
-bool CityEnterLayer::mayBook(int z) {
+// True if the player can't book a place yet. A box tells him how long he must wait.
+bool CityEnterLayer::refusesBooking(int z) {
     const int32_t left = G::s_cityDefenseBattleStatus.left(Status::UntilNextBooking);
     if (left > 0) tell(game_str("cities.battle.text11") + to_str(left) + game_str("cities.battle.text12"), OneLine, z);
-    return left == 0;
+    return left > 0;
 }
 void CityEnterLayer::enterField(int field) {
     m_field = field;
     closeTeam();
-    if (!mayBook(1033)) return;
+    if (refusesBooking(1033)) return;
     const int level = G::mainLevel(), fieldsTooLow = (level > LevelAbove[1]) + (level > LevelAbove[2]) + 1 - field;
     const char* warning = G::s_cityBattleChallengeNum.count && !G::s_isAutoStartCityBattleHangUp
                               ? "cities.battle.text156"
@@ -249,7 +249,7 @@ void CityEnterLayer::bookingCancelled(float) {
 }
 
 void CityEnterLayer::offerAutomaticPlay() {
-    if (!mayBook(50)) return;
+    if (refusesBooking(50)) return;
     const auto openSettings = [this] {
         G::s_isAutoCityBattle = false;
         addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CityLobby,

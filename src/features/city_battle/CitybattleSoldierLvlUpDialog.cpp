@@ -61,7 +61,7 @@ void CitybattleSoldierLvlUpDialog::soldierLvlUpCallback() {
     const Protocol::Player* own = CityBattle::own();
     if (!own || own->soldierLevel >= CityBattle::TopSoldierLevel) return;
     const CCXMLData next = CCDataTools::getCityBattleSoldier(own->soldierLevel + 1);
-    if (!next || !CityBattle::hasCoins(next.number("cost"))) return;
+    if (!next || CityBattle::refusesWithoutCoins(next.number("cost"))) return;
     const auto agreed = [this] {
         m_levelUp();
         menuCloseCallback();

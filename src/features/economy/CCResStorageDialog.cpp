@@ -110,7 +110,7 @@ void CCResStorageDialog::updateDoubleDelay(float) {
 // Using the selected resource
 
 static void openFrom(int level, Tab tab) {
-    if (Openers::hasReached(level)) CCDialogBase1::openTab(tab);
+    if (!Openers::refusesBelow(level)) CCDialogBase1::openTab(tab);
 }
 
 void CCResStorageDialog::JumpToUse() {
@@ -147,7 +147,7 @@ void CCResStorageDialog::spend(int type) {
             addToScene(make<CCSuperBusinessDialog>());
             return;
         case Reward::DefencePoints:
-            if (G::s_isSpecialVersion || !Openers::hasReached(80) || !hud) return;
+            if (G::s_isSpecialVersion || Openers::refusesBelow(80) || !hud) return;
             // If the player leaves the map for the city defence, the next map opens the warehouse again. In the classic
             // edition, he doesn't leave the map, because the city defence only opens a shop.
             return Openers::enterCityDefence(*hud, [] { shouldAutoPopUp = !G::s_isClassicVersion; });

@@ -166,7 +166,7 @@ int CCFightForceDialog::percentOf(int area) const {
 
 void CCFightForceDialog::goTo(int area) {
     static constexpr int levels[] = {0, 5, 60, 110, 20, 20, 120, 130, 120, 140, 80, 120, 160, 0};
-    if (!Openers::hasReached(levels[area - Training])) return;
+    if (Openers::refusesBelow(levels[area - Training])) return;
     switch (area) {
         case Training: CCDialogBase1::openTab(Tab::Training); break;
         case Formation: CCDialogBase1::openTab(Tab::Formations); break;

@@ -39,7 +39,7 @@ bool CCEquipAppend::isChanged() const {
     return std::ranges::any_of(m_info.results,
                                [](double change) { return change != Packet_S2C_LoadRebuildInfo::NoResult; });
 }
-bool CCEquipAppend::isClosed() const {
+bool CCEquipAppend::refusesChange() const {
     if (isChanged()) refuse("dialog.intensify.appendError2", "0xffff00");
     return isChanged();
 }

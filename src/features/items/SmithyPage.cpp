@@ -83,7 +83,7 @@ bool SmithyPage::isBusy() const {
 }
 void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
     if (isBusy()) return refuse("dialog.intensify.error1");
-    if (isClosed()) return;
+    if (refusesChange()) return;
     if (!ItemStore::find(uniqueId)) return;
     withDetails(this, uniqueId, [=, this] {
         if (isBusy() || !accepts(slot, uniqueId)) return;
@@ -95,7 +95,7 @@ void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
 }
 void SmithyPage::takeOut(ItemSlot* slot) {
     if (isBusy()) return refuse("dialog.intensify.error1");
-    if (isClosed()) return;
+    if (refusesChange()) return;
     if (!slot->held()) return;
     choose(slot);
     m_items->request(

@@ -31,7 +31,7 @@ protected:
     virtual void showPiece(uint32_t uniqueId) = 0;
     // True while the player hasn't accepted or rejected the result of a recasting or of a stone. Until then, he can't
     // change the slots.
-    virtual bool isClosed() const = 0;
+    virtual bool refusesChange() const = 0;
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);
     // True if the item may lie in the slot. Otherwise tells the player why not. The item's details must be known.

@@ -18,10 +18,10 @@ using namespace Protocol;
 
 static int64_t searchCost() { return G::s_getDiscountedValue(Discount::Tavern, 10); }
 static int64_t drinkCost() { return G::s_getDiscountedValue(Discount::Tavern, 50); }
-static bool canPay(int64_t cost) {
-    if (int64_t(G::charInfo.gold) >= cost) return true;
+static bool refusesCost(int64_t cost) {
+    if (int64_t(G::charInfo.gold) >= cost) return false;
     refuse("rider.label.goldNotEnough");
-    return false;
+    return true;
 }
 
 bool CCTarvernDialog::hasFreeSearch() {
@@ -68,7 +68,7 @@ void CCTarvernDialog::menuCloseCallback(CCObject* sender) {
 }
 void CCTarvernDialog::pay(CostNotice notice, const char* key, std::function<int64_t()> cost, Callback<> then) {
     const auto paid = [cost, then] {
-        if (canPay(cost())) then();
+        if (!refusesCost(cost())) then();
     };
     askOnce(notice, Callback<>(paid), {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
         ->costNotice1(key, cost(), 1)
@@ -190,7 +190,7 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
     m_pupil = 0;
     if (isAsking(S_2_C_TAVERN_LOAD_TAVERN_INFO)) return autoTalkGoesOn();
     const auto payOrStop = [this](int64_t cost, const Callback<>& then) {
-        canPay(cost) ? then() : stopAutoTalkWithNPC();
+        refusesCost(cost) ? stopAutoTalkWithNPC() : then();
     };
     for (size_t place = 0; place < m_guests.size(); ++place) {
         const TavernNpcInfo guest = m_guests[place];

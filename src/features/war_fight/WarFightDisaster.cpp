@@ -28,13 +28,13 @@ int64_t vipSearches() {
 }
 int64_t freeSearchesLeft() { return std::max<int64_t>(0, int64_t(3) - G::s_worldCityScourgeInfo.freeSearches); }
 int64_t vipSearchesLeft() { return std::max<int64_t>(0, vipSearches() - G::s_worldCityScourgeInfo.vipSearches); }
-bool hasOrders(int64_t count) {
+bool refusesWithoutOrders(int64_t count) {
     if (G::s_worldCityBattleOrderBuy.orderCount < count) refuse("worldfight.label.text380");
-    return G::s_worldCityBattleOrderBuy.orderCount >= count;
+    return G::s_worldCityBattleOrderBuy.orderCount < count;
 }
-bool hasGoldFor(int64_t price) {
+bool refusesWithoutGold(int64_t price) {
     if (gold() < price) refuse("dialog.ancientCity.text67");
-    return gold() >= price;
+    return gold() < price;
 }
 
 class WarFightDisasterNotice : public Dialog {
@@ -74,7 +74,7 @@ private:
         return line;
     }
     void fight() {
-        if (!hasOrders(ScourgeOrders)) return;
+        if (refusesWithoutOrders(ScourgeOrders)) return;
         // `order` covers this card with the wait indicator. Otherwise the player could close the card and miss the
         // replay of his battle.
         order(*this, Packet_C2S_WorldCityBattleScourge{m_cityId, 0},
@@ -93,7 +93,7 @@ private:
         removeFromParent();
     }
     void fightWithGold() {
-        if (!hasOrders(ScourgeOrders) || !hasGoldFor(ScourgeGold)) return;
+        if (refusesWithoutOrders(ScourgeOrders) || refusesWithoutGold(ScourgeGold)) return;
         if (m_owner) m_owner->fightWithGold(m_cityId);
         removeFromParent();
     }
@@ -161,7 +161,7 @@ void WarFightDisaster::OnClick(int tag) {
 }
 void WarFightDisaster::confirm(const std::string& question, int64_t price, Callback<> then) {
     ask([price, then] {
-        if (hasGoldFor(price)) then();
+        if (!refusesWithoutGold(price)) then();
     })->setStr1(question);
 }
 void WarFightDisaster::search(int64_t times) {
@@ -184,7 +184,7 @@ void WarFightDisaster::fightAll() {
                 std::vector<uint32_t> cityIds;
                 for (const WorldCityScourgeInfo& one : G::s_worldCityScourgeInfo.scourges)
                     cityIds.push_back(one.cityId);
-                if (hasOrders(ScourgeOrders * count)) fightNext(cityIds, 0);
+                if (!refusesWithoutOrders(ScourgeOrders * count)) fightNext(cityIds, 0);
             });
 }
 void WarFightDisaster::fightNext(const std::vector<uint32_t>& cityIds, size_t beaten) {

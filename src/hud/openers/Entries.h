@@ -26,8 +26,8 @@ void enterPirateDefence(
 void enterDailyHub(Widgets& screen);
 void enterSuperCampaign(Widgets& screen);
 
-// True if the main building has reached this level. Otherwise tells the player that he has not come that far.
-bool hasReached(int level);
+// True if the main building is below this level.
+bool refusesBelow(int level);
 // Open dialogs in which the player can strengthen his army, unless they are still locked. `opened` only runs if the
 // dialog opens.
 void openSmithy(Callback<> opened = [] {});

@@ -21,18 +21,18 @@ void menuCropsCallback(Hud) { CCDialogBase1::openTab(Tab::Legions); }
 void popResStorageDialog(Hud) { CCDialogBase1::openTab(Tab::Resources); }
 void menuCJCallback(Hud) { CCDialogBase1::openTab(Tab::Achievements); }
 
-bool hasReached(int level) {
-    if (G::mainLevel() >= level) return true;
+bool refusesBelow(int level) {
+    if (G::mainLevel() >= level) return false;
     refuse("fight.force.text21");
-    return false;
+    return true;
 }
 void openSmithy(Callback<> opened) {
-    if (!hasReached(110)) return;
+    if (refusesBelow(110)) return;
     CCDialogBase1::openTab(Tab::Smithy, CCDialogBase1::rowWithMall);
     opened();
 }
 void openSouls() {
-    if (hasReached(120)) CCNewGeneralSoulDialog::addDialogToScene();
+    if (!refusesBelow(120)) CCNewGeneralSoulDialog::addDialogToScene();
 }
 void openEtching(Widgets& screen) {
     if (G::mainLevel() < 100 || !G::isPassInstance(19))

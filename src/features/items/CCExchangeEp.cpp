@@ -2,7 +2,7 @@
 
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
-#include "features/general_training/MenuLayer.h"
+#include "features/items/MenuLayer.h"
 #include "net/messages/generals.h"
 #include "state/equipment.h"
 #include "ui/disableUntilAnswered.h"

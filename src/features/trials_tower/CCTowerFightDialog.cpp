@@ -1,9 +1,9 @@
 #include "features/trials_tower/CCTowerFightDialog.h"
 
 #include "config/lookups/city.h"
-#include "features/towers/CTowerFightScrollList.h"
 #include "features/towers/CTowerScene.h"
 #include "features/trials_tower/CAutoEnterTowerDialog.h"
+#include "features/trials_tower/CTowerFightScrollList.h"
 #include "features/walkthroughs/CCTowerGLDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/trials_tower_entry.h"

@@ -1,4 +1,4 @@
-#include "features/towers/CTowerFightScrollList.h"
+#include "features/trials_tower/CTowerFightScrollList.h"
 
 #include "config/CCDataTools.h"
 #include "config/lookups/campaigns.h"

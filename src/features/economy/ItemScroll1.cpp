@@ -1,4 +1,4 @@
-#include "features/items/ItemScroll1.h"
+#include "features/economy/ItemScroll1.h"
 
 #include <algorithm>
 

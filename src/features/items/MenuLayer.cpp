@@ -1,4 +1,4 @@
-#include "features/general_training/MenuLayer.h"
+#include "features/items/MenuLayer.h"
 
 #include <algorithm>
 #include <utility>

@@ -74,7 +74,7 @@ void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::strin
     Protocol::send(message);
 }
 
-bool G::isInvitedTo(const char* kind) {
+bool G::keepInvitation(const char* kind) {
     m_chatAutoJoinTeam = m_chatAutoJoinTeam && m_chatAutoJoinTeamStr[0] == kind;
     return m_chatAutoJoinTeam;
 }

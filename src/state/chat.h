@@ -29,9 +29,9 @@ inline std::string s_csMsgContent;  // text of the last news about the battle be
 inline bool m_chatAutoJoinTeam = false;
 // The last invitation that the player has tapped in the chat, split into its fields, like the kind and the team.
 inline std::vector<std::string> m_chatAutoJoinTeamStr;
-// True while the player is on the way to a team of this kind, one of `InvitationTo`. Drops an invitation of another
-// kind, because he has left the place to which it led.
-bool isInvitedTo(const char* kind);
+// Drops the player's invitation if it isn't of this kind, one of `InvitationTo`, because he has left the place to which
+// it led. True if he is still on the way to a team of this kind.
+bool keepInvitation(const char* kind);
 inline int32_t chatType = 4;  // the channel in which the player writes his chat messages, a `ChatChannel`
 // If the player shows too many things in the chat, like generals or medals, he must wait. This is the length of his
 // wait in seconds, or 0 if he needn't wait.

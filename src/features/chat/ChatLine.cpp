@@ -1,6 +1,7 @@
 #include "features/chat/ChatLine.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <utility>
 
@@ -14,6 +15,7 @@
 #include "engine/LabelMarkup.h"
 #include "features/chat/ChatChannel.h"
 #include "net/messages/chat.h"
+#include "state/chat.h"
 
 using Message = Protocol::Packet_S2C_ChatMsg;
 
@@ -128,7 +130,9 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
 void ChatLine::invite(const std::string& text) {
     kind = Invitation;
     const std::vector<std::string> parts = CCDataTools::mySplitStr(text, invitation);
-    const bool isTeam = std::ranges::any_of(std::initializer_list<const char*>{"18,", "19,", "20,"},
-                                            [&](const char* team) { return parts[1].starts_with(team); });
+    using namespace InvitationTo;
+    const bool isTeam = std::ranges::any_of(std::array{CampaignTeam, PrisonTeam, CityBattle}, [&](const char* team) {
+        return parts[1].starts_with(std::string(team) + ",");
+    });
     runs = {{"", withoutMarkup(parts[0]), ""}, {"#00ff00", game_str("link.label.joinTeam"), isTeam ? parts[1] : ""}};
 }

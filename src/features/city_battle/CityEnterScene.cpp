@@ -135,7 +135,7 @@ void CityEnterLayer::begin(float) {
     send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
 }
 void CityEnterLayer::enterBegin() {
-    const bool isInvited = G::isInvitedTo(InvitationTo::CityBattle);
+    const bool isInvited = G::keepInvitation(InvitationTo::CityBattle);
     G::m_chatAutoJoinTeam = false;
     if (!G::s_cityBattleWaitPlayerList.players.empty()) {
         m_field = G::m_cityBattleSceneEnterLvl;

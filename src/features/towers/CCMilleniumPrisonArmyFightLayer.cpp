@@ -281,8 +281,9 @@ void Lobby::invite() {
     message.channel = m_limit == NoLimit ? 1 : 2;
     message.contentCount = 1;
     message.content = {1, lobbyBoss().text("name") + call + to_str(team->memberCount) + game_str("dialog.af.info13") +
-                              "multibattle.label.attackLink" + "19," + to_str(CCMilleniumPrisonLayer::preBossIdent) +
-                              "," + team->serverId.str() + "," + to_str(G::myCreateKnightId)};
+                              "multibattle.label.attackLink" + InvitationTo::PrisonTeam + "," +
+                              to_str(CCMilleniumPrisonLayer::preBossIdent) + "," + team->serverId.str() + "," +
+                              to_str(G::myCreateKnightId)};
     send(message);
     toast(game_str("dialog.af.info15"), Leaf, {400, 100});
     m_inviteLocked = true;

@@ -82,7 +82,7 @@ void CCMilleniumPrisonLayer::build(bool hasPictures) {
 }
 // Runs after this scene has started. Otherwise the wait indicator would appear on the previous scene.
 void CCMilleniumPrisonLayer::begin(float) {
-    if (G::isInvitedTo(InvitationTo::PrisonTeam)) {
+    if (G::keepInvitation(InvitationTo::PrisonTeam)) {
         // The lobby shows this boss, even if the player's level is too low to see the bosses here.
         preBossIdent = int(invitedBoss());
         askForTeams(invitedBoss());

@@ -129,7 +129,7 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
 
 // Opens the dialog with the teams if the player has followed an invitation in the chat.
 void CCGameCampainLayer::joinTeam() {
-    if (!G::isInvitedTo(InvitationTo::CampaignTeam)) return;
+    if (!G::keepInvitation(InvitationTo::CampaignTeam)) return;
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
     // Drop an invitation to another campaign. The player may have left it before he could join the team there.
     G::m_chatAutoJoinTeam = link.size() >= 5 && std::atoi(link[1].c_str()) == m_campaignId;

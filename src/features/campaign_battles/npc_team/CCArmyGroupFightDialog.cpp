@@ -96,7 +96,7 @@ void CCArmyGroupFightDialog::onEnter() {
     forgetOwnTeam();
     showOwnTeam();
     // Clear the invitation at once. Otherwise a player who leaves early would join the same team at his next visit.
-    const bool isInvited = G::isInvitedTo(InvitationTo::CampaignTeam);
+    const bool isInvited = G::keepInvitation(InvitationTo::CampaignTeam);
     G::m_chatAutoJoinTeam = false;
     if (isInvited) {
         m_invitedTeam = int32_t(invited(InvitedTeam));

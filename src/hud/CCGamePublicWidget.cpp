@@ -9,7 +9,9 @@
 #include "features/economy/CCResStorageDialog.h"
 #include "features/newbie_guides/NewBieGuideDialog.h"
 #include "features/newbie_guides/NewBieGuideLayer.h"
+#include "features/newbie_guides/SpeakerPanel.h"
 #include "features/target_tasks/TargetTaskControl.h"
+#include "features/target_tasks/TargetTaskDialog.h"
 #include "hud/EventIcons.h"
 #include "hud/MenuBar.h"
 #include "hud/PlayerCard.h"
@@ -128,9 +130,9 @@ void CCGamePublicWidget::refresh(float) {
     if (isRunning()) showNews();  // skipped when the constructor calls this function
 }
 
-// True if the message's mark was set at the last refresh, and still is. In between, other screens had time to handle
-// the message and clear its mark.
-static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
+// Clears the message's mark and returns true if the mark was already set at the last refresh. In between, other screens
+// had time to handle the message.
+static bool takeLeftMark(uint32_t id, std::vector<uint32_t>& seen) {
     const bool isSeen = std::erase(seen, id);
     if (isSeen) return std::exchange(G::s2c_msg[id], false);
     if (G::s2c_msg[id]) seen.push_back(id);
@@ -139,14 +141,14 @@ static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
 void CCGamePublicWidget::showNews() {
     const auto tellOfReward = [this] { m_noticeLayer->showMsg("dialog.reward.text2", "0x00ff00", {400, 240}); };
     const bool isOfRecharge = G::s_onlineRewardOK.kind == Packet_S2C_OnlineRewardOK::SuperFirstPay;
-    if (!isOfRecharge && isLeft(S_2_C_ONLINE_REWARD_OK, m_news)) tellOfReward();
-    if (isLeft(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD, m_news)) tellOfReward();
+    if (!isOfRecharge && takeLeftMark(S_2_C_ONLINE_REWARD_OK, m_news)) tellOfReward();
+    if (takeLeftMark(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD, m_news)) tellOfReward();
     if (NewBieGuideLayer::isAnyOpen()) return;
-    if (isLeft(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, m_news)) {
+    if (takeLeftMark(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, m_news)) {
         G::s_isStartCityBattleHangUp = false;
         addToScene(make<CityBattleResultDialog>(false));
     }
-    if (isLeft(S_2_C_WORLD_CITY_START, m_news)) pose(WorldFight);
+    if (takeLeftMark(S_2_C_WORLD_CITY_START, m_news)) pose(WorldFight);
 }
 
 void CCGamePublicWidget::onEnter() {
@@ -166,11 +168,8 @@ void CCGamePublicWidget::onExit() {
     CCLayer::onExit();
 }
 
-// The tag of an open guide, and that of the dialog with the target tasks.
-static constexpr int guideTag = 22, tasksTag = 23;
-
 void CCGamePublicWidget::loadTargetLayer(float) {
-    if (m_targetControl || CCDirector::shared().getRunningScene()->getChildByTag(tasksTag)) return;
+    if (m_targetControl || CCDirector::shared().getRunningScene()->getChildByTag(TargetTaskDialog::Tag)) return;
     debugLog("enter target control");
     m_targetControl = addToScene(make<TargetTaskControl>(m_targetItem), 1);
 }
@@ -183,7 +182,7 @@ void CCGamePublicWidget::loadGuideLayer(float) {
         for (const char* sheet : {"armyRun", "gateArrow", "ship", "taskGood", "observe", "skillTX"})
             SpriteFrameCache::shared().removeSheet(std::string("Image/CrossBattle/") + sheet + ".plist");
     }
-    if (CCDirector::shared().getRunningScene()->getChildByTag(guideTag)) return;
+    if (CCDirector::shared().getRunningScene()->getChildByTag(Guides::Tag)) return;
     const CCSize screen = CCDirector::shared().getWinSize();
     if (screen.width <= 480 || screen.height <= 320)
         debugLog("phone screen size : %f*%f", screen.width, screen.height);

@@ -47,7 +47,7 @@ void EventIcons::refresh() {
         if (!shown.item) continue;
         show(shown.item, isShown);
         if (isShown) shown.item->setPosition(getRandPos(place++));
-        if (comesUp && icon.open == Openers::menuWarFight && isVisible() && CCNewBieGuide::isFirstVisit("75", 0))
+        if (comesUp && icon.open == Openers::menuWarFight && isVisible() && CCNewBieGuide::takeFirstVisit("75", 0))
             delayFirstWarFightDialog(shown.item->getPosition());
     }
 }

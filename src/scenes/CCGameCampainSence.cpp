@@ -24,7 +24,7 @@ CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
     const uint32_t onLand = character.campaignId;
     if (kind != Event && kind != Elite) character.campaignId = uint32_t(campaignId);
     auto* map = make<CCGameCampainLayer>(campaignId, kind, openedArmy, this);
-    addChild(map, 0, 10);
+    addChild(map, 0, MapLayer::Tag);
     addChild(make<CCGamePublicWidget>(false), 2, CCGamePublicWidget::Tag);
     if (kind == Harbour) character.seaCampaignId = std::exchange(character.campaignId, onLand);
     if (kind == Normal || kind == Harbour || kind == Hard) addChild(make<CCGameCampaginMenuLayer>(map));

@@ -32,7 +32,7 @@ CCMainCtiyScene::CCMainCtiyScene() {
     for (const char* sheet : m_seasonSheets) frames.addSheet(sheet);
     for (const char* sheet : movingSheets) frames.addSheet(sheet);
 
-    addChild(make<CCGameMapBackLayer>(), 0, 10);
+    addChild(make<CCGameMapBackLayer>(), 0, MapLayer::Tag);
     addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
     addChild(make<CCSocketErrorLayer>());
     addChild(make<CCPublicChatLayer>(false, false), 48, 30);

@@ -111,7 +111,7 @@ static const Opens<CCSeaCityScene> NAMELESS{CCSeaCityScene::enter};
 
 void CCSeaCityScene::enter() {
     auto* scene = make<CCSeaCityScene>();
-    scene->addChild(make<CCSeaCityLayer>(), 0, 10);
+    scene->addChild(make<CCSeaCityLayer>(), 0, MapLayer::Tag);
     scene->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
     scene->addChild(make<CCSocketErrorLayer>());
     scene->addChild(make<CCPublicChatLayer>(false, false), 48, 30);

@@ -4,6 +4,8 @@
 
 class CCSeaTradeSence : public CCScene {
 public:
+    static constexpr int MapTag = 10;  // the newbie guide finds the map by this tag
+
     // Replaces the running scene. Ask the server for the ships before you call it.
     static void enter();
 };

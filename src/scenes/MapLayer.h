@@ -6,6 +6,8 @@ class CCLayerPanZoom;
 
 class MapLayer : public CCLayer, public Widgets {
 public:
+    static constexpr int Tag = 10;  // the tag of most maps on their scenes
+
     explicit MapLayer(const char* music = "");  // an empty name keeps the current music playing
     void onEnter() override;
     // Undoes the player's zoom, and moves the map to `position` on the screen, as far as the map's edges allow.

@@ -37,7 +37,7 @@ static std::string keyOf(const std::string& guideId, int firstStep) {
 static std::set<std::string> s_begun;  // the guides that have begun since the last login
 static const Until NAMELESS(EachLogin, s_begun);
 
-bool CCNewBieGuide::isFirstVisit(const std::string& guideId, int firstStep) {
+bool CCNewBieGuide::takeFirstVisit(const std::string& guideId, int firstStep) {
     const std::string key = keyOf(guideId, firstStep);
     G::s_isZozuDariFirstPlay = CCGameSysTools::jniGetValue(Skipped) == 0;
     return G::s_isZozuDariFirstPlay && CCGameSysTools::jniGetValue(key) == 0 && s_begun.insert(key).second;

@@ -1,7 +1,7 @@
 // Guides a newcomer through the war for the world, from the icon that opens the war to its screens. The speech comes
 // from a table. The screen adds the arrow and the highlights, which belong to the step loaded before them:
 //
-//     if (CCNewBieGuide::isFirstVisit("77", 7)) {
+//     if (CCNewBieGuide::takeFirstVisit("77", 7)) {
 //         auto* guide = make<CCNewBieGuide>(false);
 //         guide->loadStep("77", 0, 7);
 //         guide->showRect({200, 40}, 1.2f, 0.6f, true);
@@ -15,9 +15,10 @@ class CCNewBieGuide : public GuideLayer {
 public:
     // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
-    // True if the screen should now show the guide that begins with this step. Until the player has finished the guide,
-    // the result is true once after each login. After he has skipped any of these guides, it is always false.
-    static bool isFirstVisit(const std::string& guideId, int firstStep);
+    // True if the screen should now show the guide that begins with this step. Until the player has
+    // finished the guide, the result is true once after each login. After he has skipped any of these guides, it is
+    // always false.
+    static bool takeFirstVisit(const std::string& guideId, int firstStep);
 
     // Adds a step. Does nothing if the table doesn't contain it.
     void loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition = {400, 240},

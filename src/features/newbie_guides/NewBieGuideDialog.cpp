@@ -15,6 +15,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/CCSeaCityScene.h"
+#include "scenes/CCSeaTradeSence.h"
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
@@ -175,7 +176,7 @@ bool seaMapSchedule() {
     return true;
 }
 bool seaTradeSchedule() {
-    if (stageOf(Harbour) != 2 || !findOverlay<CCNode>(10)) return false;
+    if (stageOf(Harbour) != 2 || !findOverlay<CCNode>(CCSeaTradeSence::MapTag)) return false;
     recordAndOpen(Harbour, 3, 1, 4);
     return true;
 }

@@ -5,6 +5,7 @@
 #include "scenes/MapLayer.h"
 #include "ui/Overlay.h"
 #include "ui/ScreenMedia.h"
+#include "ui/WaitsForProgress.h"
 #include "ui/Widgets.h"
 
 class SpeakerPanel : public CCNode, public Widgets {
@@ -62,12 +63,12 @@ private:
 
 namespace Guides {
 // The tag of a guide on its scene. A `CCNewBieGuide` has no tag.
-constexpr int Tag = 22;
+constexpr int Tag = WaitsForProgress::Tag;
 constexpr int TouchPriority = -128;
 
 // Returns the map of the running scene, or null if another kind of scene is running.
 template <class Scene>
-MapLayer* mapOf(int tag = 10) {
+MapLayer* mapOf(int tag = MapLayer::Tag) {
     auto* scene = dynamic_cast<Scene*>(CCDirector::shared().getRunningScene());
     return scene ? findOverlay<MapLayer>(tag, scene) : nullptr;
 }

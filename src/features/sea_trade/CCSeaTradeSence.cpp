@@ -357,7 +357,7 @@ static const Opens<CCSeaTradeSence> NAMELESS{[] {
 
 void CCSeaTradeSence::enter() {
     auto* scene = make<CCSeaTradeSence>();
-    scene->addChild(make<CCSeaTradeLayer>(), 0, 10);
+    scene->addChild(make<CCSeaTradeLayer>(), 0, MapTag);
     scene->addChild(make<NewBieGuideDialog>(scene), 55);
     scene->addChild(make<CCSocketErrorLayer>());
     enterScene(scene);

@@ -53,7 +53,7 @@ WarFightArmyInfo::WarFightArmyInfo() {
 
     if (!G::s_worldCityArmyInfo.armies.empty()) {
         createArmyCallback();
-    } else if (CCNewBieGuide::isFirstVisit("77", 7)) {
+    } else if (CCNewBieGuide::takeFirstVisit("77", 7)) {
         auto* guide = make<CCNewBieGuide>(false);
         guide->loadStep("77", 0, 7);
         guide->showRect({200, 40}, 1.2f, 0.6f, true);
@@ -120,7 +120,7 @@ void WarFightArmyInfo::OnClick(int tag) {
     }
 }
 void WarFightArmyInfo::createArmyCallback() {
-    if (!CCNewBieGuide::isFirstVisit("77", 11)) return;
+    if (!CCNewBieGuide::takeFirstVisit("77", 11)) return;
     auto* guide = make<CCNewBieGuide>(true);
     for (int step : {11, 12, 14}) guide->loadStep("77", 0, step);
     guide->showRect({630, 40}, 1.2f, 0.5f, true);

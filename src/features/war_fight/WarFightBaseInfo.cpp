@@ -19,7 +19,7 @@ public:
             return addBases(list, top);
         })->follow(factsOfAll);
 
-        if (!CCNewBieGuide::isFirstVisit("77", 3)) return;
+        if (!CCNewBieGuide::takeFirstVisit("77", 3)) return;
         auto* guide = make<CCNewBieGuide>(false);
         for (int step : {3, 4}) {
             guide->loadStep("77", 0, step, {400, 130});

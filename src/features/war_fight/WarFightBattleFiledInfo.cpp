@@ -17,7 +17,7 @@ public:
             return addFields(top);
         })->follow(rowsOfFields);
 
-        if (!CCNewBieGuide::isFirstVisit("77", 26)) return;
+        if (!CCNewBieGuide::takeFirstVisit("77", 26)) return;
         auto* guide = make<CCNewBieGuide>(true);
         for (int step : {26, 28}) guide->loadStep("77", 0, step);
         addToScene(guide, 10001)->beginShow();

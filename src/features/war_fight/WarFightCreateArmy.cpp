@@ -90,7 +90,7 @@ void WarFightCreateArmy::loadGenerals() {
     });
     m_chooseAll = addCheckBox(*this, menu, {2, "c206", "", {90, 365}}, {this, &WarFightCreateArmy::menuItemChooseAll});
 
-    if (!CCNewBieGuide::isFirstVisit("77", 8)) return;
+    if (!CCNewBieGuide::takeFirstVisit("77", 8)) return;
     auto* guide = make<CCNewBieGuide>(false);
     for (int step : {8, 9}) guide->loadStep("77", 0, step);
     guide->showRect({91, 312}, 0.5f, 0.5f, true);

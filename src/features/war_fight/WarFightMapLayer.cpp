@@ -257,7 +257,7 @@ void WarFightMapLayer::showBases() {
     const CCPoint mapPosition = centreOn(centreOf(first));
     // This guide only has step 0. The guide that follows at once begins with step 1. If the player hasn't finished that
     // one, he sees both again.
-    if (!CCNewBieGuide::isFirstVisit("77", 1)) return;
+    if (!CCNewBieGuide::takeFirstVisit("77", 1)) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->setAnchorPoint(BottomLeft);
     guide->setScale(m_map->getScale());

@@ -34,7 +34,7 @@ WarFightMasterChooseLayer::WarFightMasterChooseLayer(CCScene* scene) : m_scene(s
                    {this, &WarFightMasterChooseLayer::chooseAtRandom});
     }
 
-    if (!scene || !CCNewBieGuide::isFirstVisit("75", 1)) return;
+    if (!scene || !CCNewBieGuide::takeFirstVisit("75", 1)) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->loadStep("75", 0, 1, {520, 240});
     guide->showRect({158, 230}, 2.5f, 3.5f, false);

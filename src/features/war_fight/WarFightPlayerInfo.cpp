@@ -68,7 +68,7 @@ WarFightPlayerInfo::WarFightPlayerInfo() {
     addTextBtn(menu, {RulesPage, "c47", "worldfight.label.text15", {645, 240}, Cream});
     addTextBtn(menu, {MoreFood, {"d388.png", "d388.png"}, "", {590, 290}});
 
-    if (!CCNewBieGuide::isFirstVisit("77", 27)) return;
+    if (!CCNewBieGuide::takeFirstVisit("77", 27)) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->loadStep("77", 0, 27, {400, 100});
     guide->showRect({645, 240}, 1.3f, 0.6f, false);

@@ -95,7 +95,7 @@ WarFightPlotInfo::WarFightPlotInfo() : Page(false) {
     const auto build = [this] {
         m_sheet.emplace("Image/WorldFight/QT068.plist");
         showList(0, {});
-        if (!CCNewBieGuide::isFirstVisit("77", 22)) return;
+        if (!CCNewBieGuide::takeFirstVisit("77", 22)) return;
         auto* guide = make<CCNewBieGuide>(true);
         for (int step : {22, 23}) guide->loadStep("77", 0, step);
         guide->showRect({350, 52}, 3, 0.5f, false);

@@ -32,7 +32,7 @@ public:
         m_chooseAll = addCheckBox(*this, menu, {ChooseAll, TickBox, "", {170, 395}});
         m_chooseAll->setScale(0.7f);
 
-        if (!CCNewBieGuide::isFirstVisit("77", 19)) return;
+        if (!CCNewBieGuide::takeFirstVisit("77", 19)) return;
         auto* guide = make<CCNewBieGuide>(true);
         for (int step : {19, 20, 21}) guide->loadStep("77", 0, step);
         guide->showRect({480, 455}, 1.2f, 0.5f, true);

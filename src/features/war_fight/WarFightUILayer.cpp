@@ -66,7 +66,7 @@ WarFightUILayer::WarFightUILayer(bool isWarMap) : m_isWarMap(isWarMap) {
     add(this, make<BackKey>([] { askToQuit("notice.end.game", 19891005, 1011); }));
     schedule(&WarFightUILayer::listener, 0.5f);
 
-    if (isWarMap || !CCNewBieGuide::isFirstVisit("76", 0)) return;
+    if (isWarMap || !CCNewBieGuide::takeFirstVisit("76", 0)) return;
     auto* guide = make<CCNewBieGuide>(false);
     for (int step : {0, 2, 3}) guide->loadStep("76", 0, step);
     add(this, guide, {}, 50)->beginShow();

@@ -3,6 +3,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
+#include "features/newbie_guides/SpeakerPanel.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/Until.h"
@@ -49,8 +50,7 @@ void shardLoad(Hud hud) {
 }
 
 void waitPeltoEnd(Hud hud) {
-    constexpr int guide = 22;
-    const auto isFree = [&hud] { return hud.getParent() && !hud.getParent()->getChildByTag(guide); };
+    const auto isFree = [&hud] { return hud.getParent() && !hud.getParent()->getChildByTag(Guides::Tag); };
     hud.when(
         isFree, [] { http().hanguoRankInfo(); }, Quietly);
 }

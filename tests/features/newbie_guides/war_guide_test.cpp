@@ -65,7 +65,7 @@ TEST_F(WarGuide, ADialogAboveTheGuideCanBeClosed) {
 
 TEST_F(WarGuide, ComesOnceAfterEachStartOfTheAppUntilThePlayerHasFinishedIt) {
     stage.device.answers["getValuePreferences(WorldCityFirstPlay)"] = 0;  // no guide has been skipped yet
-    const auto isDue = [] { return CCNewBieGuide::isFirstVisit(Guide, Text); };
+    const auto isDue = [] { return CCNewBieGuide::takeFirstVisit(Guide, Text); };
     EXPECT_TRUE(isDue());
     EXPECT_FALSE(isDue());  // the first call counts as a visit
     logIn("veteran");
@@ -81,7 +81,7 @@ TEST_F(WarGuide, TheSkipButtonAlsoEndsTheLaterWarGuides) {
     tap("OK");
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
     // Another guide, which begins with this step, won't come any more.
-    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(Guide, Highlight));
+    EXPECT_FALSE(CCNewBieGuide::takeFirstVisit(Guide, Highlight));
     EXPECT_EQ(ends, 0);  // a skipped guide doesn't count as followed to its end
 }
 

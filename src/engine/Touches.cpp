@@ -108,7 +108,7 @@ CCTouch* TouchDispatcher::find(int id) const {
 
 // True if the handler was added by `addCovering`, and already follows a finger that drags. The new touch then goes no
 // further. If the old finger only rests, the handler gets `ccTouchCancelled` for it, and can then follow the new one.
-bool TouchDispatcher::isTaken(Handler& handler) {
+bool TouchDispatcher::refusesSecondTouch(Handler& handler) {
     if (!handler.covers || handler.touches.empty()) return false;
     CCTouch* former = handler.touches.front();
     if (former->isDrag()) return true;
@@ -127,7 +127,7 @@ void TouchDispatcher::began(int id, CCPoint inView) {
     bool swallowed = false;
     for (Handler* entry : handlers) {
         if (!entry->handler || !entry->targeted) continue;
-        if ((swallowed = isTaken(*entry))) break;
+        if ((swallowed = refusesSecondTouch(*entry))) break;
         if (!entry->handler || !entry->handler->ccTouchBegan(touch)) continue;
         entry->touches.push_back(touch);
         if ((swallowed = entry->swallows)) break;

@@ -115,7 +115,7 @@ int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int
     return reached;
 }
 
-// True if the dialog offers a button that tells where to find this material.
+// True if the dialog offers a button that tells where to find this material. No table marks these materials.
 static bool canBeFound(int itemId) { return itemId == 361 || itemId == 362 || (itemId >= 383 && itemId <= 389); }
 
 void CCItemCastDialog::choose(uint32_t uniqueId) {

@@ -15,9 +15,8 @@ class CCNewBieGuide : public GuideLayer {
 public:
     // Pass false if the parent is already scaled to the screen.
     explicit CCNewBieGuide(bool scalesToScreen);
-    // True if the screen should now show the guide that begins with this step. Until the player has
-    // finished the guide, the result is true once after each login. After he has skipped any of these guides, it is
-    // always false.
+    // True if the screen should now show the guide that begins with this step. Until the player has finished the guide,
+    // the result is true once after each login. After he has skipped any of these guides, it is always false.
     static bool takeFirstVisit(const std::string& guideId, int firstStep);
 
     // Adds a step. Does nothing if the table doesn't contain it.

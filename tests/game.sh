@@ -13,6 +13,9 @@ finish() {
 trap finish EXIT
 export GAME_FOLDER=$folder/device GAME_SETTINGS=$folder/settings.ini GALLIUM_NOOP=1
 mkdir "$GAME_FOLDER"
+# Choose a time zone in which it is noon. Otherwise an invitation could cover the button that a script presses. For
+# example, the servers call all players to the world boss at eight.
+export TZ=NOON$(($(date -u +%-H) - 12))
 # Several parts of this test may run at the same time. So each one gives its servers their own address.
 sed "s/127\.0\.0\.1/127.2.$(($$ / 250 % 250)).$(($$ % 250 + 1))/g" content/settings.ini >"$GAME_SETTINGS"
 

@@ -25,7 +25,7 @@ end
 local function sendState() send(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS, u32(os.date("*t", now()).hour >= 8 and 1 or 0), u32(0)) end
 every(60, function()
     local date = os.date("*t", now())
-    if date.hour % 8 == 0 and date.min == 0 then sendState() end
+    if holds({ 0, 8 }, date.hour) and date.min == 0 then sendState() end
 end)
 local function sendBoss()
     local own = player.boss

@@ -109,10 +109,12 @@ bool ChatScrollPanel::ccTouchBegan(CCTouch* touch) {
         m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_2.png"));
     } else if (CCRect{viewCorner, {Width, Height}}.contains(m_lastTouch)) {
         m_moved = Lines;
-        // If the player is typing a message, the tap only closes the keyboard. Otherwise it could choose another
-        // receiver.
+        // If the player is typing a message, a tap or double tap only closes the keyboard. Otherwise it could choose
+        // another receiver.
         const CCTextField* field = Keyboard::shared().field();
-        if (!field || field->getString().empty()) m_pressed = press(touch);
+        const bool isTyping = field && !field->getString().empty();
+        m_closesKeyboard = isTyping || (m_closesKeyboard && touch->isSecondTap());
+        if (!m_closesKeyboard) m_pressed = press(touch);
     }
     return m_moved != Nothing;
 }

@@ -38,4 +38,5 @@ private:
     std::deque<Rise> m_rises;  // how far the newest messages have moved the older ones up
     CCPoint m_lastTouch;
     enum { Nothing, Lines, Thumb } m_moved = Nothing;
+    bool m_closesKeyboard = false;  // true if the last tap on the messages has only closed the keyboard
 };

@@ -5,6 +5,7 @@
 
 #include "engine/CCLabelBMFont.h"
 #include "engine/Keyboard.h"
+#include "engine/lastTouch.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
 #include "state/CCDataUitls.h"
@@ -67,9 +68,12 @@ void CCMailListPanel::OnClick(int tag) {
         case NextPage: return turnPage(tag == NextPage ? 1 : -1);
     }
     if (tag < FirstCheckBox) {
-        // If the player is writing a letter, the tap only closes the keyboard. Otherwise his letter would be lost.
+        // If the player is writing a letter, a tap or double tap only closes the keyboard. Otherwise his letter would
+        // be lost.
         Keyboard& keyboard = Keyboard::shared();
-        return keyboard.field() ? keyboard.detach(keyboard.field()) : openMail(tag - FirstRow);
+        if (keyboard.field()) return keyboard.detach(keyboard.field());
+        if (m_replyPanel->isVisible() && isSecondTap()) return;
+        return openMail(tag - FirstRow);
     }
     Row& row = m_rows[size_t(tag - FirstCheckBox)];
     if (!m_ticked.erase(row.mailId)) m_ticked.insert(row.mailId);

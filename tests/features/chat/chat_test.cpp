@@ -263,12 +263,12 @@ TEST_F(Chat, TappingAMessageStartsAPrivateMessageToItsSender) {
     }
 }
 
-TEST_F(Chat, ATapThatClosesTheKeyboardDoesNotChooseAnotherReceiver) {
+TEST_F(Chat, ADoubleTapThatClosesTheKeyboardDoesNotChooseAnotherReceiver) {
     open();
     CCDataUitls::addChatMsg(line(ChatChannel::Area, "Cao", "hi"));
     stage.run(0.5f);
     type("Cao is a traitor");
-    stage.tap("[Area]Cao:hi");
+    stage.tapTwice(stage.placeOf("[Area]Cao:hi"));
     EXPECT_EQ(Keyboard::shared().field(), nullptr);
     stage.tap("Send");
     EXPECT_EQ(stage.lastSent<Sent>().channel, ChatChannel::Area);

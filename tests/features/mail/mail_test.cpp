@@ -529,13 +529,13 @@ TEST_F(MailBox, ATapOnALetterClosesTheUnfinishedAnswer) {
     EXPECT_FALSE(stage.shows("Send"));
 }
 
-TEST_F(MailBox, ATapThatClosesTheKeyboardDoesNotCloseTheUnfinishedAnswer) {
+TEST_F(MailBox, ADoubleTapThatClosesTheKeyboardDoesNotCloseTheUnfinishedAnswer) {
     openBox();
     tap("[Player] Hello");
     tap("Answer");
     stage.tap(TextField);
     stage.type("Yes");
-    tap("[Player] Hello");
+    stage.tapTwice(stage.placeOf("[Player] Hello"));
     expect({"Yes", "Send"});
     EXPECT_EQ(Keyboard::shared().field(), nullptr);
 }

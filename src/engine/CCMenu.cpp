@@ -156,7 +156,8 @@ struct Pressed {
     Weak<CCMenuItem> item;
     std::string look, lookWithoutNumbers;
 
-    bool isGone() const { return !item || !item->isRunning() || !item->isShown() || lookOf(item.get()) != look; }
+    bool isThere() const { return item && item->isRunning() && item->isShown(); }
+    bool hasChanged() const { return !isThere() || lookOf(item.get()) != look; }
 };
 static struct {
     LastTouch touch;
@@ -166,14 +167,16 @@ static struct {
 // in the same place, or a dialog may have opened over it. The new button must ignore these touches:
 // - the second tap of a double tap, if the new button looks different from the old one
 // - further quick taps, if the buttons differ in more than their numbers
-// - any touch in this place within 0.25 s after a wait for the server, if they differ in more than their numbers
+// - any touch in this place within 0.25 s after a box has opened or a wait for the server has ended, if the buttons
+//   differ in more than their numbers
 static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
     const auto& pressed = s_pressed.items;
     if (pressed.empty() || !s_pressed.touch.isAt(touch) || !isTooSoon(touch)) return false;
     const bool isSecond = touch->isSecondTap() && lastTouch().when == s_pressed.touch.when;
     const bool wasPressed = std::ranges::count(pressed, item, [](const Pressed& one) { return one.item.get(); });
-    const bool isCover = !wasPressed && liesOn(item, s_pressed.touch.at);
-    if (!isCover && !pressed.back().isGone()) return false;
+    // If the pressed button is still there, its neighbours aren't new, even if it has changed, like a check box.
+    const bool isNeighbour = pressed.back().isThere() && !liesOn(item, s_pressed.touch.at);
+    if (wasPressed ? !pressed.back().hasChanged() : isNeighbour) return false;
     return std::ranges::none_of(pressed, [isSecond, look = lookOf(item, isSecond)](const Pressed& one) {
         return look == (isSecond ? one.look : one.lookWithoutNumbers);
     });

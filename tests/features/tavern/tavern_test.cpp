@@ -529,6 +529,17 @@ TEST_F(AutomaticTalkSettings, OneTapChoosesATeacherOrAllOfThem) {
     EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
 }
 
+TEST_F(AutomaticTalkSettings, ThreeTapsASecondTickOneTeacherAfterTheOther) {
+    openSettings();
+    stage.hasFinger = true;
+    for (int row = 0; row < 5; ++row) {
+        stage.tap(FirstTeacher - CCPoint{0, 30 * float(row)});
+        stage.run(0.23f);
+    }
+    tap(ClosePanel);
+    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
+}
+
 TEST_F(AutomaticTalkSettings, AChosenGeneralCanBeRemovedAgain) {
     const CCPoint firstChosen{690, 340};
     openSettings();

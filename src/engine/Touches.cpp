@@ -14,9 +14,11 @@ static double s_pressedAt = -1, s_changedAt = -1;
 void notePress() { s_pressedAt = Clock::steady(); }
 void noteChange() { s_changedAt = Clock::steady(); }
 bool isTooSoon(const CCTouch* touch) {
-    // A player who taps more than four times a second in one place needs longer to notice a change.
-    const bool isHurried = s_lastTouch.isAt(touch) && touch->beganAt() - s_lastTouch.when < 0.15;
-    return touch->beganAt() - s_pressedAt < (isHurried ? 1 : DoubleTapSeconds) || touch->beganAt() - s_changedAt < 0.25;
+    // A player who taps at least four times a second in one place needs longer to notice a change. His finger is up for
+    // 0.15 s or less between two taps.
+    const bool isHurried = s_lastTouch.isAt(touch) && touch->beganAt() - s_lastTouch.when < 0.16;
+    return touch->beganAt() - s_pressedAt < (isHurried ? 1 : DoubleTapSeconds) ||
+           touch->beganAt() - s_changedAt < (isHurried ? 1 : 0.25);
 }
 const LastTouch& lastTouch() { return s_lastTouch; }
 bool isSecondTap() { return s_told && s_told->isSecondTap(); }

@@ -100,6 +100,24 @@ TEST_F(MessageBoxes, ATapDoesNotAnswerAQuestionThatHasJustOpenedUnderTheFinger) 
     }
 }
 
+TEST_F(MessageBoxes, FourOrMoreTapsASecondDoNotAnswerAQuestionInItsFirstSecond) {
+    stage.hasFinger = true;
+    for (const int tapsASecond : {4, 5}) {
+        const auto tapFor = [&](int seconds) {
+            for (int taps = 0; taps < seconds * tapsASecond; ++taps) {
+                stage.tap({300, 155});
+                stage.run(1.f / float(tapsASecond) - 7 / stage.framesPerSecond);  // the tap has taken 7 frames
+            }
+        };
+        tapFor(1);
+        addToScene(make<CCOKDialog>(asker, false), 100);
+        tapFor(1);
+        EXPECT_EQ(asker->heard, "") << tapsASecond;
+        tapFor(1);
+        EXPECT_EQ(std::exchange(asker->heard, ""), "ok ") << tapsASecond;
+    }
+}
+
 TEST_F(MessageBoxes, FourQuickTapsOnAButtonDoNotConfirmTheBoxThatItOpens) {
     stage.hasFinger = true;
     const auto open = [this](CCObject*) { addToScene(make<CCOKDialog>(asker, false), 100); };

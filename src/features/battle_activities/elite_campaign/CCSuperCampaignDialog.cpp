@@ -136,7 +136,7 @@ void CCSuperCampaignDialog::updateCardNums(float) {
     showMaterial();
 }
 
-// True if attacks are left, even if the player has no military orders. Shows a message if either is missing.
+// True if no attacks are left. If the player only lacks military orders, shows a message, but returns false.
 bool CCSuperCampaignDialog::refusesAttack() {
     const bool isOver = G::s_eliteInstanceInfo.attackLeft <= 0;
     if (isOver)

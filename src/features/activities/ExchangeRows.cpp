@@ -32,16 +32,21 @@ int64_t amountHeld(const Reward& needed) {
                      CCDataTools::getEpiphanyMaterialNumById(needed.type)});
 }
 
+// What a piece of equipment is worth among others of the same kind: etchings count most, then level and attributes.
+using Worth = std::pair<bool, double>;
+constexpr Worth Plain{false, 1};  // a new piece has level 1, and neither attributes nor etchings
+Worth worthOf(int32_t id) {
+    const ItemStore::Details* details = ItemStore::findDetails(uint32_t(id));
+    const int type = CCDataTools::getItemInfo(ItemStore::find(uint32_t(id))->itemId).number("type");
+    if (!details || !ItemType::isEquipment(type)) return Plain;  // all other items of one kind are alike
+    const auto& [first, second, third] = details->attrValues;
+    return {std::ranges::max(details->etchIds) > 0, details->strengthenLevel + first + second + third};
+}
 // Returns the items that the player can hand in. The plainest come first, so that he keeps the valuable ones.
 std::vector<int32_t> plainestFirst(int itemId) {
     std::vector<int32_t> ids = G::getStorageDBIdById(itemId);
     std::erase_if(ids, [](int32_t id) { return ItemStore::isLocked(*ItemStore::find(uint32_t(id))); });
-    std::ranges::stable_sort(ids, {}, [](int32_t id) {
-        const ItemStore::Details* details = ItemStore::findDetails(uint32_t(id));
-        if (!details) return std::pair(false, 0.);  // not a piece of equipment, so all are alike
-        const auto& [first, second, third] = details->attrValues;
-        return std::pair(std::ranges::max(details->etchIds) > 0, details->strengthenLevel + first + second + third);
-    });
+    std::ranges::stable_sort(ids, {}, worthOf);
     return ids;
 }
 
@@ -155,9 +160,11 @@ private:
             if (needed.count > std::ssize(ids)) return refuse("eq.locking.error1");
             message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + needed.count);
         }
-        askOnce(CostNotice::ActivityExchange, [this, message] {
-            exchange(message);
-        })->setStr1(game_str("allactivity.haixian.exchange.text6", needs));
+        const auto agreed = [this, message] { exchange(message); };
+        const bool isValuable = std::ranges::any_of(message.uniqueIds, [](int32_t id) { return worthOf(id) > Plain; });
+        // Always ask before a valuable piece is lost, even if the player has switched the question off for plain ones.
+        CCOKDialog* question = isValuable ? ask(agreed) : askOnce(CostNotice::ActivityExchange, agreed);
+        question->setStr1(game_str("allactivity.haixian.exchange.text6", needs));
     }
     // After a login, the levels and attributes of equipment are unknown. Requests those of the needed pieces, and
     // continues when they have arrived. Returns false if nothing is missing.

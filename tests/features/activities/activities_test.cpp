@@ -704,6 +704,19 @@ TEST_F(HalberdExchange, AnExchangeCanBeRepeatedIfTheReplyWithTheDetailsOfAnItemI
     expectPlainOneToBeHandedIn();
 }
 
+TEST_F(HalberdExchange, HandingInAValuableItemIsAlwaysConfirmedEvenIfTheQuestionIsSwitchedOff) {
+    dontAskAgain(CostNotice::ActivityExchange);
+    tapRow(0);
+    expectPlainOneToBeHandedIn();
+    for (const char* next : {"recast", "strengthened", "etched"}) {
+        const uint32_t handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds[0];
+        arrives("takeItem(" + std::to_string(handedIn) + ")");
+        tapRow(0);
+        EXPECT_TRUE(stage.shows("CCOKDialog")) << next;
+        tap("OK");
+    }
+}
+
 TEST_F(HalberdExchange, ALockedItemIsNotHandedInEvenIfItIsTheLastOne) {
     arrives(R"(
         for _, item in ipairs { unpack(player.items) } do

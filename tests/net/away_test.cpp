@@ -30,7 +30,7 @@ TEST_F(InTheBackground, TheCoolDownsOfDraftAndLevyContinue) {
 
     open("CCCollectionDialog", "player.levy.used, player.levy.again = 0, 0");
     stage.tap("Levy");
-    stayAway(600);
+    stayAway(602);
     EXPECT_EQ(left(Timers::Levy), 0);
     tap("Levy");
     expect({"4/6"});

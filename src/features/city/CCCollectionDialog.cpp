@@ -133,10 +133,12 @@ void CCCollectionDialog::updateCollectionInfo() {
     updateTimer();
 }
 static int32_t waitForLevy() { return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Levy].left()); }
+// Ends two seconds later. In these, the server may still refuse a levy, but the player needn't pay gold any more.
+static int32_t sureWaitForLevy() { return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Levy].surelyLeft()); }
 void CCCollectionDialog::updateTimer(float) {
     const auto& levy = G::collectionInfo;
-    m_levyButton->setEnabled(levy.leviesUsed < levy.leviesAllowed);
-    const int32_t seconds = waitForLevy();
+    const int32_t seconds = sureWaitForLevy();
+    m_levyButton->setEnabled(levy.leviesUsed < levy.leviesAllowed && (seconds == 0 || waitForLevy() > 0));
     m_cdCaption->setVisible(seconds > 0);
     m_cdLabel->setString(CCDataUitls::getTimeMiniteStr(seconds));
 }
@@ -162,7 +164,8 @@ void CCCollectionDialog::OnClick(int tag) {
         if (G::collectionInfo.forcedPrice > G::charInfo.gold) return refuse("dialog.collection.error2");
         return order(Packet_C2S_ForceCollection(), S_2_C_FORCE_COLLECTION, &CCCollectionDialog::levied);
     }
-    if (waitForLevy() == 0) return levy();
+    if (sureWaitForLevy() == 0) return levy();
+    if (waitForLevy() == 0) return;
     const auto pay = [this] {
         if (waitForLevy() == 0) return;  // the wait has ended before the player agreed
         order(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Levy}, S_2_C_DELETE_CD_TIME,

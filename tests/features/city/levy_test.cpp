@@ -183,6 +183,20 @@ TEST_F(Levy, NoGoldIsPaidIfTheCoolDownEndsBeforeThePlayerConfirms) {
     Clock::advance(600);
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    stage.run(3);  // until he can surely levy again
+    tap("Levy");
+    expect({"4/6"});  // two of today's six levies are used up
+}
+
+TEST_F(Levy, ATapAtTheEndOfTheCoolDownNeitherCostsGoldNorBlocksTheButtons) {
+    dontAskAgain(CostNotice::LevyCoolDown);
+    openLevy();
+    tap("Levy");
+    stage.server("player.levy.again = player.levy.again + 1");  // the server's clock is a little behind
+    Clock::advance(600);
+    tap("Levy");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    stage.run(3);
     tap("Levy");
     expect({"4/6"});  // two of today's six levies are used up
 }

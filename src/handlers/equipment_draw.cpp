@@ -5,10 +5,14 @@
 
 using namespace Protocol;
 
-// Stores which draws are free now. If the reply has no rewards, the server has refused the draw, so the player gets the
-// price back. The dialog can't do this, because he may have closed it.
+// Stores which draws are free now. If the server has refused the draw, the reply has no rewards, and the player gets
+// the price back. He also gets it back if the draw was free after all. The dialog can't do this, because he may have
+// closed it.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
-    if (message.rewards.empty()) G::drawPayment.giveBack();
+    // Only a free draw starts the wait for the next one again. Ignore differences of a few seconds, because messages
+    // can be late.
+    const bool wasFree = message.goldWait.left() > G::appointInfo.goldWait.left() + 60;
+    if (message.rewards.empty() || wasFree) G::drawPayment.giveBack();
     G::drawPayment = {};
     G::appointInfo = {message.freeSilverUsed, message.goldWait};
 }

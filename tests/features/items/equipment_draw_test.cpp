@@ -115,6 +115,18 @@ TEST_F(EquipmentDraw, ADrawForGoldIsReallyFreeAsSoonAsTheButtonSaysSo) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
+TEST_F(EquipmentDraw, TheGoldIsRefundedIfTheDrawWasAlreadyFreeOnTheServer) {
+    const uint32_t gold = G::charInfo.gold;
+    open("CCNewAppointDialog");
+    tap("Open one");
+    Clock::advance(24 * 3600 - 5);
+    tap("Open one");
+    expect({"30 gold"});
+    stage.server("player.draws.goldFreeAt = now()");  // the server's countdown ends a little earlier than the game's
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
+
 TEST_F(EquipmentDraw, TenDrawsCost18000SilverOr270Gold) {
     struct Chest {
         const char* button;

@@ -203,7 +203,6 @@ void CCFormationDialog::switchOnOff() {
     const int slot = m_arrangement->getSelectedSlot();
     if (id == 0 || (slot == 0 && !isPlaced(id))) return;
     if (m_mode == Generals && isAsking(S_2_C_FORMATION_GENARAL_CHANGE_RES)) return;
-    if (m_onOffTaps.isHasty(id)) return;  // otherwise a double tap could undo the change
     isPlaced(id) ? takeOff(id) : place(id, slot);
 }
 void CCFormationDialog::change(const auto& message) {

@@ -74,7 +74,7 @@ private:
     Source m_source = Nowhere;
     int m_sourceSlot = 0;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};
-    DoubleTap m_taps, m_onOffTaps{0.3};
+    DoubleTap m_taps;
     // The player's last arrangement of his confidants in each formation. `s_allBosomFriendBattleMap` is outdated until
     // the server has answered the last change.
     std::map<uint32_t, Protocol::Formation_Info> m_arranged;

@@ -3,7 +3,6 @@
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"
 #include "state/general_growth.h"
-#include "ui/DoubleTap.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -24,7 +23,6 @@ private:
 
     Weak<CCSprite> m_chosenMark;
     uint32_t m_requested = 0;  // the strategy in the last request; 0 switches the active one off
-    DoubleTap m_taps{0.3};
 };
 static const DialogTab<CCMasterStrategyDialog> NAMELESS{Tab::LordStrategy};
 
@@ -62,7 +60,6 @@ void CCMasterStrategyDialog::allocate(const CCXMLData& skill) {
 void CCMasterStrategyDialog::iconTouched(const CCXMLData& skill) {
     MasterSkillPage::iconTouched(skill);
     const auto id = uint32_t(idOf(skill));
-    if (m_taps.isHasty(id)) return;  // otherwise a double tap could deactivate the strategy again
     // A tap on the active strategy switches it off. But if the player has just requested another one, he wants to keep
     // the active one.
     const bool keeps = isAsking(S_2_C_MASTER_SELECT_TAOLUE_SKILL) && m_requested != 0 && m_requested != id;

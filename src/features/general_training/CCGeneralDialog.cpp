@@ -1,6 +1,7 @@
 #include "features/general_training/CCGeneralDialog.h"
 
 #include "config/lookups/entries.h"
+#include "engine/lastTouch.h"
 #include "engine/Sound.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -68,9 +69,8 @@ void CCGeneralDialog::OnClick(int tag) {
     if (!G::g_reinforcedMenu) return;
     const SGeneralInfo* const general = chosen();
     if (tag == Rebuild) return rebuildSoldiers(general);
-    // Ignore a quick second tap on the same button. Otherwise a double tap could improve the general twice, or show a
-    // refusal after the first improvement.
-    if (!general || m_taps.isHasty(int64_t(general->generalId) * 8 + tag)) return;
+    // Otherwise a double tap could improve the general twice, or show a refusal after the first improvement.
+    if (!general || isSecondTap()) return;
     if (tag == Transfer) return askToTransfer(*general);
     if (tag == ReincarnateForGold) return askToReincarnate(*general);
     if (general->reincarnationLevel > general->level) return tell(game_str("dialog.general.error3"), OneLine, 150);

@@ -2,7 +2,6 @@
 // their soldiers.
 #pragma once
 #include "ui/CCDialogBase1.h"
-#include "ui/DoubleTap.h"
 
 class CCGeneralsPanel;
 class CCNoticeLayer;
@@ -31,5 +30,4 @@ private:
 
     CCGeneralsPanel* m_generalsPanel;
     CCNoticeLayer* m_notices;
-    DoubleTap m_taps{0.3};
 };

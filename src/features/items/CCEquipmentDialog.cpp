@@ -1,6 +1,7 @@
 #include "features/items/CCEquipmentDialog.h"
 
 #include "config/lookups/entries.h"
+#include "engine/lastTouch.h"
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/items/CCExchangeEp.h"
@@ -100,9 +101,9 @@ void CCEquipmentDialog::OnClick(int tag) {
             if (!G::getGeneralItems(m_generals->getSelected()).empty()) takeOff(AllWorn);
             return;
         case Exchange: addToScene(make<CCExchangeEp>(Callback<int>(this, &CCEquipmentDialog::exchanged)), 55); return;
-        // Ignore the second tap of a double tap. By then, the next piece may be selected, and the tap would equip it.
         case Wear:
-            if (!m_presses.isHasty(Wear)) equip(m_items->getSelected());
+            // At the second tap of a double tap, the next piece may be selected.
+            if (!isSecondTap()) equip(m_items->getSelected());
             return;
         case ListAll: return listItems(0);
     }

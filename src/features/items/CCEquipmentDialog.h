@@ -44,5 +44,5 @@ private:
     bool m_isFromStore = false, m_isDropUnderWay = false;
     int m_listedType = 0;
     std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // the items and their wearers when `listItems` last ran
-    DoubleTap m_taps{0.3}, m_presses{0.3};
+    DoubleTap m_taps{0.3};
 };

@@ -137,6 +137,13 @@ TEST_F(CrossBattle, AnArmyMustRestAfterAMove) {
     EXPECT_EQ(where(), "Shu 5,4");
 }
 
+TEST_F(CrossBattle, ADoubleTapRequestsOnlyOneMove) {
+    const CCPoint next = uncover({4, 4});
+    stage.moveServer(0.5);  // the army doesn't rest before the reply
+    stage.tapTwice(next);
+    EXPECT_EQ(stage.timesSent<Packet_C2S_CrossServerBattleMove>(), 1);
+}
+
 TEST_F(CrossBattle, AnArmyCannotReturnToTheTileOnWhichItBegan) {
     place(Own, Shu, {4, 4});
     tapTile(Start);
@@ -315,13 +322,14 @@ TEST_F(CrossBattle, ARefusedPurchaseOfASkillShowsAnError) {
     expect({"The skill could not be bought", LacksDash});
 }
 
-TEST_F(CrossBattle, ADoubleTapOnASkillsTargetDoesNotMoveTheArmy) {
+TEST_F(CrossBattle, QuickTapsOnASkillsTargetDoNotMoveTheArmy) {
     place(Own, Wan, {4, 5});
     place(Foe, Wan, {4, 4});
     buyAndChoose(Ambush);
     const CCPoint foe = uncover({4, 4});
-    stage.tap(foe);
-    tapBriefly(foe);
+    stage.moveServer(0.5);  // the army doesn't rest before the reply
+    for (int taps = 0; taps < 3; ++taps) stage.tap(foe), stage.run(0.1f);
+    stage.run(1);
     EXPECT_EQ(lastSkill(), "ambush " + target(Wan, {4, 4}));
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
 }

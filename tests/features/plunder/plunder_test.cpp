@@ -667,6 +667,13 @@ TEST_F(PlunderBattlefield, AnArmyOnItsWayCannotMarchAgain) {
     EXPECT_EQ(stage.timesSent<March>(), 1);
 }
 
+TEST_F(PlunderBattlefield, ADoubleTapSendsTheArmyWithoutAnError) {
+    openField();
+    stage.tapTwice(OwnCircle);
+    expect({"You ask for a place in the lane."});
+    EXPECT_FALSE(stage.shows("You are on your way already."));
+}
+
 TEST_F(PlunderBattlefield, TheArmyCanMarchAfterARefusal) {
     const Packet_S2C_CrossServerPlunderWarJoinBattle refused{.result = 0};
     openField();
@@ -678,16 +685,15 @@ TEST_F(PlunderBattlefield, TheArmyCanMarchAfterARefusal) {
     EXPECT_EQ(stage.timesSent<March>(), 2);
 }
 
-// The first tap chooses the lane for the ram. The second must not send the player's own army after it.
-TEST_F(PlunderBattlefield, ADoubleTapThatPlacesTheRamDoesNotSendTheArmyToo) {
+// The first tap chooses the lane for the ram. The others must not send the player's own army after it.
+TEST_F(PlunderBattlefield, QuickTapsThatPlaceTheRamDoNotSendTheArmyToo) {
     openField();
     arrives(ownState({.fury = 100}));
     tapBriefly(Ram);
-    stage.tap(OwnCircle);
-    tapBriefly(OwnCircle);
+    for (int taps = 0; taps < 3; ++taps) stage.tap(OwnCircle), stage.run(0.1f);
     EXPECT_EQ(stage.timesSent<Skill>(), 1);
     EXPECT_EQ(stage.timesSent<March>(), 0);
-    stage.run(1);  // the next tap doesn't belong to the double tap
+    stage.run(0.3f);  // the next tap doesn't belong to the quick ones
     tapBriefly(OwnCircle);
     EXPECT_EQ(stage.timesSent<March>(), 1);
 }

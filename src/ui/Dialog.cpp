@@ -1,10 +1,12 @@
 #include "ui/Dialog.h"
 
+#include "engine/Clock.h"
+#include "engine/lastTouch.h"
 #include "ui/CCComfirmDialog.h"
 #include "web/CCResourceDownload.h"
 
 Dialog::Dialog(float labelBox, int labelOrder, int touchPriority)
-    : Widgets(labelBox, labelOrder), m_touchPriority(touchPriority) {
+    : Widgets(labelBox, labelOrder), m_touchPriority(touchPriority), m_openedAt(Clock::steady()) {
     scaleToScreen(this);
     setTouchEnabled(true);
 }
@@ -16,6 +18,7 @@ void Dialog::dimScreen(uint8_t opacity) {
 void Dialog::buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed) {
     CCResourceDownload::need(pictures, [dialog = Weak<Dialog>(this), build, failed](bool areThere) {
         if (!dialog) return;
+        dialog->m_openedAt = Clock::steady();
         if (areThere)
             build();
         else if (failed)
@@ -24,6 +27,7 @@ void Dialog::buildWith(std::initializer_list<const char*> pictures, Callback<> b
             dialog->removeFromParent();
     });
 }
+bool Dialog::hasJustOpened(double seconds) const { return touchedAt() - m_openedAt < seconds; }
 void Dialog::giveUp(int z) {
     addToScene(make<CCComfirmDialog>()->setStr(game_str("download.texttext1")), z);
     removeFromParent();

@@ -23,6 +23,9 @@ protected:
     void buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed = nullptr);
     // Closes the dialog, and opens a box which says that the download has failed.
     void giveUp(int z);
+    // True if the player's finger went down in the first `seconds` after the dialog had appeared. Then the tap may have
+    // been meant for what lay there before.
+    bool hasJustOpened(double seconds) const;
     void dimScreen(uint8_t opacity = 150);
     // Adds a scrolling list. `at` is its lower left corner: addList(make<CCAssistantScroll>(), {267, 56}, {442, 340}).
     template <class List>
@@ -35,4 +38,5 @@ protected:
 
 private:
     int m_touchPriority;
+    double m_openedAt;  // when its buttons appeared
 };

@@ -24,6 +24,8 @@ void CCDynamicDownloadDialog::answer(bool isAllowed) {
     removeFromParent();
 }
 void CCDynamicDownloadDialog::menuOkCallback() {
+    // The question opens by itself. Otherwise a tap that was meant for the map could agree to it.
+    if (hasJustOpened(0.5)) return;
     if (m_listener) m_listener->onOk(false);
     answer(true);
 }

@@ -502,6 +502,9 @@ TEST_F(MissingPictures, DownloadsWithoutWiFiAreAllowedOnlyAfterThePlayerAgrees) 
     stage.run(0.1f);
     EXPECT_TRUE(stage.asked.empty());
     addToScene(make<CCDynamicDownloadDialog>(&listener));
+    stage.tap("Go ahead");  // the question opens by itself, so this tap was meant for the map
+    EXPECT_EQ(listener.answers, 0);
+    stage.run(0.5f);
     stage.tap("Go ahead");
     EXPECT_TRUE(GlobelValue::isAllowedDownload);
     EXPECT_TRUE(GlobelValue::isShowDownloadComfirm);

@@ -2,8 +2,6 @@
 
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
-#include "engine/Clock.h"
-#include "engine/lastTouch.h"
 #include "net/messages/character.h"
 #include "net/messages/medals.h"
 #include "state/EffectType.h"
@@ -27,7 +25,6 @@ CSecondMedalDialog::CSecondMedalDialog() {
 }
 void CSecondMedalDialog::build() {
     m_sheets.emplace();
-    m_openedAt = Clock::steady();
     addSprite(this, "UI/a/a217.png", {15, 11}, BottomLeft, 1);
     reorderChild(addLabel(this, game_str("secondMedal.label.medalList"), {195, 425}, {255, 247, 28}, 15), 1);
     auto* menu = add(this, make<MyMenuNotPass>());
@@ -108,9 +105,8 @@ void CSecondMedalDialog::OnClick(int tag) {
 // Raising the level
 
 void CSecondMedalDialog::strengthenMenuCallback() {
-    // Ignore taps in the first second. The button that opens this page lies in nearly the same place, so an impatient
-    // second tap would pay.
-    if (touchedAt() - m_openedAt < 1) return;
+    // The button that opens this page lies in nearly the same place, so an impatient second tap would pay.
+    if (hasJustOpened(1)) return;
     const int level = Medals::levelOf(m_medalId);
     const CCXMLData step = CCDataTools::getJunYinEXPById(level);
     if (level < 0) return refuse("secondMedal.label.tips3");

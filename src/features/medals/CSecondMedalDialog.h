@@ -75,7 +75,6 @@ private:
     std::optional<MedalSheets> m_sheets;
     int m_medalId = 0, m_tab = StrengthenTab;
     bool m_isPlaying = false, m_spendsGold = false;
-    double m_openedAt = 0;
     CMedalList* m_list = nullptr;
     CCSprite* m_panel = nullptr;
     CCMenuItem* m_tabs[2];

@@ -15,11 +15,11 @@
 #include "state/campaign.h"
 #include "state/city.h"
 #include "state/economy.h"
+#include "state/Season.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 
 namespace {
-enum Season { Summer = 1, Winter = 3 };
 constexpr int LevelTag = 12;
 
 std::string sound(const char* name) { return G::game_resource_root_path + name; }
@@ -28,7 +28,7 @@ std::string levelUpSound() { return sound("Sound/10-Levelup1.mp3"); }
 
 CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     buildMap();
-    if (G::gameTime.season != Winter) buildDecorations();
+    if (G::gameTime.season != Season::Winter) buildDecorations();
     buildBuildings();
     m_isReady = true;
     levelUpNotice();
@@ -59,7 +59,7 @@ void CCGameMapBackLayer::moveMainCity(CCPoint position) {
 void CCGameMapBackLayer::buildDecorations() {
     addMoving(m_city, {968, 815}, 70, "zc_flag_00", 2);
     addMoving(m_city, {1308, 658}, 70, "zc_flag_00", 2);
-    if (G::gameTime.season != Summer) addMoving(m_city, {650, 480}, 12, "zc_water_00", 2)->setScale(0.8f);
+    if (G::gameTime.season != Season::Summer) addMoving(m_city, {650, 480}, 12, "zc_water_00", 2)->setScale(0.8f);
     addMoving(m_city, {800, 400}, 12, "zc_water_00", 2)->setScale(0.8f);
     addMoving(m_city, {1000, 500}, 12, "zc_water_00", 2)->setScale(0.8f);
     addMoving(m_city, {1065, 725}, 6, "zc_waterfall_01_00", 1);

@@ -4,6 +4,7 @@
 #include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
 #include "state/profile.h"
+#include "state/Season.h"
 
 // Return how much more silver or food the player can store. Negative if he already has more than fits.
 inline int64_t silverRoom() {
@@ -13,10 +14,7 @@ inline int64_t foodRoom() {
     return CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) - int64_t(G::charInfo.food);
 }
 inline int32_t soldierLimit() { return CCDataUitls::getMaxArmyCount(G::buildingLevel(Building::Barracks)); }
-inline uint8_t harvestsOfADay() {
-    constexpr int autumn = 2;
-    return G::gameTime.season == autumn ? 7 : 5;
-}
+inline uint8_t harvestsOfADay() { return G::gameTime.season == Season::Autumn ? 7 : 5; }
 // Empty if the server is unknown.
 inline std::string nameOfServer(const std::string& serverId) {
     const auto known = G::gameServerNames.find(serverId);

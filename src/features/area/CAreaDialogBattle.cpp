@@ -7,6 +7,7 @@
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/Season.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/disableUntilAnswered.h"
@@ -14,7 +15,7 @@
 
 using namespace Protocol;
 
-static bool isWinter() { return G::gameTime.season == 3; }
+static bool isWinter() { return G::gameTime.season == Season::Winter; }
 
 void CAreaDialog::menuAttackCallBack() {
     // In winter, `prepare` refuses the attack. Call it before the player pays to end his cool-down.

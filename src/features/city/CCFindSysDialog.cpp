@@ -5,6 +5,7 @@
 #include "state/character.h"
 #include "state/economy.h"
 #include "state/income_finder.h"
+#include "state/Season.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/eachChange.h"
@@ -16,15 +17,15 @@ using Find = Protocol::Packet_C2S_IncomeFind;
 // Returns the entry's text. Adapts the amounts in it to the season, the VIP level and the level of the main building.
 // `isOffered` is false if the player has just bought the entry.
 static std::string describe(const CCXMLData& entry, bool isOffered) {
-    enum Season { Autumn = 2, Winter = 3 };
     const int season = G::gameTime.season, level = G::mainLevel();
     std::string text = entry.text("text");
     const auto grow = [&text](bool grows, const char* from, const char* to) {
         if (grows) CCDataTools::replaceStr(text, from, to);
     };
     switch (entry.number("ident")) {
-        case Find::Levy: grow(season == Autumn, "12", "15"); break;
-        case Find::Harvest: grow(season == Winter, "5", "7"); break;
+        case Find::Levy: grow(season == Season::Autumn, "12", "15"); break;
+        // More harvests in winter. This differs on purpose from `harvestsOfADay`, which is higher in autumn.
+        case Find::Harvest: grow(season == Season::Winter, "5", "7"); break;
         case Find::Jars: grow(isOffered && level > 229, "8", level > 279 ? "16" : "12"); break;
         case Find::AncientCity: grow(G::charInfo.vipLevel > 4, "3", "4"); break;
     }

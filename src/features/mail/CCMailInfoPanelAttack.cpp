@@ -7,14 +7,14 @@
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/Season.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
 
 void CCMailInfoPanel::attack(const std::string& name) {
     // In winter, refuse the attack before the player pays to end his cool-down.
-    constexpr int winter = 3;
-    if (G::gameTime.season == winter) return toast(game_str("area.talk.canNotBattle"), Leaf, {400, 320});
+    if (G::gameTime.season == Season::Winter) return toast(game_str("area.talk.canNotBattle"), Leaf, {400, 320});
     ask(game_str("dialog.mail.text9") + " " + name + "?", [this, name] {
         BeforeBattle::endCoolDown(this, [this, name] {
             const Callback<> next(

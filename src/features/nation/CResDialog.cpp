@@ -14,6 +14,7 @@
 #include "state/fields.h"
 #include "state/isPlayer.h"
 #include "state/nation_politics.h"
+#include "state/Season.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
@@ -80,10 +81,10 @@ void CResDialog::told() {
     showOwner();
 }
 void CResDialog::showOwner() {
-    constexpr int autumn = 2, doubledFlag = 1, patrolledFlag = 2;
+    constexpr int doubledFlag = 1, patrolledFlag = 2;
     const Packet_S2C_ResOwnerInfo& field = m_field;
     setTitle(game_str(G::getResType(m_place.slot) == Farmland ? "resource.farmland" : "resource.silver"));
-    m_rows[0].setPropertyValue(to_str(m_yield) + (G::gameTime.season == autumn ? " X 2" : ""));
+    m_rows[0].setPropertyValue(to_str(m_yield) + (G::gameTime.season == Season::Autumn ? " X 2" : ""));
     showTimes();
     schedule(&CResDialog::showTimes, 1);
 
@@ -115,8 +116,7 @@ void CResDialog::refuse(const char* key, const char* color) { m_notices->showMsg
 // Taking and plundering
 
 void CResDialog::occupy() {
-    constexpr int winter = 3;
-    if (hasOwner() && G::gameTime.season == winter) return refuse("area.talk.canNotBattle", "0x00ff00");
+    if (hasOwner() && G::gameTime.season == Season::Winter) return refuse("area.talk.canNotBattle", "0x00ff00");
     if (refusesAnotherField()) return;
     if (G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left() > 0 && !CCReourceManager::getIsCanBattle())
         return tell(game_str("sysset.notice.text17"), OneLine, 60);

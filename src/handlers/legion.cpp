@@ -74,8 +74,7 @@ void confirm_apply(const Packet_S2C_ConfirmApply& message) {
     if (int32_t(G::charInfo.legionId) <= 0) G::charInfo.legionId = message.legionId;
     // The server also sends this message to the officer who has accepted the new member. The post in it is the new
     // member's, so the officer keeps his own.
-    if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member || isPlayer(member.name))
-        G::loadCropsPersonInfo.post = member.post;
+    if (!isInLegion() || isPlayer(member.name)) G::loadCropsPersonInfo.post = member.post;
     G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
     std::erase(G::loadAllCropsApplyMemberId.ids, member.id);
 }
@@ -165,8 +164,7 @@ const Until NAMELESS(EachLogin, G::isLoadCrops, G::cropsInfos, G::cropsIdNamesVe
                      G::updateDisbandInfo);
 const Until NAMELESS(AnotherRole, G::cropsMemberPage, G::cropsWorldPage);
 const Until NAMELESS(NewDay, [] {
-    constexpr uint8_t member = 2;
-    if (G::charInfo.legionState == member) send(Packet_C2S_PerDayContribute());
+    if (isInLegion()) send(Packet_C2S_PerDayContribute());
 });
 
 }  // namespace

@@ -1,7 +1,9 @@
 #pragma once
 #include <map>
 
+#include "net/messages/character.h"
 #include "net/messages/legion.h"
+#include "state/GlobelValue.h"
 
 namespace GlobelValue {
 
@@ -52,3 +54,7 @@ inline Protocol::Packet_S2C_HandleJoinOrQuitRes g_handleJoinOrQuitRes;
 inline uint32_t g_hasApplyedMutiBattle = 0;  // never read
 
 }  // namespace GlobelValue
+
+// True if the player himself is a member of a legion, or its leader.
+inline bool isInLegion() { return G::charInfo.legionState == Protocol::Packet_S2C_LoadCropsPersonInfo::Member; }
+inline bool leadsLegion() { return isInLegion() && G::loadCropsPersonInfo.post == 0; }

@@ -167,7 +167,7 @@ private:
     }
     static bool isLevelUnclaimed() {
         const auto reached = reachedLegionLevel();
-        return G::loadCropsPersonInfo.post == 0 && reached && *reached > G::g_cropsReardStatus.claimedLevel;
+        return leadsLegion() && reached && *reached > G::g_cropsReardStatus.claimedLevel;
     }
     void OnClick(int) override {
         // The reward may be claimed already, because the panel is rebuilt only a moment after the claim.

@@ -7,6 +7,7 @@
 #include "state/activities.h"
 #include "state/events.h"
 #include "state/hub_events.h"
+#include "state/legion.h"
 #include "state/presentation.h"
 #include "state/rewards.h"
 #include "ui/RewardIcon.h"
@@ -226,7 +227,7 @@ private:
 
     void addLegion() {
         const auto& levels = G::g_cropsRewardInfoQueue;
-        if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member || levels.empty()) return;
+        if (!isInLegion() || levels.empty()) return;
         for (int i = 0; const auto& amounts : G::g_cropsRewardInfo[reachedLegionLevel().value_or(levels[0])]) {
             auto& rewards = m_legionRows.emplace_back();
             for (const auto& [type, amount] : amounts)

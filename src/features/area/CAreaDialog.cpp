@@ -34,11 +34,6 @@ static AreaInfo_S2C touchedCity() {
     return size_t(G::areaIndex) < cities.size() ? cities[size_t(G::areaIndex)] : AreaInfo_S2C();
 }
 
-static bool leadsLegion() {
-    constexpr int member = 2, leader = 0;
-    return G::charInfo.legionState == member && G::loadCropsPersonInfo.post == leader;
-}
-
 CAreaDialog::CAreaDialog()
     : m_city(touchedCity()), m_place{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot} {
     const CCPoint corner = middle(addSprite(this, "UI/a/a158.png", {400, 240}));

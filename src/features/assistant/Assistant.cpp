@@ -86,7 +86,6 @@ int caravansLeft() {
     return all - std::clamp(G::etchedHouseCaravanInfo.dispatchCount, 0, all);
 }
 
-bool isInLegion() { return G::charInfo.legionState == 2; }
 int64_t donationLimit() { return 200 * G::mainLevel(); }
 int64_t donationLeft() { return std::max<int64_t>(0, donationLimit() - G::perDatContribute.donated); }
 const Protocol::CropsTechnology* currentTechnology() {

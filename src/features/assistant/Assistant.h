@@ -79,7 +79,6 @@ bool mayTakeOfficeSalary();
 bool isVoyageUnderWay();
 int caravansLeft();
 
-bool isInLegion();
 int64_t donationLimit();
 int64_t donationLeft();
 // The legion's technology that gets the donations, null if unknown.

@@ -20,6 +20,7 @@
 #include "state/city_life.h"
 #include "state/economy.h"
 #include "state/equipment_draw.h"
+#include "state/legion.h"
 #include "state/nation_politics.h"
 #include "state/newDay.h"
 #include "state/patrol.h"

@@ -13,6 +13,7 @@
 #include "state/city.h"
 #include "state/city_life.h"
 #include "state/economy.h"
+#include "state/legion.h"
 #include "state/nation_politics.h"
 #include "state/patrol.h"
 #include "state/PlayerQueries.h"

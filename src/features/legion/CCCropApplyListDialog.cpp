@@ -71,7 +71,7 @@ CCCropApplyListDialog::CCCropApplyListDialog() {
                           {this, &Self::decide<Packet_C2S_RefuseApply, S_2_C_REFUSE_APPLY>});
     for (CCMenuItem* button : {m_accept, m_refuse}) {
         button->setVisible(Legion::isOfficer());
-        button->setEnabled(G::loadCropsPersonInfo.post == 0);
+        button->setEnabled(leadsLegion());
     }
     m_automatic = addTextBtn(menu, {0, "c47", "lk.cropapply.autoreceive", {70, 39}}, {this, &Self::switchSetting});
     m_automatic->setVisible(false);

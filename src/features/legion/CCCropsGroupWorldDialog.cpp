@@ -72,7 +72,7 @@ private:
     void editDeclaration();
     void declare(std::string text);
 
-    const bool m_wasMember = Legion::isMember();
+    const bool m_wasMember = isInLegion();
     CropsGroupList* m_list;
     std::array<CCMenuItem*, 2> m_arrows;
     CCMenuItem *m_join, *m_withdraw, *m_cancelDisband, *m_leave, *m_create, *m_edit, *m_cancelSearch;
@@ -175,7 +175,7 @@ void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     const std::vector<uint32_t> all = listed();
     page() = std::clamp(page(), 1, pageCount(all.size(), PerPage));
     Packet_C2S_LoadCropsInfoPerPage missing;
-    for (const uint32_t id : Legion::isMember() ? pageOf(all, page(), PerPage) : std::span(all))
+    for (const uint32_t id : isInLegion() ? pageOf(all, page(), PerPage) : std::span(all))
         if (missing.legionIds.size() < PerPage && !Legion::record(id) && !m_answered.contains(id))
             missing.legionIds.push_back(id);
     // If a request is under way, its callback loads the remaining records.
@@ -279,7 +279,7 @@ void CCCropsGroupWorldDialog::leave() {
 }
 void CCCropsGroupWorldDialog::membershipEnded() {
     CCProgress::closeProgress();
-    if (!Legion::isMember()) m_edit->setVisible(false);
+    if (!isInLegion()) m_edit->setVisible(false);
     LegionPage::membershipEnded();
 }
 

@@ -4,7 +4,6 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
-#include "state/legion.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
@@ -20,8 +19,7 @@ std::string nameOf(uint32_t legionId) {
     const auto known = G::cropsIdNamesMap.find(legionId);
     return known == G::cropsIdNamesMap.end() ? "" : known->second.name.str();
 }
-bool isMember() { return G::charInfo.legionState == Packet_S2C_LoadCropsPersonInfo::Member; }
-bool isOfficer() { return isMember() && G::loadCropsPersonInfo.post <= 1; }
+bool isOfficer() { return isInLegion() && G::loadCropsPersonInfo.post <= 1; }
 std::string postName(int post) { return CCDataTools::getPositionTypeXml(post).text("name"); }
 ccColor3B postColor(int post) {
     return CCDataTools::getColorCCC3(CCDataTools::getPositionTypeXml(post).text("color"), White);
@@ -79,7 +77,7 @@ void LegionBadge::showLegion(uint32_t legionId) {
 LegionPage::LegionPage() { await({S_2_C_EXIT_CROPS}, &LegionPage::membershipEnded, EachTime); }
 void LegionPage::say(const char* key, Callback<> read) { tell(game_str(key), OneLine, 60, std::move(read)); }
 void LegionPage::membershipEnded() {
-    if (Legion::isMember() || G::exitCrops.kind > 1) return;  // the server refused, or there is no text for this kind
+    if (isInLegion() || G::exitCrops.kind > 1) return;  // the server refused, or there is no text for this kind
     say(G::exitCrops.kind == 0 ? "dialog.cg.text9" : "dialog.cg.text10", {this, &LegionPage::reopenWorld});
 }
 void LegionPage::openBox(Dialog* box) { m_box = addToScene(box, 60); }

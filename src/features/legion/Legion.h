@@ -2,7 +2,7 @@
 #pragma once
 #include <array>
 
-#include "net/messages/legion.h"
+#include "state/legion.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/Numbers.h"
 
@@ -14,8 +14,7 @@ inline constexpr Frames PlainButton{"c47", 3}, StrongButton{"c48_1.png", "c48_2.
 Protocol::CropsInfo* record(uint32_t legionId);  // null until it has been loaded
 Protocol::CropsInfo* ownRecord();
 std::string nameOf(uint32_t legionId);
-bool isMember();
-bool isOfficer();  // the leader or his deputy
+bool isOfficer();  // true if the player leads his legion, or is the leader's deputy
 std::string postName(int post);
 ccColor3B postColor(int post);
 

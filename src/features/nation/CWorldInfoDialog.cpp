@@ -85,9 +85,7 @@ void CWorldInfoDialog::askForAll() {
     if (CCDataTools::hasYield(m_cityId))
         request(Packet_C2S_LoadResBenefitInfo{uint32_t(m_cityId)}, {S_2_C_LOAD_RES_BENEFIT_INFO});
 }
-bool CWorldInfoDialog::isHeldByOwnLegion() const {
-    return Legion::isMember() && m_info.legionId == G::charInfo.legionId;
-}
+bool CWorldInfoDialog::isHeldByOwnLegion() const { return isInLegion() && m_info.legionId == G::charInfo.legionId; }
 // Shows the server's data about the city. Ignores a late answer about a city that the player looked at before.
 void CWorldInfoDialog::showInfo() {
     if (G::worldAreaInfo.worldId != m_cityId) return;

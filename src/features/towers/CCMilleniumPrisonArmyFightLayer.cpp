@@ -5,6 +5,7 @@
 #include "net/messages/character.h"
 #include "state/chat.h"
 #include "state/isPlayer.h"
+#include "state/legion.h"
 #include "state/PlayerQueries.h"
 #include "state/towers_prison.h"
 #include "ui/CCProgress.h"
@@ -243,7 +244,7 @@ void Lobby::OnClick(int tag) {
     }
 }
 void Lobby::create() {
-    if (m_limit == SameLegion && G::charInfo.legionState != 2) return toast(game_str("milleniumprison.error1"), Green);
+    if (m_limit == SameLegion && !isInLegion()) return toast(game_str("milleniumprison.error1"), Green);
     sendAndWait(Packet_C2S_KnightTowerTeamCreate{uint32_t(CCMilleniumPrisonLayer::preBossIdent), uint32_t(m_limit + 2),
                                                  m_serverLimit});
 }

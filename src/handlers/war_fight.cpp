@@ -3,6 +3,7 @@
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
 #include "config/game_str.h"
+#include "config/LinkTo.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
@@ -389,7 +390,8 @@ void world_city_battle_apply_notify(const Packet_S2C_WorldCityBattleApplyNotify&
     const auto put = [&](const std::string& mark, const std::string& markup) {
         if (const size_t at = link.find(mark); at != link.npos) link.replace(at, mark.size(), markup);
     };
-    put("{-1}", "<font color='#FFFF00'><a href='event:325," + to_str(message.cityId) + "'>");
+    put("{-1}",
+        "<font color='#FFFF00'><a href='event:" + to_str(LinkTo::WarCity) + "," + to_str(message.cityId) + "'>");
     put("{-2}", "</a></font>");
     announce(link);
 }

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "config/game_str.h"
+#include "config/LinkTo.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
 #include "config/lookups/progress.h"
@@ -48,14 +49,13 @@ static std::string speakerOf(const Message& message) {
 // window. `link` holds the kind, the id, a number that may be missing, and the link's own text: "26,12,3'>Look: ". If
 // the own text contains a comma, it is complete and needs no name.
 static std::string nameOfLinked(const std::string& link, bool inWindow) {
-    enum Kind { Medal = 25, Stone = 26, Horse = 30 };
     const std::vector<std::string> fields = CCDataTools::mySplitStr(link, ",");
     if (fields.size() != 3) return "";
     const int kind = std::atoi(fields[0].c_str()), id = std::atoi(fields[1].c_str());
-    if (kind == Medal && id)
+    if (kind == LinkTo::Medal && id)
         return (id > 999 ? CCDataTools::getSeniorMedalById(id) : CCDataTools::getMedalInfo(id)).text("name");
-    if (kind == Horse && inWindow) return CCDataTools::getHorseCfgByIdent(id).text("name");
-    const CCXMLData stone = kind == Stone ? CCDataTools::getAttStoneInfoById(id) : CCXMLData();
+    if (kind == LinkTo::Horse && inWindow) return CCDataTools::getHorseCfgByIdent(id).text("name");
+    const CCXMLData stone = kind == LinkTo::Stone ? CCDataTools::getAttStoneInfoById(id) : CCXMLData();
     return stone ? stone.text("name") + "*" + fields[2].substr(0, fields[2].find('\'')) : "";
 }
 // Inserts the missing names into links to medals and stones, and in the chat window also into links to horses. The

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
+#include "config/LinkTo.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
 #include "config/lookups/skills.h"
@@ -39,19 +40,19 @@ void CCChatDialog::menuLinkCallback(const std::string& link) {
         size_t fewest, most;
         void (CCChatDialog::*open)(const Fields&);
     } kinds[] = {
-        {3, 7, any, &CCChatDialog::showItem},
-        {10, 19, any, &CCChatDialog::showGeneral},
+        {LinkTo::Item, 7, any, &CCChatDialog::showItem},
+        {LinkTo::General, 19, any, &CCChatDialog::showGeneral},
         {ReportKind::Battle, 2, any, &CCChatDialog::playReport},
         {ReportKind::GroupBattle, 2, any, &CCChatDialog::playReport},
         {ReportKind::NewerGroupBattle, 2, any, &CCChatDialog::playReport},
         {ReportKind::Duel, 2, any, &CCChatDialog::playReport},
         {ReportKind::Arena, 3, 3, &CCChatDialog::playArenaReport},
-        {11, 4, any, &CCChatDialog::showWife},
-        {12, 5, any, &CCChatDialog::showFriend},
-        {325, 2, any, &CCChatDialog::openCity},
-        {26, 3, 3, &CCChatDialog::showStone},
-        {25, 3, 3, &CCChatDialog::showMedal},
-        {30, 3, any, &CCChatDialog::showHorse},
+        {LinkTo::Wife, 4, any, &CCChatDialog::showWife},
+        {LinkTo::Friend, 5, any, &CCChatDialog::showFriend},
+        {LinkTo::WarCity, 2, any, &CCChatDialog::openCity},
+        {LinkTo::Stone, 3, 3, &CCChatDialog::showStone},
+        {LinkTo::Medal, 3, 3, &CCChatDialog::showMedal},
+        {LinkTo::Horse, 3, any, &CCChatDialog::showHorse},
     };
     debugLog("onClick Link=%s", link.c_str());
     Fields fields = CCDataTools::mySplit(link, ',');

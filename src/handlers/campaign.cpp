@@ -4,6 +4,7 @@
 
 #include "app/DebugLog.h"
 #include "config/CCGameEntityManager.h"
+#include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -20,18 +21,18 @@ void judgeCampaign() {
     const GameCampaginMapInfo map = CCGameEntityManager::getCampaignMap(campaign);
     G::isPassCampagin[campaign] = map.map && int(G::instanceinfo.passed.size()) >= map.getPassCounts();
 }
-// True if the player has also passed a later campaign.
+// True if the player has also passed a later campaign. The hard version doesn't count, because it opens together with
+// the next campaign.
 bool isLongPassed(uint32_t campaign) {
-    constexpr int hard = 4;  // the hard version of a campaign opens together with the next campaign
     return std::ranges::any_of(G::charInfo.campaigns, [campaign](uint16_t id) {
         const CCXMLData later = CCDataTools::getCampaginCfg(id);
-        return later.number("parentId") == int(campaign) && later.number("type") != hard && G::isPassInstance(id);
+        return later.number("parentId") == int(campaign) && later.number("type") != CampaignType::Hard &&
+               G::isPassInstance(id);
     });
 }
 void instance_info(const Packet_S2C_InstanceInfo& progress) {
-    constexpr int sea = 2;
     G::instanceinfo = progress;
-    const bool isAtSea = CCDataTools::getCampaginCfg(int(progress.campaignId)).number("type") == sea;
+    const bool isAtSea = CCDataTools::getCampaginCfg(int(progress.campaignId)).number("type") == CampaignType::AtSea;
     (isAtSea ? G::charInfo.seaCampaignId : G::charInfo.campaignId) = progress.campaignId;
     judgeCampaign();
     // If the app ended during the replay of a victory, the player hasn't seen the guide that follows this victory.

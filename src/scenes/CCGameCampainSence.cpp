@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "engine/CCDirector.h"
 #include "engine/CCSprite.h"
@@ -43,12 +44,11 @@ void CCGameCampainSence::enter(int campaignId, int kind, int openedArmy) {
 void CCGameCampainSence::enterCurrent() {
     const int last = int(G::charInfo.campaignId);
     const int campaign = CCDataTools::getCampaginCfg(last) ? last : 1;
-    enter(campaign, CCDataTools::getCampaginCfg(campaign).number("type") == Hard ? Hard : Normal);
+    enter(campaign, CCDataTools::getCampaginCfg(campaign).number("type") == CampaignType::Hard ? Hard : Normal);
 }
 int CCGameCampainSence::kindOf(int campaignId) {
-    constexpr int atSea = 2;
     const int type = CCDataTools::getCampaginCfg(campaignId).number("type");
-    return type == atSea ? Harbour : type == Hard ? Hard : Normal;
+    return type == CampaignType::AtSea ? Harbour : type == CampaignType::Hard ? Hard : Normal;
 }
 bool CCGameCampainSence::isAtSea() {
     const CCScene* scene = CCDirector::shared().getRunningScene();

@@ -4,6 +4,7 @@
 
 #include "app/DebugLog.h"
 #include "config/CCDataTools.h"
+#include "config/lookups/campaigns.h"
 #include "net/messages/character.h"
 #include "state/GlobelValue.h"
 
@@ -17,9 +18,10 @@ bool G::isPassInstance(int32_t campaignId) {
         return campaign && campaign.number("parentId") == campaignId && campaign.number("bindObjectId") == 0;
     };
     const auto said = isPassCampagin.find(campaignId);
-    const bool passed = std::find(reached.begin(), reached.end(), campaignId) != reached.end() &&
-                        ((said != isPassCampagin.end() && said->second) || row(campaignId).number("type") == 4 ||
-                         std::any_of(reached.begin(), reached.end(), follows));
+    const bool passed =
+        std::find(reached.begin(), reached.end(), campaignId) != reached.end() &&
+        ((said != isPassCampagin.end() && said->second) || row(campaignId).number("type") == CampaignType::Hard ||
+         std::any_of(reached.begin(), reached.end(), follows));
     debugLog(passed ? "Campagin Id %d is Passed" : "Campagin Id %d is Not Passed", campaignId);
     return passed;
 }

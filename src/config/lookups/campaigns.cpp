@@ -9,7 +9,7 @@
 namespace CCDataTools {
 
 // The parent of a normal campaign is the previous one. The parent of a hard campaign is its normal version.
-static bool isHard(const CCXMLData& campaign) { return campaign.number("type") == 4; }
+static bool isHard(const CCXMLData& campaign) { return campaign.number("type") == CampaignType::Hard; }
 static std::vector<CCXMLData> childrenOf(int campaignId) {
     auto children = getXMLRootData(XML_NAME::CampaignCfg).children("Campaign", "parentId", campaignId);
     std::ranges::stable_sort(children, {}, [](const CCXMLData& campaign) { return campaign.number("ident"); });

@@ -5,6 +5,11 @@
 
 #include "config/CCXMLData.h"
 
+// The attribute `type` of a campaign.
+namespace CampaignType {
+enum { OnLand, AtSea = 2, Hard = 4 };
+}
+
 namespace CCDataTools {
 std::vector<CCXMLData> getNextCampagins(int campaignId);  // the normal campaigns after this one
 // Returns the hard campaigns that follow a hard one. For a normal campaign, returns none.

@@ -1,5 +1,6 @@
 #include "scenes/battle/BattleUILayer.h"
 
+#include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "engine/CCLabelBMFont.h"
 #include "net/BattleRecords.h"
@@ -31,8 +32,8 @@ BattleUILayer::BattleUILayer(CCPersonerBattleLayer* battle) : m_battle(battle) {
 }
 
 std::string BattleUILayer::nameOfDefender(const PersonalBattleData& battle) {
-    const bool isSpecial = CCDataTools::getCampaginCfg(int(battle.targetId)).number("type") == 4;
-    return (isSpecial ? game_str("dialog.campass.text11") : "") + battle.defender.name;
+    const int type = CCDataTools::getCampaginCfg(int(battle.targetId)).number("type");
+    return (type == CampaignType::Hard ? game_str("dialog.campass.text11") : "") + battle.defender.name;
 }
 
 // Returns the label with the level.

@@ -12,7 +12,6 @@
 static const Opens<CampaginDialog> NAMELESS;
 static constexpr CCRect Area{85, 60, 630, 340};
 static constexpr size_t OnAPage = 15;
-enum Type { OnLand = 0, AtSea = 2, Hard = 4 };
 
 CCMenuItemSprite* addCampaignButton(Widgets* screen, CCMenu* menu, int campaign, CCPoint at,
                                     Callback<CCObject*> pressed) {
@@ -42,8 +41,10 @@ const CCGameCampainSence* shownCampaign() {
 // Returns the unlocked campaigns of one type, and those without a type. Leaves out campaigns behind portals. If the
 // player is at sea, the type is `AtSea`. On land, it is `Hard` or `OnLand`, like his current campaign.
 std::vector<int> openCampaigns() {
-    const bool isHard = CCDataTools::getCampaginCfg(int(G::charInfo.campaignId)).number("type") == Hard;
-    const int type = CCGameCampainSence::isAtSea() ? AtSea : isHard ? Hard : OnLand;
+    const bool isHard = CCDataTools::getCampaginCfg(int(G::charInfo.campaignId)).number("type") == CampaignType::Hard;
+    const int type = CCGameCampainSence::isAtSea() ? CampaignType::AtSea
+                     : isHard                      ? CampaignType::Hard
+                                                   : CampaignType::OnLand;
     std::vector<int> all;
     for (const int id : G::charInfo.campaigns) {
         const CCXMLData campaign = CCDataTools::getCampaginCfg(id);

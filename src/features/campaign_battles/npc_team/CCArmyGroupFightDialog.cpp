@@ -1,6 +1,7 @@
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 
 #include "config/CCGameEntityManager.h"
+#include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "engine/Sound.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
@@ -231,7 +232,7 @@ void CCArmyGroupFightDialog::invite() {
     for (const std::string& field :
          {to_str(campaign()), G::battlePlayerInfo.serverId.str(), to_str(team->teamId), to_str(m_armyId),
           to_str(isBound ? map.number("mapId") : 0), to_str(isBound ? map.number("ident") : 0),
-          to_str(map.number("type") == 2 ? 1 : map.number("type"))})
+          to_str(map.number("type") == CampaignType::AtSea ? 1 : map.number("type"))})
         words += "," + field;
     const Channel channel = m_memberPanel->teamType == 1 ? World : team->legionId == 0 ? Country : Legion;
     send(Packet_C2S_ChatMsg{channel, {}, {}, 1, {1, words}});

@@ -5,6 +5,9 @@
 
 namespace Protocol {
 
+// A request without a reply counts as lost after this time.
+constexpr double SecondsUntilLost = 30;
+
 void sendWritten(Rorize::Buffer message);
 
 template <class Message>

@@ -5,6 +5,7 @@
 
 #include "config/lookups/equipment.h"
 #include "engine/Clock.h"
+#include "net/send.h"
 #include "net/Until.h"
 #include "state/equipment.h"
 #include "state/ItemStore.h"
@@ -14,7 +15,7 @@ static constexpr uint32_t FirstKind = 29;
 struct NotchUnderWay {
     GlobelValue::AskedNotch asked;
     double since = Clock::steady();
-    bool isLost() const { return Clock::steady() - since >= 30; }
+    bool isLost() const { return Clock::steady() - since >= Protocol::SecondsUntilLost; }
 };
 static std::vector<NotchUnderWay> notchesUnderWay;
 static const Until NAMELESS(EachLogin, notchesUnderWay);

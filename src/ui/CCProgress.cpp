@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "engine/Clock.h"
 #include "engine/lastTouch.h"
+#include "net/send.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Overlay.h"
 #include "ui/WaitsForProgress.h"
@@ -40,7 +41,7 @@ void CCProgress::closeProgress(CCScene* scene) {
 CCProgress* CCProgress::getProgress(CCScene* scene) { return findOverlay<CCProgress>(ProgressTag, scene); }
 
 void CCProgress::judgeTimeOutUpdate(float) {
-    if (Clock::steady() - m_openedAt >= 30) closeProgress(static_cast<CCScene*>(getParent()));
+    if (Clock::steady() - m_openedAt >= Protocol::SecondsUntilLost) closeProgress(static_cast<CCScene*>(getParent()));
 }
 
 void CCProgress::setText(const std::string& key) { m_caption->setString(game_str(key)); }

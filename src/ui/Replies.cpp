@@ -9,6 +9,7 @@
 #include "engine/Notifications.h"
 #include "engine/Touches.h"
 #include "net/CCCmdManager.h"
+#include "net/send.h"
 #include "net/Until.h"
 #include "state/GlobelValue.h"
 #include "state/newDay.h"
@@ -40,7 +41,7 @@ struct Wait {
         return missing.empty() || (awaited.isOneEnough && missing.size() < awaited.ids.size()) ||
                Clock::steady() >= overAt;
     }
-    bool isLate() const { return Clock::steady() - since >= 30; }
+    bool isLate() const { return Clock::steady() - since >= Protocol::SecondsUntilLost; }
     bool isLost() const { return isRefused || isLate(); }
     // Both requests wait for the same reply. True if the reply belongs to `younger`, because this request is lost, or
     // because it is at least five seconds older. In the second case, the server has probably ignored it.

@@ -7,7 +7,7 @@ static std::set<std::string>& hosts() {
     return *all;
 }
 static std::string withoutPort(const std::string& host) {
-    constexpr std::string_view port = ":5280";
+    constexpr std::string_view port = WebPort;
     return host.substr(0, host.size() - (host.ends_with(port) ? port.size() : 0));
 }
 

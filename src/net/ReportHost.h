@@ -3,6 +3,9 @@
 #pragma once
 #include "net/Message.h"
 
+// Each server answers web requests at this port, also those for battle reports.
+constexpr const char* WebPort = ":5280";
+
 struct ReportHost : Text<60, int16_t> {
     using Text::Text;
     std::string str() const { return length > 0 ? Text::str() : ""; }
@@ -13,5 +16,5 @@ struct ReportHost : Text<60, int16_t> {
     }
 
     static void name(const std::string& host);
-    static bool isNamed(const std::string& host);  // true if `name` was called with this host; ignores the port 5280
+    static bool isNamed(const std::string& host);  // true if `name` was called with this host; ignores `WebPort`
 };

@@ -8,6 +8,7 @@
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "net/ReportHost.h"
 #include "state/arena.h"
 #include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
@@ -62,7 +63,7 @@ void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::strin
     if (G::s_isAthleticsReportSending) {
         // The server that holds the arena also stores its reports.
         const std::string& arenaId = G::s_athleticsReportIdMap[reportId];
-        const std::string host = "http://" + G::s_athleticsStatus[1].address.str() + ":5280/BattleReport/";
+        const std::string host = "http://" + G::s_athleticsStatus[1].address.str() + WebPort + "/BattleReport/";
         link =
             isLocalArena() ? "/" + arenaId + ",/" + reportId + names : host + arenaId + "," + host + reportId + names;
         type = ReportKind::Arena;

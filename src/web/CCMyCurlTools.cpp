@@ -5,6 +5,7 @@
 #include "app/DebugLog.h"
 #include "net/BattleRecords.h"
 #include "net/MyThread.h"
+#include "net/ReportHost.h"
 #include "state/battles.h"
 #include "state/CCDataUitls.h"
 #include "state/GlobelValue.h"
@@ -15,9 +16,8 @@ using namespace CCMyCurlTools;
 constexpr size_t longest = 256 << 10;
 
 static std::string reportServer() {
-    static const std::string port = ":5280";
     const std::string& host = MyThread::REPORT_SEA_IP.empty() ? MyThread::REPORT_IP : MyThread::REPORT_SEA_IP;
-    return host.find(port) == std::string::npos ? host + port : host;
+    return host.find(WebPort) == std::string::npos ? host + WebPort : host;
 }
 
 // Unpacks the file if it is compressed. If the file is damaged or too long, the result may be incomplete.

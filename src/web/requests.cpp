@@ -11,6 +11,7 @@
 #include "app/Cipher.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
+#include "net/ReportHost.h"
 #include "state/GlobelValue.h"
 #include "state/Identity.h"
 
@@ -130,5 +131,5 @@ WebRequest postForm(const std::string& path, const Form& form) {
 
 WebRequest accountQuery(const std::string& address, const std::string& loginName) {
     return {
-        "GET", "http://" + address + ":5280" + compose("/public/account_query/loginname?name=%s", loginName), {}, ""};
+        "GET", "http://" + address + WebPort + compose("/public/account_query/loginname?name=%s", loginName), {}, ""};
 }

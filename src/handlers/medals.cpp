@@ -60,13 +60,12 @@ void medal_intensify(const Packet_S2C_MedalIntensify& message) {
     CCDataTools::medalAboutFightForce();
 }
 void buy_medal(const Packet_S2C_BuyMedal& message) {
-    constexpr uint8_t notOwned = 255;
     G::s_buyMedal = message;
     if (message.result != Packet_S2C_BuyMedal::Bought) return;
     const auto medal = std::ranges::find(G::medalList, message.medalId, &MedalInfo::id);
     if (medal == G::medalList.end())
         G::medalList.push_back({message.medalId, 0, 0, 0});
-    else if (medal->slot == notOwned)
+    else if (medal->slot == MedalInfo::NotOwned)
         medal->slot = 0;
     orderMedals();
 }
@@ -76,9 +75,8 @@ void medal_get(const Packet_S2C_GetMedal& medal) {
     debugLog("medalId=%d", medal.medalId);
     G::s_getMedal = medal;
     // Mark the medal as owned. Otherwise the list would still offer to sell it to the player.
-    constexpr uint8_t notOwned = 255;
     const auto listed = G::medalMap.find(int16_t(medal.medalId));
-    if (listed != G::medalMap.end() && listed->second->slot == notOwned) listed->second->slot = 0;
+    if (listed != G::medalMap.end() && listed->second->slot == MedalInfo::NotOwned) listed->second->slot = 0;
     if (!std::ranges::count(G::newMedals, medal.medalId)) G::newMedals.push_back(medal.medalId);
 }
 

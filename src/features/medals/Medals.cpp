@@ -30,9 +30,8 @@ const Protocol::MedalInfo* find(int medalId) {
     return found == G::medalMap.end() ? nullptr : found->second;
 }
 bool isOwned(int medalId) {
-    constexpr uint8_t notOwned = 255;
     const Protocol::MedalInfo* medal = find(medalId);
-    return medal && medal->slot != notOwned;
+    return medal && medal->slot != Protocol::MedalInfo::NotOwned;
 }
 int slotOf(int medalId) {
     const auto* const worn = std::ranges::find(G::newMedalPos, uint32_t(medalId));

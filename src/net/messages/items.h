@@ -139,8 +139,9 @@ struct Packet_S2C_UnEquipGFItem {
 };
 
 struct MedalInfo {
+    static constexpr uint8_t NotOwned = 255;
     uint16_t id{};
-    uint8_t slot{};  // 1 to 7 if worn, 0 if not worn, 255 if the player doesn't have it
+    uint8_t slot{};  // 1 to 7 if worn, 0 if not worn, `NotOwned` if the player doesn't have it
     uint32_t progress{};
     uint16_t level{};
 };

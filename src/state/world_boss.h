@@ -18,7 +18,7 @@ inline Protocol::Packet_S2C_CrossServerWorldBossRankInfo s_crossServerWorldBossR
 inline int32_t s_WorldBossIsAotuBattle = 0;  // unused
 // True if the game must still ask the player whether he wants to fight the world boss.
 inline bool s_crossServerWorldBossNeedShowTip = true;
-// The world boss can be fought while `state` is 1 or 2.
+// Tells whether the world boss can be fought.
 inline Protocol::Packet_S2C_CrossServerWorldBossStatus s_crossServerWorldBossStatus;
 
 }  // namespace GlobelValue

@@ -82,10 +82,6 @@ int64_t bossAttacksLeft() {
     const auto& player = G::s_crossServerWorldBossPlayerInfo;
     return 5 * (int64_t(player.timesBought) + 1) - player.attacksUsed;
 }
-bool isBossAwake() {
-    const uint32_t state = G::s_crossServerWorldBossStatus.state;
-    return state == 1 || state == 2;
-}
 
 }  // namespace
 
@@ -249,7 +245,8 @@ bool WorldBossBattle::OnCmdIdObserver(int id) {
         // If the server refuses an attack, it sends this status instead of the battle. But the status can also arrive
         // for another reason, while the battle or the reply to a purchase is still on its way.
         case S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS:
-            if (isAsking(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE) && (!isBossAwake() || bossAttacksLeft() <= 0))
+            if (isAsking(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE) &&
+                (!G::s_crossServerWorldBossStatus.canBeFought() || bossAttacksLeft() <= 0))
                 stopWaiting();
             break;
         case S_2_C_CROSS_SERVER_WORLD_BOSS_INFO: showBoss(); break;

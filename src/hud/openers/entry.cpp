@@ -88,8 +88,8 @@ void startEntryTasks(Hud hud) {
     };
     hud.when(
         plunderGoesOn, [&hud] { hud.pose(hud.CrossPlunder); }, Quietly);
-    const uint32_t boss = G::s_crossServerWorldBossStatus.state;
-    if (G::s_crossServerWorldBossNeedShowTip && G::mainLevel() >= 125 && (boss == 1 || boss == 2) &&
+    if (G::s_crossServerWorldBossNeedShowTip && G::mainLevel() >= 125 &&
+        G::s_crossServerWorldBossStatus.canBeFought() &&
         CCDataTools::getWorldBossState() != 0)  // the status may be from yesterday
         hud.pose(hud.WorldBoss);
 }

@@ -62,7 +62,8 @@ struct Packet_S2C_CrossServerWorldBossAchieveReward {
 };
 
 struct Packet_S2C_CrossServerWorldBossStatus {
-    uint32_t state{}, unknown2{};  // `state` is 1 or 2 while the boss can be fought
+    uint32_t state{}, unknown2{};
+    bool canBeFought() const { return state == 1 || state == 2; }
 };
 
 }  // namespace Protocol

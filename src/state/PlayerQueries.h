@@ -13,6 +13,7 @@ inline int64_t silverRoom() {
 inline int64_t foodRoom() {
     return CCDataUitls::getMaxFood(G::buildingLevel(Building::Granary)) - int64_t(G::charInfo.food);
 }
+inline bool isStoreFull() { return G::charInfo.storageUsed >= G::charInfo.storageSize; }
 inline int32_t soldierLimit() { return CCDataUitls::getMaxArmyCount(G::buildingLevel(Building::Barracks)); }
 inline uint8_t harvestsOfADay() { return G::gameTime.season == Season::Autumn ? 7 : 5; }
 // Empty if the server is unknown.

@@ -10,6 +10,7 @@
 #include "net/messages/events.h"
 #include "state/city_battle.h"
 #include "state/items.h"
+#include "state/PlayerQueries.h"
 #include "state/rewards.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
@@ -163,7 +164,7 @@ private:
     std::string priceOf(const CCXMLData& item) const override { return item.text("cost"); }
     void buy(const CCXMLData& item) override {
         if (!affords(item.number("cost"))) return;
-        if (G::charInfo.storageUsed >= G::charInfo.storageSize) return refuse("cities.battle.text89");
+        if (isStoreFull()) return refuse("cities.battle.text89");
         const auto agreed = [this, item] {
             exchange(Packet_C2S_BuyEquipment{uint32_t(item.number("ident"))}, S_2_C_BUY_EQUIPMENT, [] {
                 const auto& reply = G::buyEquipment;

@@ -7,6 +7,7 @@
 #include "net/messages/smithy.h"
 #include "state/items.h"
 #include "state/ItemStore.h"
+#include "state/PlayerQueries.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/disableUntilAnswered.h"
@@ -99,7 +100,7 @@ void CCGenralFightEq::put(size_t place, uint32_t uniqueId) {
             [=, this] { moved(place, uniqueId, G::compositePutInItem.result); });
 }
 void CCGenralFightEq::take(size_t place) {
-    if (G::charInfo.storageUsed >= G::charInfo.storageSize) return notify("eq.utensils.notice4", "0xff0000");
+    if (isStoreFull()) return notify("eq.utensils.notice4", "0xff0000");
     const uint32_t uniqueId = place == Nowhere ? 0 : G::charInfo.wornItems[place];
     if (!uniqueId) return;
     if (place >= FirstInUse)

@@ -12,6 +12,7 @@
 #include "state/CCDataUitls.h"
 #include "state/events.h"
 #include "state/items.h"
+#include "state/PlayerQueries.h"
 #include "state/Reward.h"
 #include "state/rewards.h"
 #include "state/shops.h"
@@ -128,7 +129,7 @@ void JadeBusiness::buy() {
     const auto refuse = [](const char* key) { toast(game_str(key), Red, JadeToastPlace); };
     const bool isPurple = costsPurple(m_item);
     const int cost = m_item.number("cost");
-    if (G::charInfo.storageUsed >= G::charInfo.storageSize) return refuse("superbusiness.fullwarehouse");
+    if (isStoreFull()) return refuse("superbusiness.fullwarehouse");
     if (cost > (isPurple ? G::clientPurpleNum : G::clientOrangeNum))
         return refuse(isPurple ? "superbusiness.purplelack" : "superbusiness.orangelack");
     const std::string jades = game_str(isPurple ? "superbusiness.exchangegoods1" : "superbusiness.exchangegoods2");

@@ -3,6 +3,7 @@
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
 #include "state/items.h"
+#include "state/PlayerQueries.h"
 #include "state/shops.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -24,7 +25,6 @@ protected:
     virtual bool refusesPurchase() = 0;
     virtual void showNumbers() {}
     virtual void answered() {}
-    static bool isStoreFull() { return G::charInfo.storageUsed >= G::charInfo.storageSize; }
     uint32_t price() const { return uint32_t(m_item.number("cost")); }
 
     CCXMLData m_item;

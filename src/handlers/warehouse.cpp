@@ -14,9 +14,8 @@ static void add_warehouse_num(const Packet_S2C_AddWareHouseNum_Result& message) 
 // This handler and the next one update the data of the storage cell that opens next. The dialog can't do this, because
 // the player may have closed it.
 static void accelerate_warehouse_cell(const Packet_S2C_AccelerateWarehouseCell& message) {
-    constexpr uint32_t longestWait = 720 * 60;
     G::s_accelerateWarehouseCell = message;
-    G::s_loadWarehouseCellInfo.elapsed = longestWait;
+    G::s_loadWarehouseCellInfo.elapsed = LongestCellWait * 60;
 }
 static void unbind_warehouse_cell(const Packet_S2C_UnbindWarehouseCell& message) {
     auto& cell = G::s_loadWarehouseCellInfo;

@@ -3,6 +3,9 @@
 
 #include "net/messages/warehouse.h"
 
+// The longest wait for a new place in the player's storage.
+constexpr int LongestCellWait = 720;  // in minutes
+
 namespace GlobelValue {
 
 struct LoadResWareHouseItem {

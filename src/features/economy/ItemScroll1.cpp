@@ -11,6 +11,7 @@
 #include "state/items.h"
 #include "state/ItemStore.h"
 #include "state/ItemType.h"
+#include "state/warehouse.h"
 #include "ui/Countdown.h"
 #include "ui/Dialog.h"
 #include "web/CCReourceManager.h"
@@ -29,7 +30,7 @@ ItemScroll1::ItemScroll1(CCPoint at, int selectedIndex)
     schedule(&ItemScroll1::updateTimer, 1);
 }
 
-int ItemScroll1::getTimeByCellId(int cellId) { return cellId < 28 ? cellId * (cellId - 1) + 5 : 720; }
+int ItemScroll1::getTimeByCellId(int cellId) { return cellId < 28 ? cellId * (cellId - 1) + 5 : LongestCellWait; }
 
 void ItemScroll1::addToCell(CCMenuItem* cell, const ItemData& item) {
     if (item.countdown.left() > 0) addSprite(cell, "CloseNormal.png", {85, 12})->setScale(1.1f);

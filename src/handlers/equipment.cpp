@@ -124,9 +124,8 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
 }
 
 void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
-    // The kinds 29 and 53 stand for the first notch, 30 and 54 for the second, and 31 and 55 for the third.
-    const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
-    if (place < 3) G::setEtching(message.uniqueId, place, message.etchId);
+    const auto notch = uint32_t(EtchingKind::notchOf(int(message.kind)));
+    if (notch < 3) G::setEtching(message.uniqueId, notch, message.etchId);
 }
 
 void equip_bind(const Packet_S2C_EquipBind& message) {

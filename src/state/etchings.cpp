@@ -10,8 +10,6 @@
 #include "state/equipment.h"
 #include "state/ItemStore.h"
 
-static constexpr uint32_t FirstKind = 29;
-
 struct NotchUnderWay {
     GlobelValue::AskedNotch asked;
     double since = Clock::steady();
@@ -35,7 +33,9 @@ bool GlobelValue::isNotchUnderWay(uint32_t itemUid) {
 void GlobelValue::setEtching(uint32_t itemUid, uint32_t notch, uint32_t etchId) {
     ItemStore::Details* details = ItemStore::findDetails(itemUid);
     if (!details || notch >= details->etchIds.size()) return;
-    const auto valueOf = [=](uint32_t id) { return CCDataTools::getEtchValue(int(FirstKind + notch), int(id)); };
+    const auto valueOf = [=](uint32_t id) {
+        return CCDataTools::getEtchValue(int(EtchingKind::First + notch), int(id));
+    };
     const int gain = valueOf(etchId) - valueOf(std::exchange(details->etchIds[notch], etchId));
     // An etching in the third notch changes none of the general's attributes.
     if (notch == 0) raiseWearer(itemUid, {0, 2, 4}, gain);
@@ -52,5 +52,5 @@ void GlobelValue::changeNotch(uint32_t kind, uint32_t etchId) {
     if (answered == notchesUnderWay.end()) return;
     const uint32_t uniqueId = answered->asked.itemUid;
     notchesUnderWay.erase(answered);
-    setEtching(uniqueId, kind - FirstKind, etchId);
+    setEtching(uniqueId, kind - EtchingKind::First, etchId);
 }

@@ -19,13 +19,10 @@ int getEtchValue(int type, int id) { return getEtchXmlInfo(type, id).number("val
 
 // `getEtchXmlInfoByTypeAndLvl` and `getEtchName` also accept the types 53 to 55, which stand for the fine etchings of
 // the types 29 to 31. Don't confuse 53 with `Reward::SkillCard`, which has the same number.
-constexpr int firstKind = 29, firstFineReward = 53;
-static int kindOf(int rewardType) {
-    return rewardType >= firstFineReward ? rewardType - firstFineReward + firstKind : rewardType;
-}
+static int kindOf(int rewardType) { return EtchingKind::First + EtchingKind::notchOf(rewardType); }
 
 CCXMLData getEtchXmlInfoByTypeAndLvl(int rewardType, int level) {
-    const bool isFine = rewardType > firstKind + 2;
+    const bool isFine = rewardType > EtchingKind::First + 2;
     return findEtching(kindOf(rewardType), [&](const CCXMLData& one) {
         return one.number("level") == level && one.number("quality") == (isFine ? 2 : 1);
     });
@@ -33,11 +30,12 @@ CCXMLData getEtchXmlInfoByTypeAndLvl(int rewardType, int level) {
 std::string getEtchName(int rewardType, int id) {
     const CCXMLData own = getEtchXmlInfo(rewardType, id), level = own ? own : getEtchXmlInfo(kindOf(rewardType), id);
     if (!level) return "";
-    const bool isFine = rewardType >= firstFineReward || level.text("quality") == "2";
+    const bool isFine = rewardType >= EtchingKind::FirstFine || level.text("quality") == "2";
     static constexpr const char* plainKinds[] = {"etched.text6", "etched.text7", "etched.text8"};
     static constexpr const char* fineKinds[] = {"etched.text9", "etched.text10", "etched.text11"};
-    const int kind = kindOf(rewardType) - firstKind;
-    return level.text("level") + (kind >= 0 && kind < 3 ? getGameString((isFine ? fineKinds : plainKinds)[kind]) : "");
+    const int notch = EtchingKind::notchOf(rewardType);
+    return level.text("level") +
+           (notch >= 0 && notch < 3 ? getGameString((isFine ? fineKinds : plainKinds)[notch]) : "");
 }
 
 float getIntensifyIncreace(int quality, int itemType) {

@@ -4,6 +4,14 @@
 
 #include "config/CCXMLData.h"
 
+// The kinds of etchings, one for each notch: 29, 30 and 31. Some messages and functions also know 53, 54 and 55 for
+// fine etchings.
+namespace EtchingKind {
+enum { First = 29, FirstFine = 53 };
+// Returns 0 to 2, and another number if this isn't a kind of etching.
+constexpr int notchOf(int kind) { return kind - (kind >= FirstFine ? FirstFine : First); }
+}  // namespace EtchingKind
+
 namespace CCDataTools {
 CCXMLData getEtchXmlInfo(int type, int id);
 inline CCXMLData getEtchXmlInfoExt(int id, int type) { return getEtchXmlInfo(type, id); }

@@ -5,7 +5,7 @@
 #include "ui/Overlay.h"
 
 static const Opens<CCEtchInfoPanel> NAMELESS{[] {
-    CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, 2, {320, 50});
+    CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(EtchingKind::First, 2, {320, 50});
 }};
 static constexpr int SharedTag = 19891006;
 
@@ -40,8 +40,8 @@ void CCEtchInfoPanel::showEtchInfo(int kind, int etchId, CCPoint at) {
     addRow("baoxiang.text2");
     if (!level) return addNote("");
     static constexpr const char* attributes[] = {"etched.text3", "etched.text4", "etched.text5"};
-    const int place = kind >= 53 ? kind - 53 : kind - 29;
-    addText((place >= 0 && place < 3 ? game_str(attributes[place]) : "") + "+" + level.text("value"), Straw);
+    const int notch = EtchingKind::notchOf(kind);
+    addText((notch >= 0 && notch < 3 ? game_str(attributes[notch]) : "") + "+" + level.text("value"), Straw);
     addNote(game_str("etched.limit"), White);
 }
 

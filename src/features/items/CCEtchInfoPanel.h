@@ -1,7 +1,7 @@
 // A card that shows an etching. Etchings improve equipment. A dialog can contain a card of its own. There is also a
 // shared card, which floats above the scene:
 //
-//     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, etchId, {400, 60});
+//     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(EtchingKind::First, etchId, {400, 60});
 #pragma once
 #include "features/items/InfoCard.h"
 

@@ -98,7 +98,7 @@ std::vector<CCEtchedsUpgradeDialog::Entry> CCEtchedsUpgradeDialog::upgradable() 
         const std::string wearer = item->generalId ? CCDataTools::getGeneralInfo(item->generalId).text("name") : "";
         const auto& held = ItemStore::findDetails(item->uniqueId)->etchIds;
         for (uint32_t i = 0; i < Etchings::Notches; ++i)
-            consider({{Etchings::FirstKind + i, held[i]}, item->uniqueId, wearer});
+            consider({{EtchingKind::First + i, held[i]}, item->uniqueId, wearer});
     }
     return entries;
 }
@@ -120,13 +120,13 @@ void CCEtchedsUpgradeDialog::showList() {
 }
 void CCEtchedsUpgradeDialog::choose(int index) {
     static constexpr const char* attributes[] = {"etched.text3", "etched.text4", "etched.text5"};
-    constexpr uint32_t firstFineKind = 53;
     m_selected = m_entries[size_t(index)];
-    const uint32_t notch = m_selected.etching.kind - Etchings::FirstKind;
+    const uint32_t notch = m_selected.etching.kind - EtchingKind::First;
     if (notch >= Etchings::Notches) return void(m_selected = {});
     m_card->showEtchInfo(int(m_selected.etching.kind), int(m_selected.etching.etchId));
     const CCXMLData plain = Etchings::rowOf(m_selected.etching);
-    const CCXMLData fine = CCDataTools::getEtchXmlInfoByTypeAndLvl(int(firstFineKind + notch), plain.number("level"));
+    const CCXMLData fine =
+        CCDataTools::getEtchXmlInfoByTypeAndLvl(int(EtchingKind::FirstFine + notch), plain.number("level"));
     m_jade->setString(to_str(plain.number("jade")));
     m_coins->setString(to_str(plain.number("coin")));
     const std::string caption = game_str("etcheds.upgrade.text5") + game_str(attributes[notch]) + "+";
@@ -143,7 +143,7 @@ void CCEtchedsUpgradeDialog::OnClick(int) {
     if (jade > G::clientOrangeNum) return refuse("etcheds.upgrade.text11");
     if (uint32_t(coins) > G::charInfo.silver) return refuse("etcheds.upgrade.text12");
     if (m_next.isHasty(Etchings::keyOf(m_selected.etching))) return;
-    const std::string kind = game_str(kinds[m_selected.etching.kind - Etchings::FirstKind]);
+    const std::string kind = game_str(kinds[m_selected.etching.kind - EtchingKind::First]);
     askOnce(CostNotice::EtchingUpgrade, [this, entry = m_selected] { upgrade(entry); },
             {.z = 60, .checkBox = "wifeandson.nonoitce222"})
         ->setStr1(game_str("etcheds.upgrade.text10", coins, jade, kind));

@@ -106,7 +106,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
       m_notchMenu(add(this, make<MyMenu>(), {}, 10)) {
     static constexpr const char* captions[] = {"dialog.etch.text1", "dialog.etch.text2", "dialog.etch.text3"};
     for (uint32_t i = 0; i < Etchings::Notches; ++i) {
-        const uint32_t kind = Etchings::FirstKind + i;
+        const uint32_t kind = EtchingKind::First + i;
         m_notches[i] = make<CCMenuItemSprite>(makeSprite("d756.png"), makeSprite("d756.png"),
                                               Callback<CCObject*>([this, kind] { selectNotch(kind); }));
         add(m_notchMenu, m_notches[i], {56 + 90 * float(i), 228})->setScale(0.7f);
@@ -158,11 +158,11 @@ void EtchItemInfoPanle::updateInfos(uint32_t uniqueId) {
 }
 EtchedInfo EtchItemInfoPanle::heldIn(uint32_t kind) const {
     const ItemStore::Details* details = ItemStore::findDetails(m_itemUid);
-    return {kind, details ? details->etchIds[kind - Etchings::FirstKind] : 0};
+    return {kind, details ? details->etchIds[kind - EtchingKind::First] : 0};
 }
 void EtchItemInfoPanle::showNotches() {
     for (uint32_t i = 0; i < Etchings::Notches; ++i) {
-        const EtchedInfo held = heldIn(Etchings::FirstKind + i);
+        const EtchedInfo held = heldIn(EtchingKind::First + i);
         m_rows[i].setPropertyValue("+" + to_str(Etchings::rowOf(held).number("value")));
         m_notches[i]->setVisible(int32_t(held.etchId) > 0);
         if (!m_notches[i]->isVisible()) continue;
@@ -174,7 +174,7 @@ void EtchItemInfoPanle::selectNotch(uint32_t kind) {
     m_selectedKind = kind;
     discard(m_mark);
     if (kind == 0) return;
-    CCNode* notch = m_notches[kind - Etchings::FirstKind];
+    CCNode* notch = m_notches[kind - EtchingKind::First];
     m_mark = addSpriteFrame(notch, "d473.png", middle(notch), Middle, 1);
     m_mark->setScale(1.2f);
 }

@@ -8,7 +8,7 @@
 #include "web/CCReourceManager.h"
 
 namespace Etchings {
-constexpr uint32_t FirstKind = 29, Notches = 3;
+constexpr uint32_t Notches = 3;
 enum Quality { Plain = 1, Fine };
 
 inline CCXMLData rowOf(const Protocol::EtchedInfo& one) {

@@ -78,7 +78,7 @@ void ItemInfoPanel::OnClick(int tag) {
     }
     const int place = tag - FirstEtching;
     if (const uint32_t etchId = m_etchIds[size_t(place)])
-        CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29 + place, int(etchId), {400, 60});
+        CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(EtchingKind::First + place, int(etchId), {400, 60});
 }
 
 // Call this only while the smithy is open, because the smithy loads the frames of this animation.

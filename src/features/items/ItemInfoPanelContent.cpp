@@ -166,7 +166,7 @@ void ItemInfoPanel::showEtchings(const CCXMLData& item, const std::array<uint32_
         show(button, item.number("hasNotch") != 0);
         button->removeChildByTag(iconTag);
         if (etchIds[i] == 0) continue;
-        const std::string icon = "Image/Item/" + CCDataTools::getEtchIcon(29 + int(i), int(etchIds[i]));
+        const std::string icon = "Image/Item/" + CCDataTools::getEtchIcon(EtchingKind::First + int(i), int(etchIds[i]));
         CCSprite* picture = add(button, CCReourceManager::spriteWithFile(icon), middle(button));
         picture->setScale(0.32f);
         picture->setTag(iconTag);

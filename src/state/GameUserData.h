@@ -20,6 +20,8 @@ public:
 struct GameServerInfo : TextRecord {
     using TextRecord::TextRecord;
     enum Field { Id, Name, Address, Port, Gateway = 6, Version, State = 9, TakesThisClient, Message, Classic = 14 };
+    // The values of the field `State`.
+    static constexpr const char *Open = "0", *Stopped = "1", *UnderMaintenance = "2";
 };
 // A role of the account on one server.
 struct GameBindPlayerInfo : TextRecord {

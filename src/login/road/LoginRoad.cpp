@@ -162,8 +162,8 @@ void LoginRoad::chooseCurrentServer() {
 static const char* refusalOf(const GameServerInfo& server) {
     const std::string& state = server[GameServerInfo::State];
     return server[GameServerInfo::TakesThisClient] == "0" ? "newlogin.login.error.text1"
-           : state == "1"                                 ? "newlogin.login.error.text2"
-           : state == "2"                                 ? "newlogin.login.error.text3"
+           : state == GameServerInfo::Stopped             ? "newlogin.login.error.text2"
+           : state == GameServerInfo::UnderMaintenance    ? "newlogin.login.error.text3"
                                                           : nullptr;
 }
 bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {

@@ -113,10 +113,10 @@ void CCServicerScrollLayer::addRule(CCPoint at, float scale) {
 static Widgets::Pieces stateOf(const GameServerInfo& server, bool showsOpen) {
     const std::string& state = server[GameServerInfo::State];
     if (server[GameServerInfo::TakesThisClient] == "0") return {{"(不兼容)", Yellow}};
-    if (state == "0" && server[GameServerInfo::Classic] == "1") return {{"(怀旧)", {255, 102, 0}}};
-    if (state == "0" && showsOpen) return {{"(正常)", Green}};
-    if (state == "1") return {{"(停服)", {0, 127, 207}}};
-    if (state == "2") return {{"(维护)", Yellow}};
+    if (state == GameServerInfo::Open && server[GameServerInfo::Classic] == "1") return {{"(怀旧)", {255, 102, 0}}};
+    if (state == GameServerInfo::Open && showsOpen) return {{"(正常)", Green}};
+    if (state == GameServerInfo::Stopped) return {{"(停服)", {0, 127, 207}}};
+    if (state == GameServerInfo::UnderMaintenance) return {{"(维护)", Yellow}};
     return {};
 }
 void CCServicerScrollLayer::addServers(CCMenu* menu, const std::vector<GameServerInfo>& servers, float top,

@@ -7,21 +7,21 @@
 
 int GameCampaginMapInfo::getNpcCounts(bool all) const {
     const auto every = objects();
-    return int(std::ranges::count_if(every, [all](const CCXMLData& one) { return all || one.number("type") != 0; }));
+    return int(
+        std::ranges::count_if(every, [all](const CCXMLData& one) { return all || one.number("type") != Portal; }));
 }
 
 int GameCampaginMapInfo::getPassCounts() const {
-    constexpr int gate = 4;
     int count = 0, premise = 0;
     for (const CCXMLData& object : objects()) {
         const int type = object.number("type");
-        if (type == gate) premise = object.number("premiseObjectId");
-        if (type != 0 && type != gate) ++count;
+        if (type == Gate) premise = object.number("premiseObjectId");
+        if (type != Portal && type != Gate) ++count;
     }
     // `count` is now the number of opponents. Subtract the opponents and portals with the same `premiseObjectId` as the
     // last gate, or with 0 if there is no gate. Portals reduce `count`, too, although it doesn't include them.
     for (const CCXMLData& object : objects())
-        if (object.number("type") != gate && object.number("premiseObjectId") == premise) --count;
+        if (object.number("type") != Gate && object.number("premiseObjectId") == premise) --count;
     return count;
 }
 

@@ -3,6 +3,8 @@
 #include "config/CCXMLData.h"
 
 struct GameCampaginMapInfo {
+    enum ObjectType { Portal = 0, Gate = 4 };  // all others are opponents
+
     CCXMLData map;
 
     std::string background() const { return map.text("background"); }

@@ -54,7 +54,8 @@ void CCGameCampainLayer::stagePassed() {
     updateCampagin();
     auto objects = m_info.objects();
     // Leave out the portals, because one may follow the last army.
-    std::erase_if(objects, [](const CCXMLData& object) { return object.number("type") == 0; });
+    std::erase_if(objects,
+                  [](const CCXMLData& object) { return object.number("type") == GameCampaginMapInfo::Portal; });
     const auto ident = [](const CCXMLData& object) { return object.number("ident"); };
     const bool isLast = !objects.empty() && ident(std::ranges::max(objects, {}, ident)) == int(G::passNpcId.stageId);
     if (isLast && m_campaignId == int(G::passNpcId.campaignId)) showReward();

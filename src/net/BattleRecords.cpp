@@ -46,12 +46,15 @@ static BattleSide readSide(Reader& io, uint8_t format) {
 // needs much more memory than a byte.
 static constexpr size_t mostSteps = 20'000;
 
-// Reads the steps of a battle, until an end mark or the battle's result follows. The result is 3, 4 or 5. But in a
-// battle with rounds, a 5 begins a round.
+// Reads the steps of a battle, until an end mark or the battle's result follows. But in a battle with
+// rounds, the number of `Draw` begins a round.
 static std::vector<BattleSingleRound> readSteps(Reader& io, bool hasRounds, bool hasEndMark) {
     std::vector<BattleSingleRound> steps;
-    const auto isResult = [&] { return next(io) == 3 || next(io) == 4; };
-    while (steps.size() < mostSteps && io.in.left() && !isResult() && (hasRounds || next(io) != 5)) {
+    const auto isResult = [&] {
+        return next(io) == PersonalBattleData::AttackerWon || next(io) == PersonalBattleData::DefenderWon;
+    };
+    while (steps.size() < mostSteps && io.in.left() && !isResult() &&
+           (hasRounds || next(io) != PersonalBattleData::Draw)) {
         BattleSingleRound step;
         if (next(io) == 0) {
             io.in.consume(1);

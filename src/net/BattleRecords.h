@@ -60,6 +60,7 @@ struct PersonalBattleData {
     // The server has more types, but nothing tells what they mean. `Usual` and the types 7 and 8 have a `source`.
     enum Type : uint8_t { Usual = 1, Area, Tower, EliteCampaign = 10 };
     enum Source : uint8_t { InCampaign = 1, InArea, InAreaToo };
+    enum Result : uint8_t { AttackerWon = 3, DefenderWon, Draw };
     struct materialsStr {
         uint8_t materialKind{};
         uint16_t materialId{};  // 0 for kinds of rewards that have no id
@@ -72,7 +73,7 @@ struct PersonalBattleData {
     uint16_t areaId{}, hasRounds{};
     BattleSide attacker, defender;
     std::vector<BattleSingleRound> rounds;
-    uint8_t result{};  // 3 if the attacker has won, 4 if the defender has won, 5 for a draw
+    uint8_t result{};  // a `Result`
     uint32_t attackerLoss{}, defenderLoss{};
     uint8_t backNum{};
     uint8_t rewardKind{};

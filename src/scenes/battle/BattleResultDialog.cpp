@@ -45,8 +45,12 @@ BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFro
 
 void BattleResultDialog::addOutcome() {
     const PersonalBattleData& battle = *m_battleData;
-    const bool isWon = battle.result == 3;
-    addSpriteFrame(this, isWon ? "d344_1.png" : battle.result == 5 ? "d344_2.png" : "d344_3.png", {400, 368});
+    const bool isWon = battle.result == PersonalBattleData::AttackerWon;
+    addSpriteFrame(this,
+                   isWon                                       ? "d344_1.png"
+                   : battle.result == PersonalBattleData::Draw ? "d344_2.png"
+                                                               : "d344_3.png",
+                   {400, 368});
     const char* key = isWon ? "battle.resultlabel.success" : "battle.resultlabel.failed";
     addLabel(this, battle.attacker.name + game_str(key), {400, 335}, Cream, 15);
 
@@ -128,7 +132,7 @@ void BattleResultDialog::OnClick(int tag) {
 }
 
 void BattleResultDialog::menuExitCallback() {
-    if (m_battleData->result == 3 || !G::showBattleFailedGuide) {
+    if (m_battleData->result == PersonalBattleData::AttackerWon || !G::showBattleFailedGuide) {
         CCPersonerBattleScene::leave();
         return;
     }

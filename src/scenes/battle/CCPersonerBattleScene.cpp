@@ -40,7 +40,7 @@ CCPersonerBattleScene::~CCPersonerBattleScene() {
 
 void CCPersonerBattleScene::downloaded(std::shared_ptr<PersonalBattleData> record) {
     m_waiting->removeFromParent();
-    G::s_BattleResult = record && record->result == 3;
+    G::s_BattleResult = record && record->result == PersonalBattleData::AttackerWon;
     if (!record) return showError(this);
     build(std::move(record), !MyThread::isInGroupBattle);
     if (!fromSharedList.empty()) CCGameHttp::sharedGameHttp()->lookupReport(fromSharedList);

@@ -23,7 +23,7 @@ bool canDraftInCityBattle() {
     const bool isFirst = player->side == 1;
     const std::string tile = std::to_string(player->x) + "," + std::to_string(player->y);
     const auto camp = CCDataTools::getCityBattleHomes(isFirst);
-    if (tile == (isFirst ? "0,5" : "27,10") || std::ranges::count(camp, tile)) return true;
+    if (tile == tileBesideCamp(isFirst) || std::ranges::count(camp, tile)) return true;
     return std::ranges::any_of(CCDataTools::getCityBattleGates(), [&](const CCXMLData& gate) {
         const auto health = G::s_cityBattleHealth.find(gate.number("id"));
         return gate.text("TextValue") == tile && (gate.number("type") == 1) == isFirst &&

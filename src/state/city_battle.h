@@ -85,5 +85,7 @@ inline Protocol::Packet_S2C_CityDefenseBattleTakeRewardRes s_cityBattleTakeRewar
 
 }  // namespace GlobelValue
 
+// The tile beside the camp of the first or the second side, as a text like "0,5".
+constexpr const char* tileBesideCamp(bool isFirstSide) { return isFirstSide ? "0,5" : "27,10"; }
 // True if the player stands on a tile where he can draft soldiers.
 bool canDraftInCityBattle();

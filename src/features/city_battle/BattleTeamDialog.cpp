@@ -21,7 +21,7 @@ BattleTeamDialog::BattleTeamDialog(int enterLevel) : m_enterLevel(enterLevel) {
 void BattleTeamDialog::build() {
     addSprite(this, "UI/a/a492.png", {400, 240});
     m_countLabel = addNumber(this, {400, 100}, Middle, Cream);
-    m_countLabel->setString("1/20");
+    m_countLabel->setString(outOf(1, CityBattle::Players));
     addSpriteFrame(this, "d864.png", {400, 380});
     addLabel(this, game_str("cities.battle.text8"), {265, 370}, CityBattle::Lemon, 18);
     addLabel(this, game_str("cities.battle.text9"), {535, 370}, CityBattle::Lemon, 18);
@@ -67,7 +67,7 @@ void BattleTeamDialog::answered() {
 // Shows the player's name, and the others as numbered allies and enemies. Every second player is an ally.
 void BattleTeamDialog::updateTeamInfos() {
     const auto& players = G::s_cityBattleWaitPlayerList.players;
-    m_countLabel->setString(outOf(int64_t(players.size()), 20));
+    m_countLabel->setString(outOf(int64_t(players.size()), CityBattle::Players));
     size_t ownTurn = 0;
     for (size_t place = 0; place < players.size(); ++place)
         if (players[place].isOwn()) ownTurn = place % 2;

@@ -60,8 +60,8 @@ bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
         m_fightLayer->isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES))
         return true;
     const int line = G::s_firstBuy;
-    const Tile besideCamp = m_isFirstSide ? Tile{0, 5} : Tile{27, 10};
-    if (line < 0 || line > 6 || (CityBattle::tileOf(own) != besideCamp && !CityBattle::isOnOwnHomeTile())) return false;
+    const bool isBesideCamp = CityBattle::tileOf(own).key() == tileBesideCamp(m_isFirstSide);
+    if (line < 0 || line > 6 || (!isBesideCamp && !CityBattle::isOnOwnHomeTile())) return false;
     const auto buy = [](Widgets* screen, const CCXMLData& goods, const auto& message, uint32_t reply) {
         if (!goods || CityBattle::currentBattleCoins() <= goods.number("cost")) return false;
         screen->request(message, {reply});

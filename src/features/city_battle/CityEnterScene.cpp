@@ -116,7 +116,8 @@ void CityEnterLayer::addField(int field) {
     const float x = middle(panel).x;
     addSpriteFrame(panel, "d867_" + to_str(field) + ".png", {x, 188});
     addLabel(panel, game_str(CityBattle::numberedKey(150 + field)), {x, 133}, CityBattle::Lemon, 18);
-    m_counters[field - 1] = addLabel(panel, game_str("cities.battle.text4") + " 0/20", {x, 92}, CityBattle::Cyan, 18);
+    m_counters[field - 1] = addLabel(panel, game_str("cities.battle.text4") + " " + outOf(0, CityBattle::Players),
+                                     {x, 92}, CityBattle::Cyan, 18);
     auto* enter = addTextBtn(add(panel, make<MyMenuNotPass>()),
                              {field, {"c235_1.png", "c235_2.png", "c235_2.png"}, "cities.battle.text5", {x, 47}},
                              [this, field] { enterField(field); });
@@ -154,7 +155,7 @@ void CityEnterLayer::enterBegin() {
 void CityEnterLayer::showSignUps() {
     for (size_t i = 0; i < Fields; ++i)
         m_counters[i]->setString(game_str("cities.battle.text4") + " " +
-                                 outOf(G::s_cityDefenseBattleSignupStatus.players[i], 20));
+                                 outOf(G::s_cityDefenseBattleSignupStatus.players[i], CityBattle::Players));
 }
 void CityEnterLayer::nextSignTime(float) {
     // The waiting room may have closed by itself. Then the buttons for cancelling and inviting must disappear.
@@ -289,7 +290,7 @@ void CityEnterLayer::oneKeyAnswered() {
 
 void CityEnterLayer::invite() {
     if (!std::exchange(m_mayInvite, false)) return refuse("cities.battle.text140");
-    const int room = 20 - int(G::s_cityBattleWaitPlayerList.players.size());
+    const int room = int(CityBattle::Players) - int(G::s_cityBattleWaitPlayerList.players.size());
     const std::string words = game_str("cities.battle.text141", room) + "multibattle.label.attackLink" +
                               InvitationTo::CityBattle + "," + to_str(m_field) + ",1,1";
     send(Packet_C2S_ChatMsg{2, MyThread::SERVER_ID, {}, 1, {1, words}});

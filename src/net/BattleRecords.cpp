@@ -46,8 +46,8 @@ static BattleSide readSide(Reader& io, uint8_t format) {
 // needs much more memory than a byte.
 static constexpr size_t mostSteps = 20'000;
 
-// Reads the steps of a battle, until an end mark or the battle's result follows. But in a battle with
-// rounds, the number of `Draw` begins a round.
+// Reads the steps of a battle, until an end mark or the battle's result follows. But in a battle with rounds, the
+// number of `Draw` begins a round.
 static std::vector<BattleSingleRound> readSteps(Reader& io, bool hasRounds, bool hasEndMark) {
     std::vector<BattleSingleRound> steps;
     const auto isResult = [&] {

@@ -8,7 +8,8 @@ namespace CityBattle {
 inline constexpr TileGrid Grid{.columns = 28, .rows = 16, .origin = {16, 699}};
 inline constexpr uint32_t SoldiersForAssault = 20000;  // needed to attack a gate or a camp
 inline constexpr int CoinsForReturn = 20, TopSoldierLevel = 5;
-inline constexpr size_t ItemSlots = 4, Players = 20;  // places for both sides
+inline constexpr size_t ItemSlots = 4;
+inline constexpr int Players = 20;  // places in a battle, for both sides together
 inline constexpr ccColor3B Cyan{0, 255, 255}, Lemon{255, 255, 99};
 
 inline const Protocol::Player* own() { return G::s_cityBattleFormation.own(); }

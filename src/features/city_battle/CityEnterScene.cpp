@@ -290,7 +290,7 @@ void CityEnterLayer::oneKeyAnswered() {
 
 void CityEnterLayer::invite() {
     if (!std::exchange(m_mayInvite, false)) return refuse("cities.battle.text140");
-    const int room = int(CityBattle::Players) - int(G::s_cityBattleWaitPlayerList.players.size());
+    const int room = CityBattle::Players - int(G::s_cityBattleWaitPlayerList.players.size());
     const std::string words = game_str("cities.battle.text141", room) + "multibattle.label.attackLink" +
                               InvitationTo::CityBattle + "," + to_str(m_field) + ",1,1";
     send(Packet_C2S_ChatMsg{2, MyThread::SERVER_ID, {}, 1, {1, words}});

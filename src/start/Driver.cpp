@@ -116,8 +116,9 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     const auto value = [&](size_t i) { return (*values)[i]; };
 
     if (command == "wait" && count == 1) {
-        // Also wait for some frames. Otherwise the last command may have no effect yet on a busy machine.
-        m_going = [end = now + value(0), frames = 0]() mutable { return ++frames > 5 && Clock::steady() >= end; };
+        // Then also wait for some frames. Otherwise the last command may have no effect yet on a slow machine, where
+        // one frame can last longer than the whole wait.
+        m_going = [end = now + value(0), frames = 0]() mutable { return Clock::steady() >= end && ++frames > 5; };
     } else if (command == "patience" && count == 1) {
         m_patience = value(0);
     } else if (command == "until" && !rest.empty()) {

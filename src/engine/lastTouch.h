@@ -13,7 +13,7 @@ struct LastTouch {
 
     bool isAt(const CCTouch* next) const;  // within 30 points of the layout, however large the screen is
 };
-const LastTouch& lastTouch();
+const LastTouch& lastTouch();  // while a touch ends, this is already the new one
 // True if the running code was called by a second tap in the same place within `DoubleTapSeconds`. The player may not
 // have seen yet what the first tap did.
 bool isSecondTap();

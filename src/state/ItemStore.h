@@ -11,7 +11,7 @@ ItemData* find(uint32_t uniqueId);
 Details* findDetails(uint32_t uniqueId);
 
 // True if the player has locked the item. Then it can't be sold, used up for another item, or lowered in level. It
-// stays locked for some time after he unlocks it.
+// stays locked for some time after he unlocks it. If this time is over, the call also removes the lock.
 bool isLocked(Details& details);
 bool isLocked(const ItemData& item);
 bool isFullyLocked(const ItemData& item);  // then it can't be recast, either

@@ -44,7 +44,9 @@ public:
     // Adds plus and minus with the pictures that most boxes use.
     void addSteps(CCMenu* menu, CCPoint plus, CCPoint minus);
 
-    int32_t value();  // includes what is being typed; 0 until an amount is set
+    // Returns the amount with what is being typed, and 0 until an amount is set. If the player has typed something new,
+    // also corrects the text, and calls `changed`.
+    int32_t value();
     void set(int64_t amount);
     void setFreely(int32_t amount);  // ignores the limits
     int32_t most() const { return m_rules.most; }

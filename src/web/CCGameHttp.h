@@ -174,10 +174,11 @@ public:
     bool recordLastLoginServer(const GameServerInfo& server);
     bool recordLastLoginServer_quolta(const GameServerInfo& server);
     bool recordLastLoginServer_http(const GameServerInfo& server);
-    // Loads up to three of the player's roles on a server into `GameUserData::s_bindServerInfo`.
+    // True if the service has answered, even without a list of roles.
     static bool hasAnsweredRoles(int32_t code) { return code == RolesLoaded || code == NoRoleList; }
     static inline bool s_isGetPlayerDataEnd = false;
     static inline int32_t s_getPlayerDataErrorCode = 0;
+    // Loads up to three of the player's roles on a server into `GameUserData::s_bindServerInfo`.
     bool getServerPlayers(const GameServerInfo& server);
     static bool playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo& b);  // sorts the highest level first
     // True if `GameUserData::s_lastLoginData` contains this server.

@@ -35,7 +35,8 @@ void afterBattle(Widgets* screen, Callback<> fought);
 // has sent the gain or loss, but at most a second, and calls `fought`. If `board` is gone when the answer to the attack
 // arrives, the run has gone on without the fight. In this case the battle isn't shown, and `fought` isn't called.
 void challenge(Widgets* screen, CCNode* board, Callback<> fought);
-// True if the fight has brought spoils, or cost a jade, that no screen has shown yet.
+// True if the fight has brought spoils, or cost a jade, that no screen has shown yet. True only once, because the call
+// clears the mark.
 bool takeSpoils();
 bool takeJadeLoss();
 

@@ -26,7 +26,7 @@ private:
     void openNumberChoice();
     void closeNumberChoice();
     void chooseNumber(int number);
-    bool checkGold(int price);
+    bool checkGold(int price);  // if the player has too little gold, also tells him so
     void askPrice(CostNotice kind, const char* key, int price, Callback<> agreed);
     void startThrow();
     void boughtThrow();

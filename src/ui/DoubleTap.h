@@ -1,4 +1,4 @@
-// Recognises two taps on the same thing: if (m_taps.isSecond(itemId)) wear(itemId);
+// Recognises two taps on the same thing: if (m_taps.noteSecondTap(itemId)) wear(itemId);
 #pragma once
 #include <cstdint>
 #include <utility>
@@ -10,14 +10,15 @@ class DoubleTap {
 public:
     explicit DoubleTap(double within = 0.5) : m_within(within) {}
 
-    bool isSecond(int64_t what) {
+    // True if this is the second tap on the same thing. Call it at each tap, because it remembers the tap.
+    bool noteSecondTap(int64_t what) {
         const bool isSecond = std::exchange(m_last, what) == what && isSoon();
         m_at = isSecond ? -m_within : Clock::steady();  // a third tap counts as the first of a new pair
         return isSecond;
     }
-    // Call it before an action that a double tap must not repeat. True if `isHasty` or `mark` was called for the same
-    // thing just before.
-    bool isHasty(int64_t what) {
+    // Call it before an action that a double tap must not repeat. True if `noteHastyTap` or `mark` was called for the
+    // same thing just before.
+    bool noteHastyTap(int64_t what) {
         const bool isSame = m_last == what && isSoon();
         mark(what);
         return isSame;

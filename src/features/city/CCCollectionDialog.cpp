@@ -224,7 +224,7 @@ void CCCollectionDialog::chooseEvent(uint32_t eventId) {
     }
 }
 void CCCollectionDialog::eventCallback(int option) {
-    if (isOrdering() || !std::ranges::count(Levy::openEvents(), m_eventId) || m_next.isHasty(m_eventId)) return;
+    if (isOrdering() || !std::ranges::count(Levy::openEvents(), m_eventId) || m_next.noteHastyTap(m_eventId)) return;
     order(Levy::answer(m_eventId, option), S_2_C_EVENT_SELECT, [this, eventId = m_eventId] { eventDone(eventId); });
 }
 void CCCollectionDialog::eventDone(uint32_t eventId) {

@@ -204,7 +204,7 @@ void NewCityBattle::OnClick(int tag) {
         case Match:
             // Ignore the second tap of a double tap. Otherwise it could cancel the search that the first tap has
             // started.
-            if (!m_taps.isHasty(Match)) toggleMatch();
+            if (!m_taps.noteHastyTap(Match)) toggleMatch();
             return;
         case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;
         case Formations: return CCDialogBase1::openTab(Tab::Formations, 60);

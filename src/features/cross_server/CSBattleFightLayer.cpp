@@ -225,7 +225,7 @@ void CSBattleFightLayer::menuItemCallback(Tile tile) {
     // Ignore the second tap of a double tap. After a skill was used, also ignore all further quick taps. Otherwise they
     // could move the army to the skill's target.
     m_hasJustAimed = m_hasJustAimed && isSecondTap();
-    if (m_taps.isSecond(tile.tag()) || m_hasJustAimed) return;
+    if (m_taps.noteSecondTap(tile.tag()) || m_hasJustAimed) return;
     if (isAiming()) {
         m_hasJustAimed = true;
         useSkill(m_armed, tile);

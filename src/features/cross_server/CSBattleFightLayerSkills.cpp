@@ -34,7 +34,7 @@ void CSBattleFightLayer::arm(Skill skill) {
     showMarkers();
 }
 void CSBattleFightLayer::chooseSkill(Skill skill) {
-    if (m_taps.isHasty(-skill)) return;  // otherwise a double tap would deselect the skill at once
+    if (m_taps.noteHastyTap(-skill)) return;  // otherwise a double tap would deselect the skill at once
     if (refusesAsResting()) return;
     m_selected = m_selected == skill || refusesHere(skill) ? NoSkill : skill;
     arm(m_selected == RushCar || m_selected == RepairCity ? NoSkill : m_selected);

@@ -128,7 +128,7 @@ void CCMainTaskDialog::updateTaskInfo(int taskId) {
 void CCMainTaskDialog::OnClick(int tag) {
     // Ignore the second tap of a double tap. After the first tap, the dialog may already show another task, with the
     // same button. `isSecondTap` would go too far: it would also ignore "Accept" after a quick tap on "Take".
-    if (tag != Claim && m_taps.isHasty(tag)) return;
+    if (tag != Claim && m_taps.noteHastyTap(tag)) return;
     const auto taskId = uint16_t(m_shownTaskId);
     switch (tag) {
         case Claim: return claim();

@@ -274,7 +274,7 @@ void CCStorageDialog::use() {
     const uint32_t uniqueId = m_grid->getSelected();
     const ItemData* item = ItemStore::find(uniqueId);
     const CCXMLData entry = entryOf(item);
-    if (isAsking(m_asked) || !entry || m_next.isHasty(item->itemId)) return;
+    if (isAsking(m_asked) || !entry || m_next.noteHastyTap(item->itemId)) return;
     const int type = entry.number("type"), ident = entry.number("ident");
     const bool teachesTheLord = type == ItemType::Chest && ident >= 539 && ident <= 541;
     if (entry.number("boxType") == 1) {

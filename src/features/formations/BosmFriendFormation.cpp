@@ -65,7 +65,7 @@ void BosmFriendFormationList::OnClick(int row) { row == Buy ? m_offered() : menu
 void BosmFriendFormationList::menuTagCallback(int row) {
     for (CCNode* mark : m_marks) mark->setScale(mark == m_marks[size_t(row)] ? 1.25f : 1.f);
     if (G::s_bosomFriendBindGeneral.rows[size_t(row)].generalId == 0) return;
-    if (m_taps.isSecond(row))
+    if (m_taps.noteSecondTap(row))
         m_parted(row);
     else
         toast(game_str("bosm.friend.formation.list.text07"), Red);

@@ -300,7 +300,7 @@ bool CCFormationDialog::ccTouchBegan(CCTouch* touch) {
     if (id == 0) return true;
 
     const int slot = m_arrangement->getSelectedSlot();
-    if (m_mode == Bindings || !m_taps.isSecond(int64_t(id) * 2 + (m_source == Board)))
+    if (m_mode == Bindings || !m_taps.noteSecondTap(int64_t(id) * 2 + (m_source == Board)))
         take(touch, id);
     else if (m_source == Board)
         takeOff(id);

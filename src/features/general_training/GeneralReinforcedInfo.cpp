@@ -78,7 +78,7 @@ void GeneralReinforcedInfo::updateSoldierMaterials() {
 
 void GeneralReinforcedInfo::OnClick(int tag) {
     if (tag == Back) return m_back();
-    if (m_soldierType == 0 || m_next.isHasty(m_soldierType)) return;
+    if (m_soldierType == 0 || m_next.noteHastyTap(m_soldierType)) return;
     int missing = 0;  // the first material that the player lacks
     std::string cost;
     for (const CCXMLData& material : CCDataTools::getReinforcedMaterials(int(m_soldierType))) {

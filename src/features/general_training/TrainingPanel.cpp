@@ -75,7 +75,7 @@ void TrainingPanel::startOrEnd() {
     if (!general) return;
     const Training training = trainingOf(*general, m_kind);
     // If the first tap of a double tap has started the training, the second one must not offer to end it.
-    const bool isSecondTap = m_taps.isSecond(m_generalId);
+    const bool isSecondTap = m_taps.noteSecondTap(m_generalId);
     if (training.timeLeft.left()) {
         if (!isSecondTap) ask([this, id = m_generalId] { end(id); })->setStr(game_str("notice.train.end"));
         return;

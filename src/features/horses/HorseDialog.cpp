@@ -38,7 +38,7 @@ void HorseDialog::OnClick(int tag) {
     if (m_lockLayer->isVisible() && tag != Leave && tag != Choose && tag != Unlock) return;
     // The buttons `Train` and `OneKey` both start and stop something. Ignore the second tap of a double tap. Otherwise
     // it could undo the first.
-    if ((tag == Train || tag == OneKey) && m_taps.isHasty(tag)) return;
+    if ((tag == Train || tag == OneKey) && m_taps.noteHastyTap(tag)) return;
     switch (tag) {
         case Leave: return Close();
         case Help: HorseHelpDialog::addDialogToScene(); break;

@@ -162,7 +162,7 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     const bool isDropped = m_drag.drop() != 0;
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(inDesignPoints(touch->getLocation()));
-    if (isDropped ? isOnSlots != m_isFromStore : !m_taps.isSecond(uniqueId)) return;
+    if (isDropped ? isOnSlots != m_isFromStore : !m_taps.noteSecondTap(uniqueId)) return;
     // Ignore a drop or double tap while the previous one is unanswered.
     if (m_isDropUnderWay && isAsking(S_2_C_ITEM_CHAGE_RES)) return;
     m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);

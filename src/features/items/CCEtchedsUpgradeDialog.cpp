@@ -142,7 +142,7 @@ void CCEtchedsUpgradeDialog::OnClick(int) {
     const int jade = row.number("jade"), coins = row.number("coin");
     if (jade > G::clientOrangeNum) return refuse("etcheds.upgrade.text11");
     if (uint32_t(coins) > G::charInfo.silver) return refuse("etcheds.upgrade.text12");
-    if (m_next.isHasty(Etchings::keyOf(m_selected.etching))) return;
+    if (m_next.noteHastyTap(Etchings::keyOf(m_selected.etching))) return;
     const std::string kind = game_str(kinds[m_selected.etching.kind - EtchingKind::First]);
     askOnce(CostNotice::EtchingUpgrade, [this, entry = m_selected] { upgrade(entry); },
             {.z = 60, .checkBox = "wifeandson.nonoitce222"})

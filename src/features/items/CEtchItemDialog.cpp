@@ -45,8 +45,8 @@ public:
         whenLost(S_2_C_ETCHED_HOUSE_MIX, &EtchItemStorage::reload);
     }
     std::optional<EtchedInfo> selected() const { return m_selected; }
-    // True if the list has just selected another etching by itself.
-    bool isHasty() { return m_selected && m_next.isHasty(Etchings::keyOf(*m_selected)); }
+    // True if the list has just selected another etching by itself. Otherwise remembers that the player uses this one.
+    bool noteHastyTap() { return m_selected && m_next.noteHastyTap(Etchings::keyOf(*m_selected)); }
     // Selects the etching under the finger. Returns false if there is none.
     bool selectPressed() {
         const uint32_t cell = m_grid ? m_grid->pressed() : 0;
@@ -131,7 +131,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
         const auto etching = m_storage->selected();
-        if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND) && !m_storage->isHasty()) brand(*etching);
+        if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND) && !m_storage->noteHastyTap()) brand(*etching);
     });
     await(
         {S_2_C_ETCHED_HOUSE_BRAND}, [this] { changed("dialog.etch.text9"); }, EachTime);

@@ -246,7 +246,7 @@ void Battlefield::calLBackTouchCsz(CCObject* circle) {
     // Ignore the second tap of a double tap. After a robot was sent, also ignore all further quick taps. Otherwise they
     // would send the army, too.
     m_hasJustSentRobot = m_hasJustSentRobot && isSecondTap();
-    if (m_taps.isSecond(tag) || m_hasJustSentRobot) return;
+    if (m_taps.noteSecondTap(tag) || m_hasJustSentRobot) return;
     const auto channel = uint8_t(tag % Lanes::Count);
     if (std::exchange(m_skillArmed, false)) {
         m_hasJustSentRobot = true;

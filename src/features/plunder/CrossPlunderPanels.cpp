@@ -88,7 +88,7 @@ void CCCrossPlunderInformationDialog::tickTimeShowLongPressTip(float) {
 void CCCrossPlunderInformationDialog::OnDragEnd(int ident, CCPoint) {
     unschedule(&CCCrossPlunderInformationDialog::tickTimeShowLongPressTip);
     if (m_tipLayer) return discard(m_tipLayer);
-    if (ident < 1 || m_taps.isHasty(ident)) return;  // a second tap could cancel the first
+    if (ident < 1 || m_taps.noteHastyTap(ident)) return;  // a second tap could cancel the first
     m_skillHighlight->setPosition(m_pressed->iconSprite->getPosition());
     m_skillHighlight->setVisible(true);
     m_release(ident);

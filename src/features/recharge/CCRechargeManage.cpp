@@ -96,7 +96,7 @@ void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObjec
     const auto isThere = [type = purchase.monthCardType] { return monthCardLeft(type) > 0; };
     if (isThere()) return;
     if (G::s_isUserOurPay_to_OtherSDKState != 1) {
-        if (s_orders.isHasty(purchase.monthCardType)) return;
+        if (s_orders.noteHastyTap(purchase.monthCardType)) return;
         const int payType = purchase.monthCardType == Purchase::OfGold ? 0 : purchase.monthCardType;
         CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));
         // The call may take seconds. The game handles the taps of this time only now, and must ignore them, too.

@@ -98,7 +98,7 @@ void PayMobile::submit() {
     if (m_amount.empty()) return setAlert("pay.text20");
     if (m_cardKind <= LastPhoneCard) return submitCard();
     // Ignore the second tap of a double tap. Otherwise it would order again before the payment page appears.
-    if (m_orders.isHasty(0)) return;
+    if (m_orders.noteHastyTap(0)) return;
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
     m_orders.mark(0);  // the call may take seconds; the game handles the taps of this time only now
 }
@@ -124,7 +124,7 @@ void PayMobile::submitCard() {
     szcardamount = m_amount;
     if (szcardid.empty()) return setAlert("pay.text21");
     if (szcardpw.empty()) return setAlert("pay.text22");
-    if (m_orders.isHasty(0)) return;  // the player may not have read the last reply yet
+    if (m_orders.noteHastyTap(0)) return;  // the player may not have read the last reply yet
     s_isSubmitting = true;
     when([] { return !s_isSubmitting; }, nullptr);
     const std::string before = Files::readAt(fileOfCards()).value_or(""), card = lineOf(szcardid);

@@ -74,7 +74,7 @@ void TavernAddAttrExt::resetButtonInfo() {
 }
 void TavernAddAttrExt::learn() {
     if (G::s_mapGeneralAttAdd.empty()) return toast(game_str("dialog.tavern.text10"));
-    if (!m_list->getSelected() || m_next.isHasty({m_lesson.attribute, m_list->getSelected()})) return;
+    if (!m_list->getSelected() || m_next.noteHastyTap({m_lesson.attribute, m_list->getSelected()})) return;
     request(Packet_C2S_TavernAttriAdd{m_list->getSelected(), uint32_t(m_lesson.attribute), m_lesson.amount},
             {S_2_C_TAVERN_ATTRI_ADD}, &TavernAddAttrExt::learnt, Quietly);
 }

@@ -265,7 +265,7 @@ void Lobby::kick() {
     // Ignore a second tap until the server has answered. Otherwise it would kick another member, because this function
     // selects one as soon as it has sent the request. The wait indicator usually blocks such a tap, but a message about
     // another team can close it early.
-    if (isAsking(S_2_C_KNIGHT_TOWER_PLAYER_INFO) || m_next.isHasty(member.name.exact())) return;
+    if (isAsking(S_2_C_KNIGHT_TOWER_PLAYER_INFO) || m_next.noteHastyTap(member.name.exact())) return;
     request(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId}, {S_2_C_KNIGHT_TOWER_PLAYER_INFO},
             [this] { m_next.chosen(m_marked.name.exact()); });
     select(m_selected == 1 ? 2 : 1);  // the first member who wasn't kicked; the leader has the index 0

@@ -53,7 +53,7 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return refuse("tower.generalChoose.notice2");
     if (tower.layerId < uint32_t(next.number("preLayerId"))) return refuse("tower.generalChoose.notice1");
-    if (m_next.isHasty(next.number("generalId"))) return;
+    if (m_next.noteHastyTap(next.number("generalId"))) return;
     request(
         Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {S_2_C_RECRUIT_TOWER_GENERAL},
         [this, next] { recruited(next); }, Quietly);

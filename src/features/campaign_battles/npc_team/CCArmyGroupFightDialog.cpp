@@ -159,7 +159,7 @@ void CCArmyGroupFightDialog::OnClick(int tag) {
 void CCArmyGroupFightDialog::kick() {
     const auto& members = G::battlePlayerInfo.members;
     if (members.size() < 2 || m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO)) return;
-    if (m_next.isHasty(members[1].name.exact())) return;
+    if (m_next.noteHastyTap(members[1].name.exact())) return;
     const auto kicked = [this] {
         const auto& rest = G::battlePlayerInfo.members;
         if (rest.size() > 1) m_next.chosen(rest[1].name.exact());

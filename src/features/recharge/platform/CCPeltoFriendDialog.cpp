@@ -85,7 +85,7 @@ CCProgressBar* CCPeltoFriendDialog::addGiftCounter() {
 }
 
 void CCPeltoFriendDialog::storyFunc() {
-    if (m_stories.isHasty(0)) return;  // otherwise a double tap would post the story twice
+    if (m_stories.noteHastyTap(0)) return;  // otherwise a double tap would post the story twice
     const int rest = int(strtoll(User::s_loginname.c_str(), nullptr, 10) % 1000), id = rest ? rest : 1;
     const CCXMLData general = CCDataTools::getGeneralInfo(id);
     if (!general) return tell("general " + to_str(id) + " not found", OneLine, 55);

@@ -34,12 +34,12 @@ CCCSBattleHangUpListennerLayer::CCCSBattleHangUpListennerLayer(CSBattleFightLaye
 void CCCSBattleHangUpListennerLayer::hangUpListenner(float) {
     if (!G::s_isStartCSBattleHangUp || G::s_isChangeMap) return;
     m_self = m_fightLayer->selfTile();
-    if (buysSkill() || changesMap() || recovers()) return;
+    if (tryToBuySkill() || tryToChangeMap() || tryToRecover()) return;
     if (moveCoolDownLeft() > 0) return toast(game_str("cities.battle.text15"), Yellow);
-    if (!triesSkills()) advance();
+    if (!tryToUseSkills()) advance();
 }
 
-bool CCCSBattleHangUpListennerLayer::buysSkill() {
+bool CCCSBattleHangUpListennerLayer::tryToBuySkill() {
     if (m_fightLayer->isBuyingSkill()) return false;
     for (Skill skill : Skills) {
         if (!isWanted(skill) || owns(skill)) continue;
@@ -49,7 +49,7 @@ bool CCCSBattleHangUpListennerLayer::buysSkill() {
     return false;
 }
 
-bool CCCSBattleHangUpListennerLayer::changesMap() {
+bool CCCSBattleHangUpListennerLayer::tryToChangeMap() {
     const Field::Gate* gate = m_field.gateOn(m_self);
     if (!gate || !std::exchange(G::s_isNeedChangeMap, false)) return false;
     m_fightLayer->moveTo(gate->toMapId, gate->to);
@@ -57,7 +57,7 @@ bool CCCSBattleHangUpListennerLayer::changesMap() {
 }
 
 // Leads a weak army to a camp on a map of its own country, and drafts soldiers there.
-bool CCCSBattleHangUpListennerLayer::recovers() {
+bool CCCSBattleHangUpListennerLayer::tryToRecover() {
     if (isAsking(S_2_C_DRAFT_RES)) return true;
     if (!isTooWeak()) return false;
     if (m_field.isOwn() && !m_field.is(Field::Camp, m_self)) {
@@ -69,7 +69,7 @@ bool CCCSBattleHangUpListennerLayer::recovers() {
         return true;
     }
     if (!m_field.isOwn()) {
-        aStarMoveToDestination(gateTowardsHome());
+        aStarMoveToDestination(chooseGateTowardsHome());
         return true;
     }
     const int32_t count = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);
@@ -78,7 +78,7 @@ bool CCCSBattleHangUpListennerLayer::recovers() {
     return true;
 }
 
-bool CCCSBattleHangUpListennerLayer::triesSkills() {
+bool CCCSBattleHangUpListennerLayer::tryToUseSkills() {
     if (m_fightLayer->isAsking(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE)) return false;
     const auto isAtHand = [](Skill skill) { return isWanted(skill) && owns(skill); };
     if (const auto target = firstTarget(FireBurn);
@@ -119,7 +119,7 @@ Tile CCCSBattleHangUpListennerLayer::firstCamp() const {
     return firstTile([&](Tile tile) { return m_field.is(Field::Camp, tile) && !m_field.is(Field::Reborn, tile); })
         .value_or(Tile{});
 }
-Tile CCCSBattleHangUpListennerLayer::gateTowardsHome() const {
+Tile CCCSBattleHangUpListennerLayer::chooseGateTowardsHome() const {
     auto gate = firstGate(m_field, isOwnMap);
     if (!gate) gate = firstGate(m_field, [](int mapNo) { return mapNo == Maps; });  // the map in the middle
     if (gate) G::s_isNeedChangeMap = true;

@@ -11,17 +11,19 @@ public:
 
 private:
     void hangUpListenner(float);
-    // `buysSkill`, `changesMap`, `recovers` and `triesSkills` return true if the automatic play must do nothing else in
-    // this second.
-    bool buysSkill();
-    bool changesMap();
-    bool recovers();
-    bool triesSkills();
+    // These four functions return true if the automatic play must do nothing else in this second.
+    bool tryToBuySkill();
+    bool tryToChangeMap();
+    bool tryToRecover();
+    bool tryToUseSkills();
+
     void advance();
 
     std::optional<Tile> firstTarget(CSBattle::Skill skill) const;
     Tile firstCamp() const;
-    Tile gateTowardsHome() const;
+    // Also sets `s_isNeedChangeMap`, so that `tryToChangeMap` leaves the map when the army is on a gate. On the way to
+    // the enemy, `advance` sets it.
+    Tile chooseGateTowardsHome() const;
     std::optional<Tile> gateTowardsEnemy() const;
     void aStarMoveToDestination(Tile to);
 

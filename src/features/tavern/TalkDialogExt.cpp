@@ -28,12 +28,13 @@ TalkDialogExt::TalkDialogExt(const TavernNpcInfo& talk, CCTarvernDialog* tavern,
     addLabel(middleOfPanel, row.text("name"), {-202, -47}, isGeneral && tavern ? ccColor3B{255, 175, 96} : White, 15);
     constexpr ccColor3B cyan{51, 255, 255};
     if (talk.kind == TavernNpcInfo::Reveller)
-        addMultiLineLabel(middleOfPanel, eventRewardsOf(int(talk.id)), {250, 40}, {0, -30}, cyan, AlignCentre);
+        addMultiLineLabel(middleOfPanel, describeEventRewardsAndKeepLesson(int(talk.id)), {250, 40}, {0, -30}, cyan,
+                          AlignCentre);
     else if (!isGeneral)
-        addLabel(middleOfPanel, rewardOf(row, talk), {-85, -30}, cyan);
+        addLabel(middleOfPanel, describeRewardAndKeepLesson(row, talk), {-85, -30}, cyan);
 }
 
-std::string TalkDialogExt::rewardOf(const CCXMLData& npc, const TavernNpcInfo& talk) {
+std::string TalkDialogExt::describeRewardAndKeepLesson(const CCXMLData& npc, const TavernNpcInfo& talk) {
     if (talk.kind == TavernNpcInfo::Teacher) {
         m_lesson = Tavern::lessonOf(int(talk.id));
         return m_lesson.text();
@@ -44,7 +45,7 @@ std::string TalkDialogExt::rewardOf(const CCXMLData& npc, const TavernNpcInfo& t
         return game_str("dialog.recruit.talking.eq") + " " + CCDataTools::getItemInfo(value).text("name");
     return CCDataTools::getRewardInfoName(type) + "+" + to_str(Reward::grows(type) ? value * G::mainLevel() : value);
 }
-std::string TalkDialogExt::eventRewardsOf(int npcId) {
+std::string TalkDialogExt::describeEventRewardsAndKeepLesson(int npcId) {
     std::string line;
     if (!m_tavern) return line;
     for (const auto& [type, value, count] : m_tavern->rewardsOf(npcId)) {

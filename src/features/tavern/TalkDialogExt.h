@@ -12,8 +12,10 @@ public:
     TalkDialogExt(const Protocol::TavernNpcInfo& talk, CCTarvernDialog* tavern, CCPoint at = {400, 240});
 
 private:
-    std::string rewardOf(const CCXMLData& npc, const Protocol::TavernNpcInfo& talk);
-    std::string eventRewardsOf(int npcId);
+    // If the guest offers a lesson, these two functions also store it in `m_lesson`. `menuCallback` needs it to let the
+    // player select a general.
+    std::string describeRewardAndKeepLesson(const CCXMLData& npc, const Protocol::TavernNpcInfo& talk);
+    std::string describeEventRewardsAndKeepLesson(int npcId);
     void menuCallback();
 
     const Weak<CCTarvernDialog> m_tavern;

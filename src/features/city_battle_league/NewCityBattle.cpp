@@ -209,7 +209,7 @@ void NewCityBattle::OnClick(int tag) {
         case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;
         case Formations: return CCDialogBase1::openTab(Tab::Formations, 60);
         case SaveForLeague:
-            return request(Packet_C2S_TournamentSaveFormation{CCFormationDialog::formationInUse()},
+            return request(Packet_C2S_TournamentSaveFormation{CCFormationDialog::lastChosenFormation()},
                            {S_2_C_TOURNAMENT_SAVE_FORMATION});
         case Exchange: return CCDialogBase1::openTab(Tab::ExchangeEquipment, 60);
         case Strategy: return CCDialogBase1::openTab(Tab::LordStrategy);
@@ -228,7 +228,7 @@ void NewCityBattle::enterMatch() {
     if (m_isMatch || G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Matching) return;
     if (!secondsToSearch()) return refuse("new.city.battle.error.text02");
     if (!G::s_tournamentMyFormation.formationId) return refuse("new.city.battle.text19");
-    request(Packet_C2S_TournamentEnterMatch{CCFormationDialog::formationInUse()}, {S_2_C_TOURNAMENT_ENTER_MATCH});
+    request(Packet_C2S_TournamentEnterMatch{CCFormationDialog::lastChosenFormation()}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
 // Returns true to ignore the result of a battle, because the formation dialog normally handles it. If the result

@@ -59,7 +59,7 @@ CCFormationDialog::CCFormationDialog() {
     if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
     when([] { return G::isloadGenerals && G::isloadFormationInfo; }, &CCFormationDialog::listGenerals, Quietly);
 }
-uint32_t CCFormationDialog::formationInUse() {
+uint32_t CCFormationDialog::lastChosenFormation() {
     return Replies::isUnderWay(S_2_C_SET_DEFAULTFORMATION_RES) ? s_requestedFormation : G::allFormationInfo.activeId;
 }
 void CCFormationDialog::onEnter() {

@@ -19,8 +19,9 @@ class FormationList;
 class CCFormationDialog : public CCDialogBase1 {
 public:
     CCFormationDialog();
-    // Returns the formation that the player has chosen last, even if the server hasn't answered yet.
-    static uint32_t formationInUse();
+    // Returns the id of the formation that the player has chosen for his army. While the server hasn't answered his
+    // latest choice, `CCDataTools::getFormationInUse` still returns the former one.
+    static uint32_t lastChosenFormation();
     void onEnter() override;
     void onExit() override;
 

@@ -95,8 +95,9 @@ void CCMailListPanel::openMailTo(const std::string& name) {
     m_replyPanel->reply(name, "");
 }
 
-// Returns the letters of the current page, and updates the page number.
-std::vector<uint64_t> CCMailListPanel::mailsOnPage() {
+// Returns the ids of the letters on the current page. If the list has become so short that this page no longer exists,
+// goes to the last page. Also updates the label with the page number.
+std::vector<uint64_t> CCMailListPanel::correctPageAndListMails() {
     std::vector<uint64_t> mails;
     for (const MailIdTypes* mail : G::mailIdTypes)
         if (m_kind == AllKinds || m_kind == mail->kind) mails.push_back(mail->id);
@@ -109,14 +110,14 @@ std::vector<uint64_t> CCMailListPanel::mailsOnPage() {
 }
 void CCMailListPanel::loadMailInfos() {
     Packet_C2S_RecvMail wanted;
-    for (uint64_t id : mailsOnPage())
+    for (uint64_t id : correctPageAndListMails())
         if (!contentOf(id)) wanted.ids[wanted.count++] = id;
     if (wanted.count == 0) return updatePageInfo();
     request(wanted, {S_2_C_MAIL_END}, &CCMailListPanel::updatePageInfo);
 }
 
 void CCMailListPanel::updatePageInfo() {
-    std::vector<uint64_t> mails = mailsOnPage();
+    std::vector<uint64_t> mails = correctPageAndListMails();
     m_emptyLabel->setVisible(mails.empty());
     const auto isMissing = [](uint64_t id) { return !contentOf(id); };
     if (const auto late = std::ranges::find_if(mails, isMissing); late != mails.end())

@@ -27,7 +27,7 @@ private:
     void addRow(int number);
     void OnClick(int tag) override;
 
-    std::vector<uint64_t> mailsOnPage();
+    std::vector<uint64_t> correctPageAndListMails();
     void turnPage(int by);
     void loadMailInfos();
     void updatePageInfo();

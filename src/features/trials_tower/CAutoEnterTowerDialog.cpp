@@ -56,7 +56,7 @@ CAutoEnterTowerDialog::CAutoEnterTowerDialog(const int& floor) : m_floor(floor) 
     schedule(&CAutoEnterTowerDialog::inputListener, 0.1f);
 }
 
-int CAutoEnterTowerDialog::checkedCount() {
+int CAutoEnterTowerDialog::limitFloorCount() {
     constexpr int most = 100, ordersAFloor = 3;
     int count = std::atoi(m_floorCountField->getText().c_str());
     const auto limitTo = [&](int limit, const char* key) {
@@ -71,7 +71,7 @@ int CAutoEnterTowerDialog::checkedCount() {
 void CAutoEnterTowerDialog::inputListener(float) {
     m_floorLabel->setString(m_floor == -1 ? "" : to_str(m_floor) + game_str("tower.str2"));
     const bool isTyped = std::atoi(m_floorCountField->getText().c_str()) > 0;
-    const int count = checkedCount();
+    const int count = limitFloorCount();
     m_startButton->setEnabled(count >= 1 && !isAsking(S_2_C_AUTORUSH_TOWER_EXCHANGE));
     if (!isTyped) return;
     m_costLabel->setString(game_str("tower.enter.notice29") + to_str(goldForRush(count)));
@@ -86,7 +86,7 @@ void CAutoEnterTowerDialog::OnClick(int tag) {
     ask(game_str("tower.enter.notice28"), {this, &CAutoEnterTowerDialog::rush}, 500);
 }
 void CAutoEnterTowerDialog::rush() {
-    const int count = checkedCount();
+    const int count = limitFloorCount();
     if (count < 1 || isAsking(S_2_C_AUTORUSH_TOWER_EXCHANGE)) return;
     if (int64_t(G::charInfo.gold) < goldForRush(count)) return tell(game_str("dialog.workshop.error1"), OneLine, 601);
     request(Protocol::Packet_C2S_AutoRushTowerExchange{uint32_t(m_floor), uint32_t(count)},

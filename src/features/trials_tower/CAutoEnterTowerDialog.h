@@ -13,7 +13,9 @@ private:
     enum { Start, Cancel };
     void OnClick(int tag) override;
     void inputListener(float);
-    int checkedCount();
+    // Returns the number of floors that the player has typed. If it is too high, also lowers it in the text field, and
+    // tells him why.
+    int limitFloorCount();
     void rush();
     void rushed();
 

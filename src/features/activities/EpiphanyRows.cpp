@@ -80,14 +80,16 @@ private:
     }
     void addButton(CCNode* row, uint32_t id) {
         CCMenuItem* button = m_buttons[id] = addClaim(row, [this, id] {
-            claim(Packet_C2S_GetEpiphanyReward{id}, S_2_C_GET_EPIPHANY_REWARD, {this, &EpiphanyRows::getDunWuReward});
+            claim(Packet_C2S_GetEpiphanyReward{id}, S_2_C_GET_EPIPHANY_REWARD,
+                  {this, &EpiphanyRows::showReceivedRewards});
         });
         const auto& states = G::s_loadEpiphanyInfo.generals;
         const auto entry = std::ranges::find(states, id, &EpiphanyRewardInfo::generalId);
         if (entry == states.end() || entry->state != 1) return markClaimed(button);
         button->setEnabled(G::generalMap.contains(id) || std::ranges::count(G::recruitGeneralList, id));
     }
-    void getDunWuReward() {
+    // Marks the reward as claimed in the list, and shows a toast for each part of it.
+    void showReceivedRewards() {
         const auto won = m_rewards.find(G::s_getEpiphanyReward.generalId);
         if (won == m_rewards.end()) return;
         markClaimed(m_buttons[won->first]);

@@ -40,6 +40,7 @@ public:
     }
 
 private:
+    // Adds the texts about a fight to its row.
     void getBattleInfo(const ChallengeBattleInfo& fight, CCNode* row) {
         const std::string loser = fight.loserName.str();
         Pieces pieces{

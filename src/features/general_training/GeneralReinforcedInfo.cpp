@@ -95,9 +95,11 @@ void GeneralReinforcedInfo::OnClick(int tag) {
     ask(Callback<>(), 222)
         ->setStr2(game_str("etched.zhuzao.text11"))
         ->setCancelStr(game_str("general.Reinforced.get"))
-        ->setOnCancel([this, missing] { getMaterial(missing); });
+        ->setOnCancel([this, missing] { openEliteCampaign(missing); });
 }
-void GeneralReinforcedInfo::getMaterial(int missing) {
+
+// Opens the elite campaign, where the player can win the missing material, or tells him why it can't be opened now.
+void GeneralReinforcedInfo::openEliteCampaign(int missing) {
     constexpr int openLevel = 170;  // needed level of the main building
     if (G::mainLevel() < openLevel) return tell(game_str("dailyMission.text", openLevel), OneLine, 60);
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());

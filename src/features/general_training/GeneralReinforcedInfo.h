@@ -22,7 +22,7 @@ private:
     void show(Side& side, const CCXMLData& soldier, CCPoint at);
     void updateSoldierMaterials();
     void menuShowGeneral(CCObject* sender);
-    void getMaterial(int missing);
+    void openEliteCampaign(int missing);
 
     const Callback<> m_back;
     const Callback<uint32_t> m_strengthen;

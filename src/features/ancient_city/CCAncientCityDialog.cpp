@@ -56,9 +56,9 @@ Callback<CCObject*> CCAncientCityDialog::whenReady(Callback<> action) {
         if (isReady()) action();
     };
 }
-bool CCAncientCityDialog::affords(int gold) {
+bool CCAncientCityDialog::refusesPrice(int gold) {
     if (!AncientCity::hasGold(gold)) refuse("dialog.ancientCity.text67");
-    return AncientCity::hasGold(gold);
+    return !AncientCity::hasGold(gold);
 }
 CCXMLData CCAncientCityDialog::city() const { return CCDataTools::getAncientCityInfoByCityId(m_cityId); }
 void CCAncientCityDialog::leaveSence() {
@@ -138,7 +138,7 @@ void CCAncientCityDialog::begin() {
     }
     if (G::charInfo.vipLevel <= 4) return refuse("dialog.ancientCity.text82");
     if (purchasesLeft() == 0) return refuse("worldfight.label.text378");
-    if (affords(EntryCost))
+    if (!refusesPrice(EntryCost))
         askOnce(CostNotice::AncientCityEntry, enter, {.z = 2048})
             ->setStr1(game_str("dialog.ancientCity.text59", EntryCost, FewestOrders));
 }

@@ -37,7 +37,7 @@ private:
         sendAndWait(message, oneOf({S_2_C_ANCIENT_CITY_GET_REWARD}),
                     onThisStep({this, &CCAncientCityDialog::rewardsTaken}));
     }
-    bool affords(int gold);
+    bool refusesPrice(int gold);  // true if the player has too little gold
     CCXMLData city() const;
     void leaveSence();
     void addTitle(float y);

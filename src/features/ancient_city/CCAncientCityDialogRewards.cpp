@@ -116,7 +116,7 @@ void CCAncientCityDialog::secretRoomLayer() {
     m_isRepaired = false;
     const auto repair = [this] {
         if (m_isRepaired) return enterStage(AncientCity::stage() + 1);
-        if (!affords(AncientCity::RepairCost)) return;
+        if (refusesPrice(AncientCity::RepairCost)) return;
         askOnce(CostNotice::SecretRoom, onThisStep([this] {
                     request(
                         Packet_C2S_AncientCityRepairSecretRoom(), {S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM},

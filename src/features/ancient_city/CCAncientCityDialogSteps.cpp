@@ -183,7 +183,7 @@ void CCAncientCityDialog::attack() {
 }
 void CCAncientCityDialog::detour() {
     const int cost = 20 + 10 * G::s_enterAncientCityScene.detours;
-    if (!affords(cost)) return;
+    if (refusesPrice(cost)) return;
     askOnce(CostNotice::AncientCityDetour, onThisStep([this] {
                 sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
                             [goOn = onThisStep({this, &CCAncientCityDialog::move})] {
@@ -198,7 +198,7 @@ void CCAncientCityDialog::detour() {
 // The server answers a retry with the same messages as a step.
 void CCAncientCityDialog::retry() {
     const int cost = std::min(5 * (m_retries + 1), 20);
-    if (!affords(cost)) return;
+    if (refusesPrice(cost)) return;
     askOnce(CostNotice::AncientCityRetry, onThisStep([this] {
                 sendAndWait(Packet_C2S_AncientCityAttack(), AncientCity::meetings(), onThisStep([this] {
                                 ++m_retries;
@@ -210,7 +210,7 @@ void CCAncientCityDialog::retry() {
 }
 void CCAncientCityDialog::search() {
     constexpr int cost = 20;
-    if (!affords(cost) || (!G::isHasCostNotice[CostNotice::AncientCitySearch] && !garrison())) return;
+    if (refusesPrice(cost) || (!G::isHasCostNotice[CostNotice::AncientCitySearch] && !garrison())) return;
     askOnce(CostNotice::AncientCitySearch,
             [this] {
                 sendAndWait(Packet_C2S_AncientCityFindReward(), {S_2_C_ANCIENT_CITY_FIND_REWARD}, [this] {

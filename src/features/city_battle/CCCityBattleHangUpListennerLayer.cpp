@@ -41,7 +41,7 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
     const Player* own = CityBattle::own();
     if (!G::s_isStartCityBattleHangUp || !own) return;
     if (CityBattle::moveCoolDownLeft() > 0) return toast(game_str("cities.battle.text15"), Yellow);
-    if (buys(*own) || drafts()) return;
+    if (tryToBuy(*own) || tryToDraft()) return;
     const Tile here = CityBattle::tileOf(*own);
     if (!CityBattleMenuLayer::isCanZB() && G::charInfo.soldiers < CityBattle::SoldiersForAssault) {
         if (CityBattle::currentBattleCoins() >= CityBattle::CoinsForReturn)
@@ -54,7 +54,7 @@ void CCCityBattleHangUpListennerLayer::hangUpListenner(float) {
 
 // Buys what the player has chosen. Sends the requests through the same screens as a purchase by hand. Otherwise he
 // could pay for the same thing twice.
-bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
+bool CCCityBattleHangUpListennerLayer::tryToBuy(const Player& own) {
     CityBattleMenuLayer* menu = m_fightLayer->menuLayer();
     if (menu->isAsking(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES, S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES) ||
         m_fightLayer->isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES))
@@ -85,7 +85,7 @@ bool CCCityBattleHangUpListennerLayer::buys(const Player& own) {
 }
 
 // After a draft, the army may take a step before the next draft. Otherwise it would never leave the tile.
-bool CCCityBattleHangUpListennerLayer::drafts() {
+bool CCCityBattleHangUpListennerLayer::tryToDraft() {
     if (isAsking(S_2_C_DRAFT_RES)) return true;
     if (std::exchange(m_hasDrafted, false) || !CityBattleMenuLayer::isCanZB()) return false;
     if (G::charInfo.food == 0) {

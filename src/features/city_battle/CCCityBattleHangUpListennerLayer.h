@@ -13,9 +13,9 @@ public:
 
 private:
     void hangUpListenner(float);
-    // `buys` and `drafts` return true if the army must not move in this second.
-    bool buys(const Protocol::Player& own);
-    bool drafts();
+    // `tryToBuy` and `tryToDraft` return true if the army must not move in this second.
+    bool tryToBuy(const Protocol::Player& own);
+    bool tryToDraft();
     Tile target() const;
     void aStarMoveToDestination(Tile from, Tile to);
 

@@ -119,9 +119,9 @@ protected:
         keepText(addAmount(priceKey, 450, {0, 255, 204}), [this] { return m_chosen ? priceOf(m_chosen) : "00"; });
     }
 
-    bool affords(int price) const {
+    bool refusesPrice(int price) const {
         if (score() < price) refuse("cities.battle.text87");
-        return score() >= price;
+        return score() < price;
     }
     void askHowMany(const ExchangeOffer& offer, std::function<void(int lots)> chosen) {
         addToScene(make<CCExchangeDialog>(offer,
@@ -163,7 +163,7 @@ private:
     void showGoods(const CCXMLData& item) override { m_card->showItem({.itemId = item.number("ident"), .level = 0}); }
     std::string priceOf(const CCXMLData& item) const override { return item.text("cost"); }
     void buy(const CCXMLData& item) override {
-        if (!affords(item.number("cost"))) return;
+        if (refusesPrice(item.number("cost"))) return;
         if (isStoreFull()) return refuse("cities.battle.text89");
         const auto agreed = [this, item] {
             exchange(Packet_C2S_BuyEquipment{uint32_t(item.number("ident"))}, S_2_C_BUY_EQUIPMENT, [] {
@@ -207,7 +207,7 @@ private:
         const int type = goods.number("refId");
         if (type == Prestige && CCDataTools::getCostValueByCostType(Prestige) > 999999)
             return refuse("cities.battle.text150");
-        if (!affords(goods.number("price"))) return;
+        if (refusesPrice(goods.number("price"))) return;
         const ExchangeOffer offer = offerOf(goods);
         askHowMany(offer, [this, offer, type](int lots) {
             ask([this, offer, type, lots] { order(offer, type, lots); }, 61)->setStr(offer.summary(lots));
@@ -241,7 +241,7 @@ private:
     std::string priceOf(const CCXMLData& goods) const override { return goods.text("price"); }
     void buy(const CCXMLData& goods) override {
         const ExchangeOffer offer{"cities.battle.exchange.etach", goods.text("label"), goods.number("price")};
-        if (!affords(offer.price)) return;
+        if (refusesPrice(offer.price)) return;
         askHowMany(offer, [this, offer, goods](int lots) {
             exchange(
                 Packet_C2S_CityDefenseBattleExchangeEtched{uint32_t(lots * offer.price), uint8_t(goods.number("refId")),
@@ -263,7 +263,7 @@ private:
     std::string priceOf(const CCXMLData& famous) const override { return famous.text("needScore"); }
     void buy(const CCXMLData& famous) override {
         const ExchangeOffer offer{"cities.battle.exchange.famous", famous.text("name"), famous.number("needScore")};
-        if (!affords(offer.price)) return;
+        if (refusesPrice(offer.price)) return;
         askHowMany(offer, [this, offer, famous](int lots) {
             exchange(
                 Packet_C2S_CityDefenseBattleExchangeResource{

@@ -157,6 +157,7 @@ void CityEnterLayer::showSignUps() {
         m_counters[i]->setString(game_str("cities.battle.text4") + " " +
                                  outOf(G::s_cityDefenseBattleSignupStatus.players[i], CityBattle::Players));
 }
+// Updates the lobby: its buttons, the state of the event, and the countdown.
 void CityEnterLayer::nextSignTime(float) {
     // The waiting room may have closed by itself. Then the buttons for cancelling and inviting must disappear.
     if (!m_team && m_menu->getChildByTag(Cancel)->isVisible()) showBooked(false);

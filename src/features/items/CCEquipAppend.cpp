@@ -39,10 +39,7 @@ bool CCEquipAppend::isChanged() const {
     return std::ranges::any_of(m_info.results,
                                [](double change) { return change != Packet_S2C_LoadRebuildInfo::NoResult; });
 }
-bool CCEquipAppend::refusesChange() const {
-    if (isChanged()) refuse("dialog.intensify.appendError2", "0xffff00");
-    return isChanged();
-}
+void CCEquipAppend::tellToDecide() const { refuse("dialog.intensify.appendError2", "0xffff00"); }
 CCXMLData CCEquipAppend::stoneFor(size_t attribute) const {
     const ItemStore::Details* details = ItemStore::findDetails(m_slots[0]->held());
     const int value = details ? int(details->attrValues[attribute]) : 0;

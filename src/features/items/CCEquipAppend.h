@@ -16,7 +16,8 @@ private:
     void updateInfo() override;
     void showStones();  // shows the stone that each attribute needs, and how many the player has
     void showPiece(uint32_t uniqueId) override;
-    bool refusesChange() const override;
+    bool awaitsDecision() const override { return isChanged(); }
+    void tellToDecide() const override;
     bool isChanged() const;
     CCXMLData stoneFor(size_t attribute) const;  // empty if no stone is good enough, or the details are unknown
     void rebuildEQ();

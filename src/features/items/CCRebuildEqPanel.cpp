@@ -209,7 +209,7 @@ void CCRebuildEqPanel::rebuildEQ() {
             Packet_C2S_LoadSingleEquipmentInfo{material->uniqueId}, {S_2_C_LOAD_SINGLE_EQUIPMENT_INFO},
             [this] { OnClick(Rebuild); }, Quietly);
     // The player may have strengthened, locked or put on the material after he had put it into the slot.
-    if (byMaterial && !accepts(m_slots[1], material->uniqueId)) return;
+    if (byMaterial && refusesItem(m_slots[1], material->uniqueId)) return;
     if (!piece || !details) return;
     if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 

@@ -17,7 +17,7 @@ private:
     void OnClick(int tag) override;
     void updateInfo() override;
     void showPiece(uint32_t uniqueId) override { m_card->updateInfos(uniqueId, true, !m_info.hasResults()); }
-    bool refusesChange() const override { return m_info.hasResults(); }
+    bool awaitsDecision() const override { return m_info.hasResults(); }
     void choose(ItemSlot* slot) override;
     void updateToggles();
     void confirmMaterial();

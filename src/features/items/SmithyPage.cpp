@@ -57,22 +57,22 @@ void SmithyPage::OnClick(int tag) {
 }
 void SmithyPage::refuse(const char* key, const char* color) const { m_notices->showMsg(key, color, {400, 200}); }
 
-bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
-    const auto no = [this](const char* key) {
+bool SmithyPage::refusesItem(const ItemSlot* slot, uint32_t uniqueId) const {
+    const auto refused = [this](const char* key) {
         refuse(key);
-        return false;
+        return true;
     };
     const auto qualityOf = [](const ItemData* piece) {
         return CCDataTools::getItemInfo(piece->itemId).number("qualityType");
     };
     const ItemData *piece = ItemStore::find(uniqueId), *recast = ItemStore::find(uint32_t(m_info.equipId));
-    if (!piece) return false;
-    if (slot == m_slots[0]) return qualityOf(piece) > 5 || no("dialog.intensify.error11");
-    if (!recast) return no("dialog.intensify.error9");
-    if (ItemStore::findDetails(uniqueId)->strengthenLevel > 1) return no("dialog.intensify.error12");
-    if (piece->generalId) return no("dialog.intensify.error13");
-    if (ItemStore::isLocked(*piece)) return no("eq.locking.error1");
-    return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
+    if (!piece) return true;
+    if (slot == m_slots[0]) return qualityOf(piece) <= 5 && refused("dialog.intensify.error11");
+    if (!recast) return refused("dialog.intensify.error9");
+    if (ItemStore::findDetails(uniqueId)->strengthenLevel > 1) return refused("dialog.intensify.error12");
+    if (piece->generalId) return refused("dialog.intensify.error13");
+    if (ItemStore::isLocked(*piece)) return refused("eq.locking.error1");
+    return qualityOf(piece) != qualityOf(recast) && refused("dialog.intensify.error10");
 }
 // Both pages with slots send these requests through the grid, which they share. So each page also waits for the other
 // page's requests.
@@ -83,10 +83,10 @@ bool SmithyPage::isBusy() const {
 }
 void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
     if (isBusy()) return refuse("dialog.intensify.error1");
-    if (refusesChange()) return;
+    if (awaitsDecision()) return tellToDecide();
     if (!ItemStore::find(uniqueId)) return;
     withDetails(this, uniqueId, [=, this] {
-        if (isBusy() || !accepts(slot, uniqueId)) return;
+        if (isBusy() || refusesItem(slot, uniqueId)) return;
         choose(slot);
         m_items->request(
             Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_PUT_RET},
@@ -95,7 +95,7 @@ void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
 }
 void SmithyPage::takeOut(ItemSlot* slot) {
     if (isBusy()) return refuse("dialog.intensify.error1");
-    if (refusesChange()) return;
+    if (awaitsDecision()) return tellToDecide();
     if (!slot->held()) return;
     choose(slot);
     m_items->request(

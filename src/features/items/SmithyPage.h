@@ -31,11 +31,14 @@ protected:
     virtual void showPiece(uint32_t uniqueId) = 0;
     // True while the player hasn't accepted or rejected the result of a recasting or of a stone. Until then, he can't
     // change the slots.
-    virtual bool refusesChange() const = 0;
+    virtual bool awaitsDecision() const = 0;
+    // Tells the player that he must decide first. Does nothing on the page for recasting.
+    virtual void tellToDecide() const {}
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);
-    // True if the item may lie in the slot. Otherwise tells the player why not. The item's details must be known.
-    bool accepts(const ItemSlot* slot, uint32_t uniqueId) const;
+    // True if the item can't lie in the slot. Tells the player why, unless he no longer has the item. The item's
+    // details must be known.
+    bool refusesItem(const ItemSlot* slot, uint32_t uniqueId) const;
     void refuse(const char* key, const char* color = "0xff0000") const;
 
     enum Tag { PutIn = 100, TakeOut };

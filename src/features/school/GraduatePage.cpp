@@ -81,13 +81,13 @@ CCNode* GraduatePage::addTipAt(CCPoint finger) {
 
 // Repeating the study, and awakening the child
 
-bool GraduatePage::refusesFarewell() const {
+bool GraduatePage::refusesFurtherStudy() const {
     if (child().farewellState == -1) refuse("wifeandson.saybyebye.error2");
     return child().farewellState == -1;
 }
 void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, Discount discount,
                                   int64_t fullPrice) {
-    if (refusesFarewell()) return;
+    if (refusesFurtherStudy()) return;
     if (!G::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
     const auto gold = [=] { return School::price(discount, fullPrice); };
     ask([this, kind, gold] {
@@ -103,7 +103,7 @@ void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, cons
         ->whilePriced(gold, [=, this] { askToStudyAnew(kind, question, refusal, discount, fullPrice); });
 }
 void GraduatePage::awakenCallBack() {
-    if (refusesFarewell()) return;
+    if (refusesFurtherStudy()) return;
     const bool isAgain = child().stage == School::Awakened;
     const auto gold = [isAgain] { return isAgain ? School::price(Discount::Awakening, 100) : 0; };
     ask([this, gold, isAgain] {

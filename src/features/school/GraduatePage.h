@@ -9,7 +9,7 @@ public:
 private:
     CCNode* addTipAt(CCPoint finger) override;
 
-    bool refusesFarewell() const;
+    bool refusesFurtherStudy() const;  // true if the child can neither study again nor awaken
     void askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, Discount discount,
                         int64_t fullPrice);
     void awakenCallBack();

@@ -103,7 +103,7 @@ void CCGameMapBackLayer::showPort() {
 // Shows an arrow over the main building if its level is below `getCurMaxLvl()`, and the player hasn't locked it. The
 // arrow stays until the map closes.
 void CCGameMapBackLayer::levelUpNotice() {
-    const bool isLocked = CCMainCtiyDialog::isCityLocked();
+    const bool isLocked = CCMainCtiyDialog::updateCityLock();
     if (m_levelUpArrow || isLocked || G::mainLevel() >= CCDataTools::getCurMaxLvl()) return;
     m_levelUpArrow = addSpriteFrame(m_map, "d1009.png", {1460, 1028});
     m_levelUpArrow->runAction(

@@ -13,7 +13,8 @@ public:
     void menuLvlupCallback(CCObject* = nullptr);
 
     static int getTradeFoodNum(int level);  // limit of the food trade at this market level; the black market has none
-    static bool isCityLocked();
+    // Applies a pending change of the main building's lock if its time has come. True if the building is locked now.
+    static bool updateCityLock();
 
 private:
     void buildPanel();

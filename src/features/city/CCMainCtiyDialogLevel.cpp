@@ -41,7 +41,7 @@ static std::string missingCampaign(int level) {
 
 std::string CCMainCtiyDialog::whyNotHigher() const {
     const int level = G::buildingLevel(m_building);
-    if (m_building == Building::Main && isCityLocked()) return "maincity.lock.error.text01";
+    if (m_building == Building::Main && updateCityLock()) return "maincity.lock.error.text01";
     if (int64_t(G::charInfo.silver) < levelUpCost()) return "maincity.dialog.error5";
     if (m_building == Building::Main) return level < 100 ? "" : missingCampaign(level);
     const int highest = CCDataTools::getGameBuilding(m_building).number("maxLevel");
@@ -141,8 +141,7 @@ void CCMainCtiyDialog::setMainCityLockUi() {
     updateMainCityLockTime();
     schedule(&CCMainCtiyDialog::updateMainCityLockTime, 1);
 }
-// Applies a pending change of the lock when its time has come.
-bool CCMainCtiyDialog::isCityLocked() {
+bool CCMainCtiyDialog::updateCityLock() {
     auto& [isLocked, switchTime] = G::s_mainCityLock;
     if (switchTime && switchTime <= CCDataUitls::serverTime()) {
         isLocked = !isLocked;
@@ -151,7 +150,7 @@ bool CCMainCtiyDialog::isCityLocked() {
     return isLocked;
 }
 void CCMainCtiyDialog::updateMainCityLockTime(float) {
-    const bool isLocked = isCityLocked();
+    const bool isLocked = updateCityLock();
     const uint32_t switchTime = G::s_mainCityLock.switchTime;
     show(m_lockedStateItem, isLocked);
     show(m_unlockedStateItem, !isLocked);

@@ -21,7 +21,9 @@ protected:
     EquipmentShop(int32_t& lastPlace, float priceX, const char* priceKey, ccColor3B priceColor);
     CCSprite* addPlateFor(const char* key, float x);
 
-    virtual bool takesChoice() { return true; }
+    // If the tapped item is in view, stores how far the list is scrolled, and returns true. Items that are scrolled out
+    // of view also get taps.
+    virtual bool saveListPosition() { return true; }
     virtual bool refusesPurchase() = 0;
     virtual void showNumbers() {}
     virtual void answered() {}
@@ -59,7 +61,7 @@ CCMenuItem* EquipmentShop::addGood(CCMenu* menu, int place, int itemId, const st
     const auto look = [&] { return CCReourceManager::spriteWithFile(picture, "d756.png"); };
     auto* button = add(menu, make<CCMenuItemSprite>(look(), look(), nullptr), at, place);
     button->setCallback([this, button, place] {
-        if (takesChoice()) choose(button, place);
+        if (saveListPosition()) choose(button, place);
     });
     button->setTag(itemId);
     button->setScale(0.75f);
@@ -119,7 +121,7 @@ public:
     }
 
 private:
-    bool takesChoice() override {
+    bool saveListPosition() override {
         if (m_list->isTouchInView()) lastPoint = m_list->getContentOffset();
         return m_list->isTouchInView();
     }
@@ -154,6 +156,7 @@ public:
     }
 
 private:
+    // Shows how many pieces the player can still buy, and requests the new numbers.
     void itemNumCheck(float) {
         showNumbers();
         send(Packet_C2S_LoadLimitEquipmentNum());

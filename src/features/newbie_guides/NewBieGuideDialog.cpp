@@ -133,6 +133,8 @@ const Until NAMELESS(AnotherRole, G::g_vGroupsInfo);
 std::set<int> s_repeated;  // the guides to which the main chain has gone back since the last login
 const Until NAMELESS(EachLogin, s_repeated);
 
+// `poll` calls the functions whose names end with `Schedule`. They open a guide when it is due, and return true if
+// their timer can stop. This one continues the main chain of guides.
 bool initSchedule() {
     CCGameSysTools::jniInitValue(MyThread::username, MyThread::SERVER_ID);
     if (G::mainLevel() == 0) return false;                                      // the buildings haven't arrived yet
@@ -239,16 +241,16 @@ void NewBieGuideDialog::poll(int name, float period, std::function<bool()> isDon
     static_cast<Guides::Poller*>(getChildByTag(name))->start(period, std::move(isDone));
 }
 void NewBieGuideDialog::watchLevel(int level, float period) {
-    if (level) poll(level, period, [this, level] { return lvlSchedule(level); });
+    if (level) poll(level, period, [this, level] { return openDueLevelGuide(level); });
 }
 void NewBieGuideDialog::watchSeaTradeLevel(int level, float period) {
-    if (level <= 140) poll(Guides::OfSeaTrade, period, [this, level] { return seaTradeLvlSchedule(level); });
+    if (level <= 140) poll(Guides::OfSeaTrade, period, [this, level] { return openDueTradeGuide(level); });
 }
 void NewBieGuideDialog::watchCampaign(float period) {
     poll(Guides::OfScene, period, [this] { return campainSchedule(); });
 }
 
-bool NewBieGuideDialog::lvlSchedule(int level) {
+bool NewBieGuideDialog::openDueLevelGuide(int level) {
     using namespace Guides;
     const LevelGuide& row = *std::ranges::find(levelGuides, level, &LevelGuide::level);
     if (G::mainLevel() > level) {
@@ -264,7 +266,7 @@ bool NewBieGuideDialog::lvlSchedule(int level) {
 }
 
 // The trading house has a guide for every 20 levels up to 140. Their ids are 54 to 60.
-bool NewBieGuideDialog::seaTradeLvlSchedule(int level) {
+bool NewBieGuideDialog::openDueTradeGuide(int level) {
     using namespace Guides;
     const int guide = 53 + level / 20, reached = G::buildingLevel(Building::TradingHouse);
     if (reached < level || (reached == level && (stageOf(guide) != 0 || !isHarbourReady()))) return false;

@@ -18,7 +18,8 @@ private:
     void watchSeaTradeLevel(int level, float period);
     void watchCampaign(float period);
 
-    bool lvlSchedule(int level);
-    bool seaTradeLvlSchedule(int level);
+    // `poll` calls these functions. They open a guide when it is due, and return true if their timer can stop.
+    bool openDueLevelGuide(int level);
+    bool openDueTradeGuide(int level);
     bool campainSchedule();
 };

@@ -202,7 +202,7 @@ std::string Identity::lastServer() {
             return role.info[Role::ServerId];
     return memory.account == User::s_vornId ? stored("getServerId") : "";
 }
-std::string Identity::newLoginName(const std::string& serverId) {
+std::string Identity::reserveLoginName(const std::string& serverId) {
     recognise();  // The channel may have logged him in since the list of servers opened.
     Change memory;
     const auto isFree = [&](const std::string& name) {

@@ -51,8 +51,9 @@ bool owns(const Role& role);  // false if another player has made this role
 // The server on which the player has played last, or "" if this device doesn't know it. If he has just registered his
 // account, this is the server of the last guest.
 std::string lastServer();
-// Returns the login name with which the player makes a role on this server. It stays the same until he has the role.
-std::string newLoginName(const std::string& serverId);
+// Returns the login name with which the player makes a role on this server. Stores the name on the device, so that it
+// stays the same until he has the role. Also calls `recognise`, which may change the current account.
+std::string reserveLoginName(const std::string& serverId);
 // The name under which he pays: a guest's login name, or else his account.
 const std::string& payer();
 

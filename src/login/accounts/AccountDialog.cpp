@@ -32,7 +32,7 @@ void AccountDialog::clear(TextFieldTTFDefaultTest* field) {
     field->setPassWord("");
 }
 
-std::string AccountDialog::typedName() {
+std::string AccountDialog::normaliseTypedName() {
     std::string name = CCDataTools::trim(m_name->getText());
     for (char& letter : name)
         if (letter >= 'A' && letter <= 'Z') letter = char(letter - 'A' + 'a');
@@ -64,12 +64,12 @@ bool AccountDialog::refusesPassword(const std::string& password, const std::stri
 }
 
 void AccountDialog::logIn(Answer answer) {
-    use(typedName(), typed(m_password));
+    use(normaliseTypedName(), typed(m_password));
     CCProgress::openProgress();
     CCGameLoginManager::sharedLoginManager()->loginGame(std::move(answer));
 }
 void AccountDialog::registerAccount(Answer answer) {
-    const std::string name = typedName(), password = typed(m_password);
+    const std::string name = normaliseTypedName(), password = typed(m_password);
     if (refusesName(name) || refusesPassword(password, typed(m_repeated))) return;
     use(name, password);
     CCProgress::openProgress();

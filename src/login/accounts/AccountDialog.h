@@ -29,8 +29,9 @@ protected:
     TextFieldTTFDefaultTest* addInput(CCPoint text, CCPoint touch, int most, Kind kind);  // without caption and frame
     static void clear(TextFieldTTFDefaultTest* field);
 
-    // Return the typed texts without blanks. The name is also changed to lower case.
-    std::string typedName();
+    // Return the typed texts without blanks. `normaliseTypedName` also changes the name to lower case, and replaces the
+    // text in its field with the result.
+    std::string normaliseTypedName();
     static std::string typed(const TextFieldTTFDefaultTest* password);
     // True if this name or password can't be used. Also tells the player why.
     bool refusesName(const std::string& name);

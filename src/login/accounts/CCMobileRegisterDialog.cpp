@@ -26,13 +26,13 @@ CCMobileRegisterDialog::CCMobileRegisterDialog() {
         ->setScale(0.8f);
 }
 
-static std::string cleaned(TextFieldTTFDefaultTest* digits) {
+static std::string trimField(TextFieldTTFDefaultTest* digits) {
     digits->setText(CCDataTools::trim(digits->getText()));
     return digits->getText();
 }
 
 void CCMobileRegisterDialog::menuMobilCallback() {
-    const std::string phone = cleaned(m_name);
+    const std::string phone = trimField(m_name);
     if (phone.empty()) return tell(game_str("newlogin.error.text3"), OneLine, 60);
     if (getCaptchaCDtime() > 0) return toast(game_str("newlogin.error.text7"), Red);
     m_isCodeSent = CCGameHttp::s_MobileResponse = false;
@@ -48,7 +48,7 @@ void CCMobileRegisterDialog::waitGetBindPhoneCaptcha(float) {
 }
 
 void CCMobileRegisterDialog::menuCallback() {
-    const std::string phone = cleaned(m_name), code = cleaned(m_code), password = typed(m_password);
+    const std::string phone = trimField(m_name), code = trimField(m_code), password = typed(m_password);
     if (!m_isCodeSent) return tell(game_str("newlogin.error.text5"), OneLine, 60);
     if (getCaptchaCDtime() == 0) return refuse("newlogin.error.text9");
     if (phone.empty()) return tell(game_str("newlogin.error.text3"), OneLine, 60);

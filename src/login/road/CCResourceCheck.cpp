@@ -22,7 +22,7 @@ static CCResourceDownload* downloads() {
 static bool checkMenuSheets() { return std::ranges::all_of(versionSheets, GetFile::checkPlistExist); }
 
 // Returns the files that may not belong to this version, with the folders that contain them on the host.
-static std::map<std::string, std::string> outdatedFiles() {
+static std::map<std::string, std::string> deleteDamagedAndListOutdated() {
     const auto listed = [](XML_NAME list) { return CCGameXmlConfig::readRootData(list).children("File"); };
     checkMenuSheets();  // damaged sheets must count as missing below
     std::map<std::string, std::string> files;
@@ -44,10 +44,12 @@ static std::map<std::string, std::string> outdatedFiles() {
     return files;
 }
 
-bool CCResourceCheck::isNeeded() { return G::s_gameIsSamll == "true" && !outdatedFiles().empty(); }
+bool CCResourceCheck::deleteDamagedAndFindOutdated() {
+    return G::s_gameIsSamll == "true" && !deleteDamagedAndListOutdated().empty();
+}
 
 CCResourceCheck::CCResourceCheck(Callback<> then)
-    : m_then(std::move(then)), m_files(outdatedFiles()), m_next(m_files.begin()) {
+    : m_then(std::move(then)), m_files(deleteDamagedAndListOutdated()), m_next(m_files.begin()) {
     CCProgress::closeProgress();
     addSprite(this, LoginRoad::background(), {}, BottomLeft);
     scaleToScreen(this);

@@ -10,8 +10,8 @@ class CCResourceCheck : public CCLayer {
 public:
     // Calls `then` after the check. Without it, connects to the server and opens the loading scene.
     explicit CCResourceCheck(Callback<> then = {});
-    // True in the small edition if files may be outdated, or if a table is missing or damaged.
-    static bool isNeeded();
+    // True in the small edition if this layer must check files, because they may be outdated, missing or damaged.
+    static bool deleteDamagedAndFindOutdated();
 
 private:
     void checkTimer(float);

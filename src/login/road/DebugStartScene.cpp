@@ -60,7 +60,7 @@ void DebugStartScene::onLoginOk(const std::string& account) {
 void DebugStartScene::connect() {
     LoginRoad::chooseCurrentServer();
     LoginRoad::learnServer();
-    if (CCResourceCheck::isNeeded())
+    if (CCResourceCheck::deleteDamagedAndFindOutdated())
         scheduleOnce(&DebugStartScene::checkFiles);  // waits until this scene runs
     else
         logIn();

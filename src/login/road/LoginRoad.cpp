@@ -42,7 +42,7 @@ static void show(CCScene* scene, float fadeSeconds) {
     TextureCache::shared().removeUnused();
 }
 void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
-    if (CCResourceCheck::isNeeded())
+    if (CCResourceCheck::deleteDamagedAndFindOutdated())
         addToScene(make<CCResourceCheck>(), 1001);
     else
         CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
@@ -212,7 +212,7 @@ bool LoginRoad::chooseRole(std::vector<GameBindPlayerInfo> roles, int32_t code) 
     std::string& name = GameUserData::s_loginname = loginManager().getLoginName();
     const auto isLast = [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == name; };
     if (roles.empty())
-        name = Identity::newLoginName(GameUserData::s_serverInfo[GameServerInfo::Id]);
+        name = Identity::reserveLoginName(GameUserData::s_serverInfo[GameServerInfo::Id]);
     else if (std::ranges::none_of(roles, isLast))
         name = roles.front()[GameBindPlayerInfo::LoginName];
     return true;

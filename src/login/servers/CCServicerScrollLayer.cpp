@@ -195,7 +195,7 @@ void CCServicerScrollLayer::menuRolesCallback(CCObject* card) {
 }
 void CCServicerScrollLayer::menuCreateCallback() {
     if (LoginRoad::refuses(m_server)) return;
-    User::s_loginname = Identity::newLoginName(m_server[GameServerInfo::Id]);
+    User::s_loginname = Identity::reserveLoginName(m_server[GameServerInfo::Id]);
     enter();
 }
 void CCServicerScrollLayer::enter() {

@@ -186,7 +186,7 @@ TEST_F(SavedRoles, AGuestsNextRoleBelongsToTheChannelsAccountEvenIfItsLoginWasLa
     makeRole("1", "new1", "Zhao");
     startNextDay();
     remember("getAccountInfo", "zhao");
-    makeRole("2", Identity::newLoginName("2"), "Yun");
+    makeRole("2", Identity::reserveLoginName("2"), "Yun");
     EXPECT_EQ(User::s_vornId, "zhao");
 }
 
@@ -239,13 +239,13 @@ TEST_F(SavedRoles, AGuestWhoRegistersReachesHisUnfinishedRole) {
     remember("getNewAccountInfo", "first");
     startNextDay();
     makeRole("1", start(), "Zhao");
-    EXPECT_EQ(Identity::newLoginName("2"), "first");  // The game ends before he is in the city with this role.
+    EXPECT_EQ(Identity::reserveLoginName("2"), "first");  // The game ends before he is in the city with this role.
     remember("getNewAccountInfo", "second");
     logInByHand("wen", true);
     startNextDay();
     start();  // lets him choose between Zhao and a new role
     playRole("1", "first", "Zhao");
-    EXPECT_EQ(Identity::newLoginName("2"), "first");
+    EXPECT_EQ(Identity::reserveLoginName("2"), "first");
 }
 
 TEST_F(SavedRoles, AGuestWhoRegistersAndChoosesHisRoleKeepsAllRoles) {

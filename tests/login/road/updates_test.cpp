@@ -58,7 +58,7 @@ struct Updates : LoginTest {
         GetFile::startVersion();
         requests.clear();
     }
-    static bool isUpToDate() { return !CCResourceCheck::isNeeded(); }
+    static bool isUpToDate() { return !CCResourceCheck::deleteDamagedAndFindOutdated(); }
     void enter() {
         CCDirector::shared().replaceScene(make<CCScene>());
         stage.frame();

@@ -26,14 +26,14 @@ void eachObject(const Json::Value& list, auto use) {
         if (entry.isObject()) use(entry);
 }
 
-void decomposeRates(const Json::Value& generals) {
+void readDecomposeRates(const Json::Value& generals) {
     eachObject(generals, [](const Json::Value& entry) {
         eachNumbered(entry, [](int32_t general, const Json::Value& rate) {
             if (rate.isInt()) G::s_demoteHeroInfo[general] = rate.asInt();
         });
     });
 }
-void decomposeCosts(const Json::Value& costs) {
+void readDecomposeCosts(const Json::Value& costs) {
     G::s_demoteNeedPayNum = jsonNumber(jsonField(costs, "paygold"));
     G::s_demoteNeedCostNum = jsonNumber(jsonField(costs, "costgold"));
     G::s_totalGenerals.clear();
@@ -59,7 +59,7 @@ G::activityMoreLoginRewardBase loginReward(int32_t type, const Json::Value& part
     }
     return reward;
 }
-void loginRewards(const Json::Value& days) {
+void readLoginRewards(const Json::Value& days) {
     auto& all = G::s_activityMoreDayLoginRewardConfigInfo;
     all.clear();
     eachNumbered(days, [&](int32_t day, const Json::Value& rewards) {
@@ -70,7 +70,7 @@ void loginRewards(const Json::Value& days) {
     });
 }
 
-void redEnvelopes(const Json::Value& rounds) {
+void readRedEnvelopes(const Json::Value& rounds) {
     G::s_redPacketsConfigInfo.clear();
     eachNumbered(rounds, [](int32_t key, const Json::Value& numbers) {
         auto& row = G::s_redPacketsConfigInfo[key];
@@ -82,7 +82,7 @@ void redEnvelopes(const Json::Value& rounds) {
     send(Packet_C2S_RedPacketsInfo());
 }
 
-void auctionLots(const Json::Value& lots) {
+void readAuctionLots(const Json::Value& lots) {
     G::s_activitycrossServerShopAuctionRwardInfo.clear();
     eachNumbered(lots, [](int32_t id, const Json::Value& lot) {
         if (!lot.isObject()) return;
@@ -92,7 +92,7 @@ void auctionLots(const Json::Value& lots) {
     });
 }
 
-void discountGoods(const Json::Value& goods) {
+void readDiscountGoods(const Json::Value& goods) {
     G::s_activityDiscountShopItems.clear();
     eachObject(goods, [](const Json::Value& entry) {
         const auto number = [&](const char* name) { return jsonNumber(jsonField(entry, name)); };
@@ -110,22 +110,22 @@ void discountGoods(const Json::Value& goods) {
 }
 
 // Prices of single features during the event, in percent of the normal price: {"3": 50}.
-void discounts(const Json::Value& percents) {
+void readDiscounts(const Json::Value& percents) {
     eachNumbered(percents, [](int32_t feature, const Json::Value& percent) {
         if (percent.isInt()) G::s_activityIdAndDiscount[feature] = {true, percent.asInt()};
     });
 }
 
-void smeltingSteps(const Json::Value& rewards) {
+void readSmeltingSteps(const Json::Value& rewards) {
     G::s_smeltingSteps.clear();
     eachNumbered(rewards, [](int32_t step, const Json::Value&) { G::s_smeltingSteps.insert(step); });
 }
 
 const std::map<uint32_t, void (*)(const Json::Value&)> readers{
-    {Activity::Discounts, discounts},     {Activity::Demotion, decomposeRates},
-    {Activity::Smelting, smeltingSteps},  {Activity::MoreLogin, loginRewards},
-    {Activity::Rebuild, decomposeCosts},  {Activity::RedEnvelopes, redEnvelopes},
-    {Activity::ShopAuction, auctionLots}, {Activity::DiscountShop, discountGoods},
+    {Activity::Discounts, readDiscounts},     {Activity::Demotion, readDecomposeRates},
+    {Activity::Smelting, readSmeltingSteps},  {Activity::MoreLogin, readLoginRewards},
+    {Activity::Rebuild, readDecomposeCosts},  {Activity::RedEnvelopes, readRedEnvelopes},
+    {Activity::ShopAuction, readAuctionLots}, {Activity::DiscountShop, readDiscountGoods},
 };
 
 void activity_info(const Packet_S2C_ActivityInfo& info) {

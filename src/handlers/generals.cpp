@@ -44,7 +44,8 @@ SGeneralInfo* listed(uint32_t generalId) {
 }
 void order() { std::ranges::sort(G::generalList, G::generalCmp); }
 
-SGeneralInfo& known(uint32_t generalId) {
+// Returns the general's record in `generalMap`. If there is none, first restores the former one, or adds a new one.
+SGeneralInfo& restoreOrAdd(uint32_t generalId) {
     if (!G::generalMap.contains(generalId)) G::generalMap.insert(formerGenerals.extract(generalId));
     return G::generalMap[generalId];
 }
@@ -66,7 +67,7 @@ void retireGenerals() {
 void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     if (G::isloadGenerals) retireGenerals();
     for (const SGeneralInfo& general : message.generals) {
-        SGeneralInfo& kept = known(general.generalId);
+        SGeneralInfo& kept = restoreOrAdd(general.generalId);
         if (!listed(general.generalId)) G::generalList.push_back(&kept);
         kept = general;
         writeIntoTable(general);
@@ -78,7 +79,7 @@ void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
 
 // Stores a general's data. He may still be for hire, so this doesn't add him to the player's list.
 void generalinfos(const Packet_S2C_GeneralInfo& message) {
-    known(message.general.generalId) = message.general;
+    restoreOrAdd(message.general.generalId) = message.general;
     writeIntoTable(message.general);
     order();
 }
@@ -279,7 +280,7 @@ void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
 void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
     G::s_sAllGeneralLinkData[message.generalId] = G::s_swornConditionInfo = message;
 }
-void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo&) { CCDataTools::forceIsTold(); }
+void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo&) { CCDataTools::adjustToServersForce(); }
 
 void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
     if (!CCDataTools::getGeneralInfo(int(message.generalId))) return;

@@ -102,7 +102,7 @@ int32_t resetFormationPower() {
         total += getGeneralForceById(place.generalId) + untoldLinksOf(place.generalId);
     return total;
 }
-void forceIsTold() {
+void adjustToServersForce() {
     s_isForceNew = true;
     resetFormationPower();
 }

@@ -12,7 +12,7 @@ namespace CCDataTools {
 // Returns the player's fight force, the sum over the generals in his active formation. Until the formation and the
 // generals have arrived, this is the last known total.
 int32_t resetFormationPower();
-void forceIsTold();  // called when the server has sent new values for G::rankPowerAtriInfo
+void adjustToServersForce();  // call it when the server has sent new values for G::rankPowerAtriInfo
 
 int32_t getGeneralForce(const Protocol::SGeneralInfo& general);
 int32_t getGeneralForceById(uint32_t generalId);  // 0 if `G::generalMap` has no such general

@@ -108,15 +108,16 @@ CCTouch* TouchDispatcher::find(int id) const {
     return nullptr;
 }
 
-// True if the handler was added by `addCovering`, and already follows a finger that drags. The new touch then goes no
-// further. If the old finger only rests, the handler gets `ccTouchCancelled` for it, and can then follow the new one.
-bool TouchDispatcher::refusesSecondTouch(Handler& handler) {
-    if (!handler.covers || handler.touches.empty()) return false;
+// True if the handler can follow a new touch. A handler that was added by `addCovering` follows one finger at a time.
+// If this finger only rests, the handler gets `ccTouchCancelled` for it, and can then follow the new one. If the finger
+// drags, returns false, and the new touch goes no further.
+bool TouchDispatcher::makeRoomForTouch(Handler& handler) {
+    if (!handler.covers || handler.touches.empty()) return true;
     CCTouch* former = handler.touches.front();
-    if (former->isDrag()) return true;
+    if (former->isDrag()) return false;
     handler.touches.clear();
     handler.handler->ccTouchCancelled(former);
-    return false;
+    return true;
 }
 
 void TouchDispatcher::began(int id, CCPoint inView) {
@@ -129,7 +130,7 @@ void TouchDispatcher::began(int id, CCPoint inView) {
     bool swallowed = false;
     for (Handler* entry : handlers) {
         if (!entry->handler || !entry->targeted) continue;
-        if ((swallowed = refusesSecondTouch(*entry))) break;
+        if ((swallowed = !makeRoomForTouch(*entry))) break;
         if (!entry->handler || !entry->handler->ccTouchBegan(touch)) continue;
         entry->touches.push_back(touch);
         if ((swallowed = entry->swallows)) break;

@@ -82,7 +82,7 @@ private:
     using Single = void (CCTouchHandler::*)(CCTouch*);
     using All = void (CCTouchHandler::*)(const CCSet&);
     void add(Handler handler);
-    static bool refusesSecondTouch(Handler& handler);
+    static bool makeRoomForTouch(Handler& handler);
     void tell(CCTouch* touch, Single single, All all, bool over);
     CCTouch* find(int id) const;
     void sweep();

@@ -86,7 +86,7 @@ void CCCmdManager::forgetWaiting() {
 }
 
 // Takes the oldest message out of the queue. Returns nothing if there is none, or if it has to wait.
-static std::optional<Rorize::Buffer> nextArrived() {
+static std::optional<Rorize::Buffer> takeNextArrived() {
     std::lock_guard lock(s_door);
     if (s_arrived.empty()) return std::nullopt;
     uint32_t id = 0;
@@ -107,7 +107,7 @@ static void deliver() {
         count = s_arrived.size();
     }
     for (; count; --count) {
-        auto message = nextArrived();
+        auto message = takeNextArrived();
         if (!message) return;
         CCCmdManager::processCmd(*message);
     }

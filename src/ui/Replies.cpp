@@ -128,9 +128,10 @@ public:
                });
     }
     // True if the answer with this id must wait, because a new tap began between the request and the answer, and hasn't
-    // ended yet. Otherwise this tap could send the request a second time, and the player would pay twice. Later taps
-    // don't delay the answer. Otherwise two thumbs that tap in turn would delay it forever.
-    bool isTooEarly(uint32_t id) {
+    // ended yet. Otherwise this tap could send the request a second time, and the player would pay twice. Also notes
+    // when the answer arrived, so that later taps don't delay it. Otherwise two thumbs that tap in turn would delay it
+    // forever.
+    bool holdForTap(uint32_t id) {
         m_answeredAt = std::min(m_answeredAt, Clock::steady());
         const bool isEarly = std::ranges::any_of(m_waits, [this, id](const Wait& wait) {
             return wait.isRequest() && !wait.isLost() && wait.lacks(id) &&
@@ -244,7 +245,7 @@ private:
 };
 
 const bool isWatching = (
-    CCCmdManager::mustWait = [](uint32_t id) { return Waits::shared().isUnread(id) || Waits::shared().isTooEarly(id); },
+    CCCmdManager::mustWait = [](uint32_t id) { return Waits::shared().isUnread(id) || Waits::shared().holdForTap(id); },
     true);
 
 const Until NAMELESS(AnotherRole, [] { Waits::shared().endConnection(); });

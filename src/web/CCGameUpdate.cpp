@@ -100,11 +100,11 @@ void CDownloadLayer::compared(bool isRight) {
     addToScene(make<CCComfirmDialog>(quit)->setStr2(game_str("pretext.updategame.md5checkerror")), 55);
 }
 
-static CCOKDialog* quittingBox(Callback<> agreed, int z) {
+static CCOKDialog* openQuittingBox(Callback<> agreed, int z) {
     return addToScene(make<CCOKDialog>(agreed, false)->setOnCancel(quit), z);
 }
 CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z) {
-    return quittingBox(std::move(agreed), z)->setStr2(game_str(key));
+    return openQuittingBox(std::move(agreed), z)->setStr2(game_str(key));
 }
 
 // The tag of the question boxes that this screen opens.
@@ -117,7 +117,7 @@ void CDownloadLayer::downloadSchedule(float) {
     m_percentLabel->setString(percent);
     m_bar->setPercentage(*m_percent);
     if (m_hasFailed && !isBoxOpen())
-        quittingBox({this, &CDownloadLayer::tryAgain}, 50)
+        openQuittingBox({this, &CDownloadLayer::tryAgain}, 50)
             ->setStr(game_str("pretext.updategame.downloaderror"))
             ->setTag(boxTag);
 }

@@ -81,7 +81,7 @@ void Driver::step() {
         fail("unknown command, or wrong values for it; docs/driving.md lists all commands");
 }
 
-bool Driver::succeeded() {
+bool Driver::endSuccessfully() {
     if (!m_isOver && m_going) fail("not finished, because the game has ended");
     if (!m_isOver && nextLine() == Input::Line) fail("not run, because the game had already ended");
     return !m_failed;

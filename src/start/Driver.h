@@ -16,8 +16,9 @@ public:
 
     // Continues the script. Call it after each drawn frame. At the end of the input or at an error, the game ends.
     void step();
-    // True if no command has failed and none is left. Commands after `quit` are ignored.
-    bool succeeded();
+    // True if no command has failed and none is left. Otherwise the log tells which one. Commands after `quit` are
+    // ignored. Call it when the game has ended.
+    bool endSuccessfully();
 
 private:
     enum class Input { Line, Later, Over };

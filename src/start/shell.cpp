@@ -51,7 +51,7 @@ JNIEXPORT void SHELL(nativeInit)(JNIEnv*, jclass, jint width, jint height) {
 JNIEXPORT jboolean SHELL(nativeRender)(JNIEnv*, jclass) { return CCApplication::shared()->frame(); }
 
 JNIEXPORT void SHELL(close)(JNIEnv*, jclass) {
-    const bool succeeded = !driver || driver->succeeded();
+    const bool succeeded = !driver || driver->endSuccessfully();
     delete CCApplication::shared();
     Window::close();
     std::fflush(nullptr);

@@ -31,7 +31,7 @@ struct DriverScript : testing::Test {
             stage.frame();
             driver.step();
         }
-        const bool succeeded = driver.succeeded();
+        const bool succeeded = driver.endSuccessfully();
         log = testing::internal::GetCapturedStderr();
         return succeeded;
     }

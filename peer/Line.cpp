@@ -30,6 +30,6 @@ void Line::adjust(int socket) const {
 }
 
 // When `close` or `reset` has ended the connections, new connections work again.
-void Line::haveEnded() {
+void Line::endBriefFault() {
     if (fault() == Close || fault() == Reset) m_fault = None;
 }

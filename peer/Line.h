@@ -19,7 +19,7 @@ public:
     void adjust(int socket) const;
     bool refuses() const { return fault() == Refuse; }
     bool endsAll() const { return fault() == Close || fault() == Reset || refuses(); }
-    void haveEnded();
+    void endBriefFault();
     size_t room() const { return m_fault ? m_room : SIZE_MAX; }  // bytes that may still reach the game
     void passed(size_t length) { m_room -= m_fault ? length : 0; }
 

@@ -87,7 +87,7 @@ void Sockets::wait(int milliseconds) {
             open = m_open.erase(open);
         }
     }
-    if (broken) broken->haveEnded();
+    if (broken) broken->endBriefFault();
     state = waiting.begin();
     for (const Door& door : m_doors)
         if (state++->revents & POLLIN)

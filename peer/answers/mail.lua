@@ -30,7 +30,7 @@ function writeLetter(title, words, reward)
     send(S_2_C_NEW_MAIL, u64(letter.id), u8(letter.kind))
 end
 local function find(id) return rowOf(player.mails, id, "id") end
-local function isDone(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
+local function doneFlag(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
 
 local ambush = "0000a1b2c3d4e5"
 reports[ambush] = (battleFile("Xun Meng", "Caravan guards", true))
@@ -57,7 +57,7 @@ end)
 
 on(C_2_S_MAIL_INFO, function()
     send(S_2_C_MAILLIST_ID, rows(u8, { unpack(player.mails, 1, 50) }, function(letter)
-        return u64(letter.id), u32(0), u8(letter.kind), u8(0), u8(isDone(letter))
+        return u64(letter.id), u32(0), u8(letter.kind), u8(0), u8(doneFlag(letter))
     end))
 end)
 
@@ -84,7 +84,7 @@ end)
 on(C_2_S_DEL_MAIL, function(message)
     local id = message:u64()
     local letter, place = find(id)
-    if not letter or isDone(letter) == 0 then return send(S_2_C_DELMAIL_RES, u8(2), u64(id)) end
+    if not letter or doneFlag(letter) == 0 then return send(S_2_C_DELMAIL_RES, u8(2), u64(id)) end
     table.remove(player.mails, place)
     send(S_2_C_DELMAIL_RES, u8(0), u64(id))
 end)
@@ -92,7 +92,7 @@ on(C_2_S_DEL_ALLMAIL, function(message)
     local kind = message:i8()
     for place = #player.mails, 1, -1 do
         local letter = player.mails[place]
-        if (kind == -1 or letter.kind == kind) and isDone(letter) == 1 then table.remove(player.mails, place) end
+        if (kind == -1 or letter.kind == kind) and doneFlag(letter) == 1 then table.remove(player.mails, place) end
     end
     send(S_2_C_DELMAIL_RES, u8(1), u64(0))
 end)
@@ -100,7 +100,7 @@ end)
 on(C_2_S_MAIL_REWARD, function(message)
     local id = message:u64()
     local letter = find(id)
-    if not letter or isDone(letter) == 1 then return send(S_2_C_GET_REWARD_REPLY, u64(id), u8(0)) end
+    if not letter or doneFlag(letter) == 1 then return send(S_2_C_GET_REWARD_REPLY, u64(id), u8(0)) end
     letter.taken = 1
     for kind, amount in pairs(letter.goods) do
         for _, thing in ipairs(type(amount) == "table" and amount or { { amount } }) do grant(tonumber(kind), unpack(thing)) end

@@ -191,9 +191,14 @@ end)
 -- record the troops again, and 3 if there is no match or duel now.
 function teamBattle.refuse(kind, untilTime) send(S_2_C_CROSS_SERVER_CORPS_CD_INFO, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
 local refuse = teamBattle.refuse
-local function maySignUp()
-    if player.team or teamBattle.course.now() > LastHour then return refuse(0) end
-    if now() < player.teamPauses.join then return refuse(1, player.teamPauses.join) end
+local function refusesSignUp()
+    if player.team or teamBattle.course.now() > LastHour then
+        refuse(0)
+    elseif now() < player.teamPauses.join then
+        refuse(1, player.teamPauses.join)
+    else
+        return false
+    end
     return true
 end
 local function signUp(team)
@@ -205,11 +210,11 @@ end
 on(C_2_S_CROSS_SERVER_CORPS_CREATE, function(message)
     local team = { id = foundedId, members = { { lord = 0, pos = 0, office = Leader } } }
     team.needLevel, team.needPower = message:u32(), message:u32()
-    if maySignUp() then signUp(enlist(team, player.country, 6)) end
+    if not refusesSignUp() then signUp(enlist(team, player.country, 6)) end
 end)
 on(C_2_S_CROSS_SERVER_CORPS_PLAYER_JION, function(message)
     local team = teams[message:u32()]
-    if not maySignUp() then return end
+    if refusesSignUp() then return end
     if not team or #team.members >= mostMembers or lordOf(team.members[1]).country ~= player.country
         or playerLevel() < team.needLevel or playerForce() < team.needPower then
         return refuse(0)

@@ -16,7 +16,7 @@ void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std
     m_from = inDesignPoints(touch->getLocation());
     m_uniqueId = uniqueId;
 }
-bool ItemDrag::leaves(CCPoint way) {
+bool ItemDrag::startOrForget(CCPoint way) {
     const int across = int(std::abs(way.x)), along = int(std::abs(way.y));
     if (m_anyWay) return std::max(across, along) > *m_anyWay;
     const bool isAside = across > m_manner.sideways;
@@ -28,7 +28,7 @@ bool ItemDrag::move(const CCTouch* touch, bool isOnTarget) {
     if (starts) {
         const ItemData* item = ItemStore::find(m_uniqueId);
         if (!item && m_file.empty()) m_uniqueId = 0;
-        if (m_uniqueId == 0 || !leaves(inDesignPoints(touch->getLocation()) - m_from)) return false;
+        if (m_uniqueId == 0 || !startOrForget(inDesignPoints(touch->getLocation()) - m_from)) return false;
         if (m_file.empty()) m_file = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
         m_picture = add(m_dialog, CCReourceManager::spriteWithFile(m_file, "d756.png"), {}, m_manner.z);
         m_picture->setOpacity(m_manner.opacity);

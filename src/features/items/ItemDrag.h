@@ -32,7 +32,9 @@ public:
     uint32_t drop();                                           // returns the item, or 0 if it wasn't dragged
 
 private:
-    bool leaves(CCPoint way);
+    // True if dragging starts, because the finger has moved far enough. If it has moved up or down instead, forgets the
+    // item, so that the list scrolls.
+    bool startOrForget(CCPoint way);
 
     const Manner m_manner;
     CCNode* m_dialog = nullptr;

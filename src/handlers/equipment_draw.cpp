@@ -9,9 +9,10 @@ using namespace Protocol;
 // the price back. He also gets it back if the draw was free after all. The dialog can't do this, because he may have
 // closed it.
 static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
-    // Only a free draw starts the wait for the next one again. Ignore differences of a few seconds, because messages
-    // can be late.
-    const bool wasFree = message.goldWait.left() > G::appointInfo.goldWait.left() + 60;
+    // The game's countdown may end a little later than the server's. A draw between these moments is free, and the wait
+    // starts again. Ignore differences of a few seconds, because messages can be late.
+    const int64_t left = G::appointInfo.goldWait.left();
+    const bool wasFree = left < 60 && message.goldWait.left() > left + 60;
     if (message.rewards.empty() || wasFree) G::drawPayment.giveBack();
     G::drawPayment = {};
     G::appointInfo = {message.freeSilverUsed, message.goldWait};

@@ -127,6 +127,20 @@ TEST_F(EquipmentDraw, TheGoldIsRefundedIfTheDrawWasAlreadyFreeOnTheServer) {
     EXPECT_EQ(G::charInfo.gold, gold);
 }
 
+TEST_F(EquipmentDraw, APaidDrawIsNotRefundedEvenIfItStartsTheWaitForAFreeOneAgain) {
+    constexpr int32_t day = 24 * 3600;
+    const uint32_t gold = G::charInfo.gold;
+    open("CCNewAppointDialog");
+    tap("Open one");
+    Clock::advance(day / 2);
+    // The server tells the new amount of gold only later.
+    Packet_S2C_AppointItem_Result drawn{.goldWait = {day, {}}};
+    drawn.rewards.push_back({Reward::Food, 500, 500});
+    stage.server(on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, drawn)));
+    tap("Open one"), tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 30);
+}
+
 TEST_F(EquipmentDraw, TenDrawsCost18000SilverOr270Gold) {
     struct Chest {
         const char* button;

@@ -24,7 +24,7 @@ static std::string describe(const CCXMLData& entry, bool isOffered) {
     };
     switch (entry.number("ident")) {
         case Find::Levy: grow(season == Season::Autumn, "12", "15"); break;
-        // More harvests in winter. This differs on purpose from `harvestsOfADay`, which is higher in autumn.
+        // Don't use `harvestsOfADay` here: it rises in autumn, but the number in this text rises in winter.
         case Find::Harvest: grow(season == Season::Winter, "5", "7"); break;
         case Find::Jars: grow(isOffered && level > 229, "8", level > 279 ? "16" : "12"); break;
         case Find::AncientCity: grow(G::charInfo.vipLevel > 4, "3", "4"); break;

@@ -12,10 +12,13 @@ public:
 
     // True if this is the second tap on the same thing. Call it at each tap, because it remembers the tap.
     bool noteSecondTap(int64_t what) {
+        m_ignoresAll = m_ignoresAll && isSecondTap();
         const bool isSecond = std::exchange(m_last, what) == what && isSoon();
         m_at = isSecond ? -m_within : Clock::steady();  // a third tap counts as the first of a new pair
-        return isSecond;
+        return isSecond || m_ignoresAll;
     }
+    // From now on, `noteSecondTap` is true for all further quick taps in the same place, not only for the second one.
+    void ignoreQuickTaps() { m_ignoresAll = true; }
     // Call it before an action that a double tap must not repeat. True if `noteHastyTap` or `mark` was called for the
     // same thing just before.
     bool noteHastyTap(int64_t what) {
@@ -32,4 +35,5 @@ private:
 
     double m_within, m_at = -m_within;
     int64_t m_last = -1;
+    bool m_ignoresAll = false;
 };

@@ -222,12 +222,9 @@ bool CSBattleFightLayer::refusesAsResting() const {
     return true;
 }
 void CSBattleFightLayer::menuItemCallback(Tile tile) {
-    // Ignore the second tap of a double tap. After a skill was used, also ignore all further quick taps. Otherwise they
-    // could move the army to the skill's target.
-    m_hasJustAimed = m_hasJustAimed && isSecondTap();
-    if (m_taps.noteSecondTap(tile.tag()) || m_hasJustAimed) return;
+    if (m_taps.noteSecondTap(tile.tag())) return;
     if (isAiming()) {
-        m_hasJustAimed = true;
+        m_taps.ignoreQuickTaps();  // otherwise the third one could move the army to the skill's target
         useSkill(m_armed, tile);
         return arm(NoSkill);
     }

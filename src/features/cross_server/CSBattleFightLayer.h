@@ -105,7 +105,6 @@ private:
     int m_goodsShown = 0;
     CSBattle::Skill m_armed = CSBattle::NoSkill;     // the skill that waits for its target
     CSBattle::Skill m_selected = CSBattle::NoSkill;  // the skill that the player has chosen
-    bool m_hasJustAimed = false;                     // the last tap on a tile has used a skill
     double m_awaitsFireUntil = 0;                    // end of the wait for the damage of FireBurn, which may never come
     DoubleTap m_taps{DoubleTapSeconds};
 };

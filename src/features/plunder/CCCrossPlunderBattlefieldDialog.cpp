@@ -243,13 +243,10 @@ int64_t Battlefield::secondsLeft() const {
 void Battlefield::calLBackTouchCsz(CCObject* circle) {
     const int tag = static_cast<CCNode*>(circle)->getTag();
     if (tag / Lanes::Count + 1 != m_mySide) return;
-    // Ignore the second tap of a double tap. After a robot was sent, also ignore all further quick taps. Otherwise they
-    // would send the army, too.
-    m_hasJustSentRobot = m_hasJustSentRobot && isSecondTap();
-    if (m_taps.noteSecondTap(tag) || m_hasJustSentRobot) return;
+    if (m_taps.noteSecondTap(tag)) return;
     const auto channel = uint8_t(tag % Lanes::Count);
     if (std::exchange(m_skillArmed, false)) {
-        m_hasJustSentRobot = true;
+        m_taps.ignoreQuickTaps();  // otherwise the third one would also send the army
         send(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RobotSkill, .targetChannel = channel});
         return refreshAllWidgets(0);
     }

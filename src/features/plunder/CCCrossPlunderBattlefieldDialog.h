@@ -53,5 +53,5 @@ private:
     Protocol::Packet_S2C_CrossServerPlunderWarSynCredit m_credit;
     int m_mySide = 0;  // 1 or 2, or 0 while it is unknown
     DoubleTap m_taps{DoubleTapSeconds};
-    bool m_skillArmed = false, m_hasJustSentRobot = false, m_hasHistory = false;
+    bool m_skillArmed = false, m_hasHistory = false;
 };

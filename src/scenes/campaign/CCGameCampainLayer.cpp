@@ -168,8 +168,7 @@ void CCGameCampainLayer::loadArmy() {
 void CCGameCampainLayer::menuArmyCallback(CCObject* button) {
     const CCXMLData object = m_info.object(static_cast<CCNode*>(button)->getTag());
     G::army = object;
-    if (m_mode != Scene::Elite && object.number("type") == GameCampaginMapInfo::Portal)
-        return Scene::enter(object.number("camId"), Scene::Normal);
+    if (isPortal(object)) return Scene::enter(object.number("camId"), Scene::Normal);
     if (m_mode == Scene::Elite && object.number("passStatus") != Open) return;
 
     int campaign = m_campaignId, mode = CCArmyDialog::Normal;

@@ -32,6 +32,7 @@ private:
 
     void getShowArmyItems();
     void updateCampagin();
+    bool isPortal(const CCXMLData& object) const;
     void showObject(CCNode* button, const CCXMLData& object);
     void showPictures(CCNode* button, const CCXMLData& object, int status);
     std::string badgeOf(const CCXMLData& object, int status) const;

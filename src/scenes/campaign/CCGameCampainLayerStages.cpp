@@ -19,6 +19,7 @@ using Scene = CCGameCampainSence;
 
 static constexpr int BadgeTag = 886;
 
+static bool isGate(const CCXMLData& object) { return object.number("type") == GameCampaginMapInfo::Gate; }
 static int statusOf(const CCXMLData& object) { return object.number("passStatus"); }
 static void setStatus(const CCXMLData& object, int status) {
     if (object) object.overwrite("passStatus", std::to_string(status));
@@ -59,11 +60,8 @@ void CCGameCampainLayer::updateCampagin() {
         if (!button) continue;
         debugLog("NPC %s passStatus=%d", object.text("name").c_str(), statusOf(object));
         showObject(button, object);
-        const bool isGate = object.number("type") == GameCampaginMapInfo::Gate;
-        if (!last || isGate || m_info.object(last->getTag()).number("type") != GameCampaginMapInfo::Gate) last = button;
-        if (statusOf(object) != Open ||
-            (object.number("type") == GameCampaginMapInfo::Portal && m_mode != Scene::Elite))
-            continue;
+        if (!last || isGate(object) || !isGate(m_info.object(last->getTag()))) last = button;
+        if (statusOf(object) != Open || isPortal(object)) continue;
         if (!focus) focus = button;
         CCAnimation* animation = numberedFrames("slt_ts_", 8);
         auto* marker = add(m_markers, make<CCSprite>(), button->getPosition() + CCPoint{-3, 70});
@@ -74,15 +72,18 @@ void CCGameCampainLayer::updateCampagin() {
     if (std::exchange(m_isFocusPending, false)) centreOn((focus ? focus : last)->getPosition());
 }
 
+// On elite maps, no object is a portal, whatever its type.
+bool CCGameCampainLayer::isPortal(const CCXMLData& object) const {
+    return m_mode != Scene::Elite && object.number("type") == GameCampaginMapInfo::Portal;
+}
 void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
     const int status = statusOf(object);
-    const bool isPortal = object.number("type") == GameCampaginMapInfo::Portal && m_mode != Scene::Elite;
-    button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal)));
+    button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal(object))));
     if (status == Locked) return;
-    if (!isPortal || (m_mode == Scene::Event && status == Passed)) showPictures(button, object, status);
+    if (!isPortal(object) || (m_mode == Scene::Event && status == Passed)) showPictures(button, object, status);
     // Put beaten opponents behind the other buttons. Otherwise they could take taps on these buttons.
-    m_armies->reorderChild(button, status == Passed && !isPortal ? 0 : 1);
-    if (isPortal) return;
+    m_armies->reorderChild(button, status == Passed && !isPortal(object) ? 0 : 1);
+    if (isPortal(object)) return;
     const std::string badge = badgeOf(object, status);
     if (badge.empty()) return;
     button->removeChildByTag(BadgeTag);
@@ -94,8 +95,7 @@ std::string CCGameCampainLayer::badgeOf(const CCXMLData& object, int status) con
     const bool isUsual = m_mode == Scene::Normal || m_mode == Scene::Hard;
     if (!isUsual && (m_campaignId != eventWithBadges || m_mode != Scene::Event || status == Next)) return "";
     if (status != Passed) return "FBicon_06.png";
-    const bool joinsTavern = object.number("type") != GameCampaginMapInfo::Gate &&
-                             m_info.troop(object.number("troops")).number("inTavern") != 0;
+    const bool joinsTavern = !isGate(object) && m_info.troop(object.number("troops")).number("inTavern") != 0;
     return joinsTavern ? "FBicon_08.png" : "FBicon_07.png";
 }
 
@@ -113,10 +113,10 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
         static constexpr Frames next{"FBbd09_1.png", "FBbd09_2.png"}, nextGate{"FBbd16_1.png", "FBbd16_2.png"};
         const int type = object.number("type");
         // Set the pictures for `Open`, too. Otherwise a button that was `Next` before would keep its old pictures.
-        const Frames frames = status == Passed                    ? passed[type - 1]
-                              : status == Open                    ? framesOf(type, true)
-                              : type == GameCampaginMapInfo::Gate ? nextGate
-                                                                  : next;
+        const Frames frames = status == Passed ? passed[type - 1]
+                              : status == Open ? framesOf(type, true)
+                              : isGate(object) ? nextGate
+                                               : next;
         normal->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.normal));
         selected->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.selected));
     }

@@ -40,11 +40,14 @@ local function during(answer)
     end
 end
 local function listed(rewards, rate) return rows(i16, rewards, function(one) return u16(one[1]), u32(0), u32(one[2] * (rate or 1)) end) end
-local function find(run, source, id, count)
-    local held = rowOf(run.found, id, 1)
-    if held then held[2] = held[2] + count else table.insert(run.found, { id, count }) end
+local function find(run, source, rewards)
+    for _, one in ipairs(rewards) do
+        local id, count = unpack(one)
+        local held = rowOf(run.found, id, 1)
+        if held then held[2] = held[2] + count else table.insert(run.found, { id, count }) end
+    end
     if source == Chest then send(S_2_C_ANCIENT_CITY_MEET_TREASURE, listed(run.found)) end
-    send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(source), listed { { id, count } })
+    send(S_2_C_ANCIENT_CITY_GET_REWARD, u8(source), listed(rewards))
 end
 local function pay(run)
     for _, one in ipairs(run.found) do grant(one[1], one[2] * run.rate) end
@@ -86,7 +89,7 @@ local meetings = {
     merchant = function(run) run.shop, run.sold = "AncientTrader", {} send(S_2_C_ANCIENT_CITY_MEET_MERCHANT) end,
     goldMerchant = function(run) run.shop, run.sold = "AncientGoldTrader", {} send(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT) end,
     room = function(run) clear(run) send(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, u8(1)) end,
-    chest = function(run) clear(run) find(run, Chest, ({ Bun, Meat, Wine })[(run.stage - 1) % 3 + 1], run.stage) end,
+    chest = function(run) clear(run) find(run, Chest, { { Pearl, run.stage }, { Jade, run.stage }, { Censer, run.stage } }) end,
 }
 on(C_2_S_ANCIENT_CITY_MOVE, during(function(run)
     run.step = run.step + 1
@@ -129,11 +132,11 @@ on(C_2_S_ANCIENT_CITY_DETOUR, during(function(run)
 end))
 unanswered(C_2_S_ANCIENT_CITY_CHALLENGE, during(function(run, message)
     if message:u8() == 0 then return end
-    if battle(run, 1, lords[30]) then return find(run, Spoils, Wine, 2) end
-    local held = rowOf(run.found, Bun, 1)
+    if battle(run, 1, lords[30]) then return find(run, Spoils, { { Wine, 2 } }) end
+    local held = rowOf(run.found, Censer, 1)
     if held then held[2] = held[2] - 1 end
     if held and held[2] == 0 then takeOut(run.found, held) end
-    send(S_2_C_ANCIENT_CITY_GET_LOSE_JADE, u16(Bun))
+    send(S_2_C_ANCIENT_CITY_GET_LOSE_JADE, u16(Censer))
 end))
 on(C_2_S_ANCIENT_CITY_REPAIR_SECRET_ROOM, during(function() if charge(Gold, 5) then send(S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM) end end))
 

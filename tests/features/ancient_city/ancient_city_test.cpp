@@ -280,19 +280,20 @@ TEST_F(AncientCities, TheHintsOpenWhenTheReplyArrives) {
 }
 
 TEST_F(AncientCities, AfterBeatingGuardsThePlayerKeepsTheContentsOfTheirChest) {
-    const int buns = owned("Bun");
+    const int pearls = owned("Pearl");
     openList();
     meetFirstGuards();
     tap("Fight");
     watchBattle();
     openChest();
-    expect({"Bun", "You get Bun*1"});
-    stage.run(2);  // until the message has disappeared
+    // The first chest contains one of each food for which the dialog CCSecondEpiphqnyDialog sends the player here.
+    expect({"Pearl", "You get Pearl*1", "You get Jade*1", "You get Censer*1"});
+    stage.run(2);  // until the messages have disappeared
     tap("Take all");
     expect({"Take all and end the run?"});
     tap("OK");
-    expect({"You get Bun*1"});
-    EXPECT_EQ(owned("Bun"), buns + 1);  // the first chest contains one bun
+    expect({"You get Pearl*1"});
+    EXPECT_EQ(owned("Pearl"), pearls + 1);
 }
 
 TEST_F(AncientCities, AnInspirationForGoldStrengthensTheArmy) {
@@ -427,24 +428,25 @@ TEST_F(AutomaticRun, ThePlayerCanBuyAllGoodsOfAMerchant) {
 }
 
 TEST_F(AutomaticRun, AtTheEndThePlayerCanDoubleWhatHeHasFound) {
-    const int buns = owned("Bun");
+    const int pearls = owned("Pearl");
     start("player.ancientEntries.used = 2");
     EXPECT_FALSE(stage.shows("Take it") || stage.shows("Raise the rate"));  // only at the end
     leave("Pass by");                                                       // the opponent
     EXPECT_FALSE(stage.lastSent<Packet_C2S_AncientCityChallenge>().fights);
     leave("Leave");  // two merchants
     leave("Leave");
-    agree("Repair");              // the door to the last stage
-    const int found = 1 + 4 + 7;  // The chests of the stages 1, 4 and 7 contain one, four and seven buns.
-    expect({"12", "Raise the rate"});
+    agree("Repair");  // the door to the last stage
+    // The chest of each stage contains as many pearls as the number of the stage. Stage 6 has no chest.
+    const int found = 1 + 2 + 3 + 4 + 5 + 7;
+    expect({"22", "Raise the rate"});
     tap(RaiseReward);
     expect({"20 gold"});
     tap("OK");
-    expect({"24"});  // 2 * found
-    EXPECT_FALSE(stage.shows("12"));
+    expect({"44"});  // 2 * found
+    EXPECT_FALSE(stage.shows("22"));
     tap("Take it");
-    expect({"You get Bun*24"});
-    EXPECT_EQ(owned("Bun"), buns + 2 * found);
+    expect({"You get Pearl*44"});
+    EXPECT_EQ(owned("Pearl"), pearls + 2 * found);
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));  // the run is over
     expect({"Entries left: 1"});                                 // There were two before this run.
 }
@@ -900,13 +902,13 @@ TEST_F(AncientCities, AFinishedRunUsesUpAnEntry) {
 // Checks the sample server, on which other tests rely. If the connection is lost during a run, the game requests the
 // list of cities at the next login. The server then sends the player by mail what he has found.
 TEST_F(AncientCities, TheFindsOfAnInterruptedRunArriveByMail) {
-    beginAt(LastChest);  // the only find of this run, with seven buns
+    beginAt(LastChest);  // the only chest of this run, with seven pearls
     const int mails = std::stoi(stage.atServer("#player.mails"));
     const char* const requestsCities = "asks(C_2_S_ANCIENT_CITY_ENTER)";
     stage.server(requestsCities);
     stage.server(requestsCities);  // must not bring a second mail
     EXPECT_EQ(stage.atServer("#player.mails"), std::to_string(mails + 1));
-    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Bun)]"), "7");
+    EXPECT_EQ(stage.atServer("player.mails[1].goods[tostring(Pearl)]"), "7");
 }
 
 TEST_F(AncientCities, ANewRunDoesNotShowTheFindsOfThePreviousRun) {

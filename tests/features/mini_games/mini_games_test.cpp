@@ -163,6 +163,17 @@ TEST_F(Jars, TheHighJarsRequestHitsAndNewJarsForTheHighJars) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarReset>().gameType, JarGame::High);
 }
 
+// The dialogs that feed a general send the player to the jars for this food.
+TEST_F(Jars, BothGamesContainFoodForGenerals) {
+    const std::string eatsAll =
+        "for _, food in ipairs { Bun, Meat, Wine, Amber, Sapphire, LangyaJade } do charge(food, owned(food)) end ";
+    for (const std::string game : {"0", "1"}) {
+        arrives(eatsAll + "asks(C_2_S_PLAY_JAR_BOMB, u32(" + game + "))");
+        for (const std::string food : {"Bun", "Meat", "Wine", "Amber", "Sapphire", "LangyaJade"})
+            EXPECT_NE(stage.atServer("owned(" + food + ")"), "0") << food << " in game " << game;
+    }
+}
+
 TEST_F(Jars, AReplyForAnUnknownJarAndPrizeIsIgnored) {
     const Packet_S2C_PlayJarHit unknownJar{.prizeIndex = 99, .jarIndex = 99};
     openJars(on(C_2_S_PLAY_JAR_HIT, sends(S_2_C_PLAY_JAR_HIT, unknownJar)));

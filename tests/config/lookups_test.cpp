@@ -84,7 +84,7 @@ TEST_F(Lookups, AGeneralsQualityAndPictureAreFoundByHisId) {
 
 TEST_F(Lookups, AHigherRankInAContestBringsABetterReward) {
     check({
-        {all(getAllArenaShopItem()), "1 2 3 4 5 6 7 8"},
+        {all(getAllArenaShopItem()), "1 2 3 4 5 6 7 8 9 10 11"},
         {all(std::vector{getArenaRewardRank(1), getArenaRewardRank(2), getArenaRewardRank(10),
                          getArenaRewardRank(101)}),
          "1 2 2 0"},

@@ -908,6 +908,23 @@ TEST_F(Arena, AGeneralCanBeExchangedOnlyOnce) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
+// No other shop sells these stones, which the smithy sets into equipment.
+TEST_F(Arena, TheShopHasAStoneForEachExtraAttribute) {
+    GlobelValue::buildings[0]->level = 100;  // the lowest level at which the smithy can use them
+    enter("arena.points = 600 player.stones = {}", "CCAthleticsExchangeDialog");
+    dragVia({300, 150}, {300, 200}, {300, 390});  // scrolls down
+    stage.run(1);
+    for (const auto& [picture, notice] : {std::pair{"Image/AttStone/stone_1.png", "You get Small ruby *10"},
+                                          {"Image/AttStone/stone_2.png", "You get Small opal *10"},
+                                          {"Image/AttStone/stone_3.png", "You get Small topaz *10"}}) {
+        tap(picture);
+        tap("Exchange");
+        expect({notice});
+    }
+    const std::string smallRubyOpalTopaz = "player.stones[1] .. ' ' .. player.stones[8] .. ' ' .. player.stones[15]";
+    EXPECT_EQ(stage.atServer(smallRubyOpalTopaz), "10 10 10");
+}
+
 TEST_F(Arena, AnExchangeWithoutEnoughPointsIsRefused) {
     enter("arena.points = 149", "CCAthleticsExchangeDialog");
     tap(TrainingOrder);

@@ -132,6 +132,23 @@ TEST_F(TableContents, EachGeneralCanBeTrainedAndDismissed) {
         end))");
 }
 
+TEST_F(TableContents, AGeneralCanBeRecruitedAfterTheCampaignThatTheHandbookNames) {
+    peer.run(R"(
+        local promised = {}
+        for _, row in ipairs(tableOf("General")) do
+            if row.accessMethod:find("^Campaign") then promised[#promised + 1] = row end
+        end
+        each(promised, function(row)
+            local campaign = tonumber(row.accessMethod:match("%d+"))
+            player.generals, player.offers, player.passed = {}, {}, {}
+            player.country = math.min(row.camp, 3) -- some generals only join lords of their own country
+            for army = 1, 99 do
+                if campaignArmy(campaign, army) then passArmy(campaign, army) end
+            end
+            assert(isKnown(row.ident), "campaign " .. campaign .. " does not bring him")
+        end))");
+}
+
 TEST_F(TableContents, AGeneralWhoHasEatenEnoughCanTurnIntoHisSuccessor) {
     peer.run(R"(
         local heirs = {}

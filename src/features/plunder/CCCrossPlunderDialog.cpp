@@ -29,7 +29,7 @@ class CCCrossPlunderInstructionDialog : public CCDialogUiExt<CCCrossPlunderInstr
     }
 };
 
-// Shows the ten players with the most merit this week.
+// Shows the ten players who have earned the most defence points this week.
 class CCCrossPlunderJunXunDialog : public CCDialogUiExt<CCCrossPlunderJunXunDialog> {
     void OnInit() override {
         PauseOpener();

@@ -124,7 +124,7 @@ TEST_F(Shops, TheLimitedMallShowsHowManyItemsAreLeft) {
 
 TEST_F(Shops, ATapOnAnOfferOfTheMallDescribesIt) {
     open("CCNewMallDialog");
-    expect({"Red gem", "Set into equipment, it raises the attack."});  // selected at the beginning
+    expect({"Red gem", "Merchants pay well for it."});  // selected at the beginning
     const CCPoint fourthItem{140, 150};
     stage.tap(fourthItem);
     expect({"Silver", "8000"});

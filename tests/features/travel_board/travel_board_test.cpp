@@ -371,7 +371,7 @@ TEST_F(TravelBoard, ATapOnAnInnShowsItsTollAndItsPrice) {
 TEST_F(TravelBoard, ATapOnABlackInnShowsItsOwnerAndHisShare) {
     openBoard("blackInn.owner = 'Quan'");
     tap(BlackInnPicture);
-    expect({"Small black inn", "Quan", "1.5", "Earns 2250 at most"});
+    expect({"Small black inn", "Quan", "1.5", "Toll: up to 2250"});
     expect({"Varies"});  // the toll
 }
 

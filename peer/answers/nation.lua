@@ -141,8 +141,10 @@ end)
 
 -- The wars of the country
 
+-- Each country has two enemies. A war against the second one yields only half the food.
+function secondEnemy() return player.country == 3 and 2 or 3 end
 on(C_2_S_LOAD_MILITARY, function()
-    local block, first, second = "", player.country == 1 and 2 or 1, player.country == 3 and 2 or 3
+    local block, first, second = "", player.country == 1 and 2 or 1, secondEnemy()
     for place, id in ipairs(player.nation.roster) do
         local isOwn = id == player.id
         block = block .. u64(id) .. text(36, isOwn and player.name or lords[id].name) .. i32(isOwn and player.office or math.min(place, 7)) .. u8(1)

@@ -50,6 +50,10 @@ local function sendLanes(field)
     tell(field, S_2_C_LOAD_PLUNDER_WAR_INFO, u8(field.countries[2]), table.concat(lanes))
 end
 
+-- Returns the food that a lord takes each time he reaches the enemy's stores.
+local function loadOf(field)
+    return field.countries[1] == player.country and field.countries[2] == secondEnemy() and Load / 2 or Load
+end
 local function score(field, side, points)
     field.points[side] = field.points[side] + points
     tell(field, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL, u8(field.countries[side]), u32(field.points[side]), u32(field.taken))
@@ -73,7 +77,7 @@ local function step(field, one)
     local slot = one.slot and one.slot + (one.side == 1 and 1 or -1) or (one.side == 1 and 0 or 9)
     local other = standing(field, one.lane, slot)
     if slot < 0 or slot > 9 then
-        local load = one.side == 1 and Load or 0
+        local load = one.side == 1 and loadOf(field) or 0
         field.taken, one.loads = field.taken + load, one.loads + 1
         tell(field, S_2_C_PLUNDER_WAR_RES, u8(one.lane), u8(one.side - 1), text(36, lordOf(one).name), u32(load))
         leave(field, one)
@@ -86,7 +90,7 @@ local function step(field, one)
 end
 local function finish(field)
     local own = field.lords[1]
-    local food, souls, prestige = 100 + Load * own.loads, 10 + 2 * own.wins, 50 + 10 * own.wins
+    local food, souls, prestige = loadOf(field) * (2 + own.loads), 10 + 2 * own.wins, 50 + 10 * own.wins
     local reward = { { Food, food }, { Souls, souls }, { Prestige, prestige } }
     player.laneWars[field.countries[1]] = nil
     if not isWatched(field) then return writeLetter("Raid", "It is over, and this is your share." .. losses(field.fallen), reward) end

@@ -11,6 +11,7 @@
 #include "start/Crowding.h"
 #include "state/battles.h"
 #include "state/GlobelValue.h"
+#include "state/nation_politics.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -1006,6 +1007,21 @@ struct PlunderWar : Plunder {
         arrives("player.laneWars = {}");
     }
 
+    // The player's country attacks this one. He reaches the stores there once, and the war ends. Returns the food that
+    // he gets.
+    int foodFromWarAgainst(int enemy) {
+        const int before = std::stoi(stage.atServer("owned(Food)"));
+        stage.server("player.nation.war = { target = " + to_str(enemy) + R"(, beginsAt = now() - 10 }
+            asks(C_2_S_OPEN_WAR_WINDOW, u8(player.country))
+            local war = player.laneWars[player.country]
+            local own, lastSlot = war.lords[1], 9
+            war.lords, own.lane, own.slot = { own }, 0, lastSlot)");
+        stage.run(2.5f);
+        stage.server("player.laneWars[player.country].endsAt = now()");
+        stage.run(2.5f);
+        return std::stoi(stage.atServer("owned(Food)")) - before;
+    }
+
     // The functions below return scripts that send a message about this war. In `isAtkWin` and `isAtk`, 0 means "yes".
 
     // An army stands on each slot, like "attacker24" on the slot 4 of the lane 2. The defenders begin at the slot 5.
@@ -1059,6 +1075,16 @@ struct PlunderWar : Plunder {
         return "";
     }
 };
+
+TEST_F(PlunderWar, AWarAgainstTheSecondEnemyBringsHalfTheFood) {
+    for (const int country : {Shu, Wu, Wei}) {
+        arrives("player.country = " + to_str(country) + " asks(C_2_S_LOAD_MILITARY)");
+        ASSERT_FALSE(G::militaryCountryStatus);
+        ASSERT_TRUE(G::militaryCountry1Status);  // the game warns: "This country yields only half."
+        EXPECT_EQ(foodFromWarAgainst(G::militaryCountry), 100 + 50);  // 50 from the stores
+        EXPECT_EQ(foodFromWarAgainst(G::militaryCountry1), 50 + 25);
+    }
+}
 
 TEST_F(PlunderWar, ATapOnALaneSendsTheArmy) {
     enterField();

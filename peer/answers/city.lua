@@ -1,4 +1,7 @@
 -- The player's city: its buildings, and how it brings silver, food and soldiers.
+
+-- The smeltery has no level of its own. The game always shows the workshop's level there.
+local Smeltery, Workshop = 4, 18
 local function sites()
     local all = childrenOf(tableOf("CastleMap"), "Object")
     for _, site in ipairs(childrenOf(tableOf("HarborMap"), "Object")) do all[#all + 1] = site end
@@ -10,7 +13,9 @@ start(function()
     local function build(type)
         table.insert(player.buildings, { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) })
     end
-    for _, site in ipairs(sites()) do build(site.ident) end
+    for _, site in ipairs(sites()) do
+        if site.ident ~= Smeltery then build(site.ident) end
+    end
     if player.kind == "veteran" then build(22) build(29) end -- `sites` lacks the vault and the forge
     player.levy = { loyalty = 70, order = 12, taxes = 8, allowed = 6, again = 0, events = { 1 } }
     player.harvestAgain, player.freeDraftAgain = 0, 0
@@ -57,7 +62,9 @@ end
 -- Upgrades a building. Its cost and its time grow with the level.
 on(C_2_S_CITY_LVLUP, function(message)
     local type = message:u32()
-    local one, site, free = building(type), rowOf(sites(), type), nil
+    local site = rowOf(sites(), type)
+    if type == Smeltery then type = Workshop end
+    local one, free = building(type), nil
     for i = #player.builders, 1, -1 do free = player.builders[i] <= now() and i or free end
     local level = one.level + 1
     local cost = math.floor(1000 * site.coefficient * level * level / (level + 100) + site.cost)

@@ -89,9 +89,9 @@ end)
 on(C_2_S_SELL_SMELT, function(message)
     local it, isGold = player.smeltery, message:u8()
     -- The game shows the silver before the sale, so this must be the game's formula (CSmeltingDialog.cpp). It uses the
-    -- levels of the smeltery (4) and the forge (29), the yield of the levy (700), and the lord's skill 23.
-    local function levelOf(type, none) return (rowOf(player.buildings, type, "type") or { level = none }).level end
-    local unit = (levelOf(4, 0) / 1000 + 1) * 1300 * (isGold == 1 and 101 or it.quality / 2 + 1) * (levelOf(29, 1) * 0.0045 + 1)
+    -- levels of the workshop (18) and the forge (29), the yield of the levy (700), and the lord's skill 23.
+    local forge = building(29) or { level = 1 }
+    local unit = (building(18).level / 1000 + 1) * 1300 * (isGold == 1 and 101 or it.quality / 2 + 1) * (forge.level * 0.0045 + 1)
     local silver = math.floor(math.floor(math.floor(it.stock[isGold + 1] * unit) * 700 / 1500) * (1 + 0.01 * lordSkill(23)))
     it.stock[isGold + 1] = 0
     grant(Silver, silver)

@@ -123,6 +123,8 @@ TEST_F(City, TheLevelUpButtonRaisesABuildingByOneLevel) {
         tap("Level up");
         EXPECT_EQ(stage.lastSent<Packet_C2S_CityLvlUp>().building, uint32_t(building));
         expect({"<26 Lv>"});
+        openBuilding(building, "sendCity()");  // as at the next login
+        expect({"<26 Lv>"});
     }
 }
 TEST_F(City, EachLevelCostsMoreThanTheLastOne) {

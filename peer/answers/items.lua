@@ -80,27 +80,35 @@ start(function()
     end
 end)
 
+-- Returns the seconds until an item is unlocked, or -1 if it stays locked.
+function lockOf(item) return item.lock < 0 and item.lock or math.max(0, item.lock - now()) end
+-- Returns the kind of lock, or 0 if the item is unlocked.
+local function bindOf(item) return lockOf(item) == 0 and 0 or item.bind end
+local function sendDetails(item)
+    send(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, u32(item.uniqueId), u16(item.level), effects(item), i32(lockOf(item)), u32(item.etched[1]),
+        u32(item.etched[2]), u32(item.etched[3]), u8(bindOf(item)))
+end
 on(C_2_S_EQUIPMENT_LOADALL, function()
     send(S_2_C_EQUIPMENT_LOADALL_BEGIN)
     local records = {}
     for i, item in ipairs(player.items) do
         records[i] = u32(item.uniqueId) .. u16(item.itemId) .. u16(item.general) .. u32(math.max(0, item.ready - now()))
-            .. u8(item.bind) .. u16(0)
+            .. u8(bindOf(item)) .. u16(0)
     end
     for first = 1, math.max(1, #records), 120 do
         local block = table.concat(records, "", first, math.min(first + 119, #records))
         send(S_2_C_EQUIPMENT_LOADALL, u16(#block), chars(1800, block))
     end
+    -- Only the details contain the time until an item is unlocked. Without them, the game could treat the item as locked
+    -- until the next login.
+    for _, item in ipairs(player.items) do
+        if lockOf(item) > 0 then sendDetails(item) end
+    end
     send(S_2_C_EQUIPMENT_LOADALL_END)
 end)
--- Returns the seconds until an item is unlocked, or -1 if it stays locked.
-function lockOf(item) return item.lock < 0 and item.lock or math.max(0, item.lock - now()) end
 on(C_2_S_LOAD_SINGLE_EQUIPMENT_INFO, function(message)
     local item = findItem(message:u32())
-    if not item then return end
-    send(S_2_C_LOAD_SINGLE_EQUIPMENT_INFO, u32(item.uniqueId), u16(item.level), effects(item), i32(lockOf(item)), u32(item.etched[1]),
-        u32(item.etched[2]),
-        u32(item.etched[3]), u8(item.bind))
+    if item then sendDetails(item) end
 end)
 
 function typeOf(item) return rowOf(tableOf("Items"), item.itemId).type end

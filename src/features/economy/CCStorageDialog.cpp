@@ -249,7 +249,6 @@ void CCStorageDialog::offerDegrading() {
     if (!hasRoomForSilver(int64_t(silver))) return notice("dialog.intensify.error3", "0xFF0000", BesideGrid);
     if (details->strengthenLevel <= 1) return notice("dialog.intensify.error7", "0xFF0000", BesideGrid);
     if (refusesAsLocked(uniqueId)) return;
-    if (item->bindType == 2) return notice("eq.locking.advancelock.downlevel");
     constexpr uint8_t toFirstLevel = 3;
     ask([this, uniqueId] {
         request(Packet_C2S_EquipmentAction{uniqueId, toFirstLevel}, {S_2_C_EQUIPMENT_ACTION},

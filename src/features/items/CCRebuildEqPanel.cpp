@@ -211,7 +211,7 @@ void CCRebuildEqPanel::rebuildEQ() {
     // The player may have strengthened, locked or put on the material after he had put it into the slot.
     if (byMaterial && refusesItem(m_slots[1], material->uniqueId)) return;
     if (!piece || !details) return;
-    if (piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
+    if (ItemStore::isFullyLocked(*piece)) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 
     const std::array locks{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};
     const int highest = G::mainLevel() - 90;

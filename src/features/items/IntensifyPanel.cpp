@@ -84,8 +84,6 @@ void IntensifyPanel::degrade(Action action, int level) {
     if (m_return > silverRoom()) return refuse("dialog.intensify.error3");
     if (level <= 1) return refuse("dialog.intensify.error7");
     if (ItemStore::isLocked(*ItemStore::findDetails(m_shown))) return refuse("eq.locking.error1");
-    const ItemData* piece = ItemStore::find(m_shown);
-    if (piece && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.downlevel"), Red);
     if (action == Degrade) return act(Degrade, m_shown);
     ask(game_str("dialog.intensify.text19"), [this, uniqueId = m_shown] { act(DegradeAll, uniqueId); });
 }

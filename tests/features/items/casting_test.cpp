@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "config/lookups/entries.h"
+#include "engine/Clock.h"
 #include "features/items/CCItemCastDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -208,6 +209,24 @@ TEST_F(Casting, AFullyLockedPieceCannotBeCast) {
     lock(BronzeSword, Plain);  // the plain lock only forbids selling it or using it up
     tap("Cast");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+}
+
+TEST_F(Casting, AMaterialCanBeUsedAfterItsUnlockingEvenIfItsCardWasNeverOpened) {
+    const int unlocking = 2 * 3600;
+    for (const int untilLogin : {unlocking / 2, unlocking}) {  // the player logs in during the unlocking, or after it
+        SCOPED_TRACE(untilLogin);
+        stage.server(fillText("local item = rowOf(player.items, {0}, 'itemId') item.lock, item.bind = now() + {1}, 1",
+                              {to_str(int(JadeStone)), to_str(unlocking)}));
+        Clock::advance(untilLogin);
+        logIn("newcomer");
+        Clock::advance(unlocking - untilLogin);
+        stage.sent.clear();
+        open("CCItemCastDialog", "unanswered(C_2_S_ETCHED_HOUSE_CASTING)");
+        drag(listed(BronzeSword), Source);
+        tap("Cast");
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+        closeScreens();
+    }
 }
 
 // The player chooses the glaive while the details of the sword are still on their way.

@@ -11,6 +11,11 @@ local function add(letter)
     table.insert(player.mails, 1, letter)
     return letter
 end
+-- Tells the game that a letter has come, which makes the mail button glow.
+local function announce(letter)
+    letter.isNew = true
+    send(S_2_C_NEW_MAIL, u64(letter.id), u8(letter.kind))
+end
 -- Sends the player a letter, with the reward as attachments if there is one. Use it if no open screen can show him the
 -- result:
 --     writeLetter("Coast", "The coast is held.", { Silver, 200 })
@@ -26,8 +31,7 @@ function writeLetter(title, words, reward)
             attached[kind] = (attached[kind] or 0) + one.count
         end
     end
-    local letter = add { kind = System, sender = "The court", title = title, text = words, goods = attached }
-    send(S_2_C_NEW_MAIL, u64(letter.id), u8(letter.kind))
+    announce(add { kind = System, sender = "The court", title = title, text = words, goods = attached })
 end
 local function find(id) return rowOf(player.mails, id, "id") end
 local function doneFlag(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
@@ -55,6 +59,11 @@ start(function()
     add { kind = Battle, sender = "The scouts", title = "Revenge", text = "See " .. link(7, reportName(12), "the revenge at sea") .. "." }
 end)
 
+-- The newest letter may have come while the player was away.
+atLogin(function()
+    local newest = player.mails[1]
+    if newest and newest.isNew then announce(newest) end
+end)
 on(C_2_S_MAIL_INFO, function()
     send(S_2_C_MAILLIST_ID, rows(u8, { unpack(player.mails, 1, 50) }, function(letter)
         return u64(letter.id), u32(0), u8(letter.kind), u8(0), u8(doneFlag(letter))
@@ -66,6 +75,7 @@ on(C_2_S_RECV_MAIL, function(message)
     for _ = 1, message:u8() do
         local letter = find(message:u64())
         if letter then
+            letter.isNew = nil
             local year, season = calendar(letter.day)
             records[#records + 1] = u64(letter.id) .. counted(letter.sender) .. u8(letter.read) .. u8(letter.taken)
                 .. u8(letter.kind) .. counted(letter.title) .. counted(letter.text)
@@ -112,7 +122,6 @@ end)
 on(C_2_S_SEND_MAIL, function(message)
     local recipient, title = message:text(36), message:text(135)
     after(5, function()
-        local letter = add { kind = Player, sender = recipient, title = title, text = "Thank you kindly for your letter." }
-        send(S_2_C_NEW_MAIL, u64(letter.id), u8(letter.kind))
+        announce(add { kind = Player, sender = recipient, title = title, text = "Thank you kindly for your letter." })
     end)
 end)

@@ -109,6 +109,18 @@ TEST_F(MailBox, ShowsTheFirstPageAndOpensItsFirstLetter) {
     EXPECT_EQ(stage.timesSent<Packet_C2S_ReadMail>(), 1);  // tells the server that the open letter is read
 }
 
+TEST_F(MailBox, ALetterThatCameAtNightIsAnnouncedAtEachLoginUntilThePlayerOpensHisMails) {
+    stage.server("local link = player.link player.link = 0 writeLetter('News', 'Peace') player.link = link");
+    for (const char* login : {"first", "second"}) {
+        logIn("newcomer");
+        EXPECT_TRUE(G::isHasNewMail) << login;  // the button that opens the mails glows
+        G::isHasNewMail = false;                // as after a restart of the game
+    }
+    openBox();
+    logIn("newcomer");
+    EXPECT_FALSE(G::isHasNewMail);
+}
+
 TEST_F(MailBox, ATappedLetterReplacesTheOpenOne) {
     openBox();
     tap("[Player] Hello");

@@ -28,10 +28,15 @@ function learn(generals, experience)
     if hasRisen then sendForce() end
 end
 
+-- Returns the price of a training time or an intensity. From the VIP levels in `freeFrom` on, the game shows these types
+-- as free.
+local function priceOf(row, freeFrom)
+    return { row.costType, player.vip >= (freeFrom[row.ident] or math.huge) and 0 or row.cost }
+end
 on(C_2_S_ADD_TRAIN_GENERAL, function(message)
     local id, kind, intensity, time = message:u32(), message:u8(), message:u8(), message:u8()
     local length, way = rowOf(tableOf("Types", "TrainingTime"), time), rowOf(tableOf("Types", "TrainingIntensity"), intensity)
-    if not trade({ { length.costType, length.cost }, { way.costType, way.cost } }, nil, Task.Train) then return end
+    if not trade({ priceOf(length, { [5] = 7, [6] = 10 }), priceOf(way, { [5] = 11 }) }, nil, Task.Train) then return end
     player.generals[id].training[kind] = { since = now(), ends = now() + 60 * length.value, time = time, intensity = intensity }
     send(S_2_C_ADD_GENERAL_RES, u32(id), u8(kind), u8(0), u8(training(kind)))
 end)

@@ -54,6 +54,10 @@ TEST_F(RewardsAndPrices, ARewardIsPaidOnlyOnceEvenIfThePlayerClaimsItTwice) {
         {"asks(C_2_S_TAVERN_TALK_WITH_NPC, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},  // a talk with the innkeeper
         // 12 hours of hard training
         {"asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},
+        // 48 hours of merciless training. The time is free from VIP level 10 on, and the intensity from 11 on.
+        {"player.vip = 9 asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(5), u8(6))", {0, -20 - 20, 0, 0, 0}},
+        {"player.vip = 10 asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(5), u8(6))", {0, -20, 0, 0, 0}},
+        {"player.vip = 11 asks(C_2_S_ADD_TRAIN_GENERAL, u32(1), u8(0), u8(5), u8(6)) player.vip = 3", {}},
         // At this player's level, a quick hunt is free from VIP level 2 on. The first hunt of a day also brings food.
         {"asks(C_2_S_HUNTING_START, u8(1))", {4000, 0, 300, 300, 1}},
         {"player.vip = 1 asks(C_2_S_HUNTING_START, u8(1))", {4000, -10, 300, 0, 1}},

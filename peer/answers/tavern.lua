@@ -68,9 +68,15 @@ on(C_2_S_TAVERN_LOAD_TAVERN_INFO, function()
     send(S_2_C_TAVERN_LOAD_TAVERN_INFO, u32(tavern.progress), u32(tavern.city), u32(tavern.talks), guests())
     sendPool()
 end)
+-- Returns how many searches and rounds of drinks are free each day. The dialog announces the same numbers as free
+-- (CCTarvernDialog.cpp).
+local function freeTurns()
+    local level = playerLevel()
+    return level < 210 and 3 or 6, level < 240 and 1 or level < 290 and 2 or 3
+end
 on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
     local tavern = player.tavern
-    if tavern.searches >= 3 and not charge(Gold, 10) then return end
+    if tavern.searches >= freeTurns() and not charge(Gold, 10) then return end
     tavern.searches, tavern.city = tavern.searches + 1, tavern.city % 2 + 1
     newGuests(5)
     sendFree()
@@ -78,7 +84,7 @@ on(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY, function()
 end)
 on(C_2_S_TAVERN_INVITE_FOR_DRINK, function()
     local tavern = player.tavern
-    if tavern.drinks >= 1 and not charge(Gold, 50) then return end
+    if tavern.drinks >= select(2, freeTurns()) and not charge(Gold, 50) then return end
     tavern.drinks = tavern.drinks + 1
     newGuests(15)
     sendFree()

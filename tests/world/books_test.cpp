@@ -71,6 +71,20 @@ TEST_F(RewardsAndPrices, ARewardIsPaidOnlyOnceEvenIfThePlayerClaimsItTwice) {
     for (const auto& [script, change] : cases) EXPECT_EQ(changeBy(script), change) << script;
 }
 
+// Each search for guests after the free ones costs 10 gold, and each round of drinks 50.
+TEST_F(RewardsAndPrices, TheTavernHasMoreFreeTurnsAtHigherLevels) {
+    const struct {
+        int level, searches, drinks;
+    } cases[] = {{209, 3, 1}, {210, 6, 1}, {239, 6, 1}, {240, 6, 2}, {289, 6, 2}, {290, 6, 3}};
+    for (const auto& [level, searches, drinks] : cases) {
+        const std::string tenTurnsEach =
+            "building(0).level = " + std::to_string(level) +
+            " player.tavern.searches, player.tavern.drinks = 0, 0 for i = 1, 10 do "
+            "asks(C_2_S_TAVERN_LOOK_FOR_OTHER_CITY) asks(C_2_S_TAVERN_INVITE_FOR_DRINK) end";
+        EXPECT_EQ(changeBy(tenTurnsEach)[1], -(10 - searches) * 10 - (10 - drinks) * 50) << level;
+    }
+}
+
 TEST_F(RewardsAndPrices, RewardedItemsArriveInTheStorage) {
     const auto swords = G::getStorageItemsNumById(1), chests = G::getStorageItemsNumById(14);
     arrives("asks(C_2_S_TAVERN_TALK_WITH_NPC, u8(1), u32(2))");     // a sword from the smith

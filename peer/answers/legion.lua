@@ -39,11 +39,12 @@ local function without(list, isMeant)
 end
 function legionState() return player.guild and 2 or player.application > 0 and 1 or 0 end
 function legionArt(id) return player.guild and rowOf(player.guild.techs, id, "id").level or 0 end
+function legionPost() return own() and own().post or 0 end
 function legionLevel() return legionArt(Standard) end
 local function guildOf(id) return id == player.legionId and player.guild or player.formerGuilds[id] end
 local function levelOf(id) return guildOf(id) and rowOf(guildOf(id).techs, Standard, "id").level or legions[id].level end
 function legionName(id) return legions[id] and legions[id].name or id == player.legionId and player.guild and player.guild.name or "" end
-local function sendPerson() send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(legionState()), u8(own() and own().post or 0), u32(legionLevel())) end
+local function sendPerson() send(S_2_C_LOAD_CROPS_PERSON_INFO, u8(legionState()), u8(legionPost()), u32(legionLevel())) end
 local function sendDisband() send(S_2_C_UPDATE_DISBAND_INFO, u8(0), u8(0),
     u32(player.guild and player.guild.endsAt and player.guild.endsAt - now() or 0)) end
 

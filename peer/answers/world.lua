@@ -43,7 +43,7 @@ on(C_2_S_LOAD_RES_BENEFIT_INFO, function(message) send(S_2_C_LOAD_RES_BENEFIT_IN
 on(C_2_S_GAIN_WORLD_RES_BENEFIT, function(message)
     local id = message:u32()
     local city = stateOf(id)
-    local isTaken = isOwn(city) and city.taken < 6
+    local isTaken = isOwn(city) and city.taken < rowOf(tableOf("Types", "Position"), legionPost()).harvestCount
     if isTaken then
         city.taken = city.taken + 1
         grant(id <= 29 and Silver or Food, yieldOf(id))

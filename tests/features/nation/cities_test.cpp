@@ -310,6 +310,13 @@ TEST_F(CityDialog, AHarvestInTheLegionsCityBringsTheShownSilver) {
     EXPECT_EQ(G::charInfo.silver, 6240u);
 }
 
+TEST_F(CityDialog, TheLeaderOfALegionCanHarvestEightTimesADay) {
+    openCity(OwnLegionsCity, "rowOf(player.guild.members, player.id, 'id').post = 0 greet()");
+    expect({"8/8"});
+    for (int i = 0; i < 8; ++i) tap("Harvest");
+    expect({"0/8"});
+}
+
 TEST_F(CityDialog, ADoubleTapOnTheHarvestButtonHarvestsTheCityOnlyOnce) {
     openCity(OwnLegionsCity);
     stage.tap("Harvest");

@@ -20,8 +20,11 @@ on(C_2_S_LOAD_RESOURCE_WAREHOUSE, function()
     for id = 1, 21 do table.insert(stock["50"], { id, player.stones[id] or 0 }) end
     send(S_2_C_LOAD_RESOURCE_WAREHOUSE, text(2000, json(stock)))
 end)
+-- A gold voucher raises the total of the player's payments. It doesn't count as a payment of this day or of this week.
 on(C_2_S_USE_CASH_GIFT, function()
+    local gold = 500
     if not charge(CashGift, 1) then return end
-    player.vip = player.vip + 1
-    send(S_2_C_USE_CASH_GIFT, u32(500), u32(player.vip))
+    player.counts.ever[Task.Recharge] = done(Task.Recharge) + gold
+    raiseVip()
+    send(S_2_C_USE_CASH_GIFT, u32(gold), u32(player.vip))
 end)

@@ -53,15 +53,19 @@ local function greatGiftsReached()
 end
 eventStatus[Activity.SuperFirstRecharge] = function() return greatGiftsReached() + 256 * (2 ^ player.greatGifts - 1) end
 
+-- Raises the VIP level if the player has paid enough gold for it.
+function raiseVip()
+    for _, row in ipairs(tableOf("VipCfg")) do
+        if done(Task.Recharge) >= row.pay then player.vip = math.max(player.vip, row.level) end
+    end
+    updateRole()
+end
 local function book(amount, cardType)
     local card = monthCards[cardType]
     local gold = card and card.gold or amount * GoldPerCoin
     grant(Gold, gold)
     countRecharge(gold)
-    for _, row in ipairs(tableOf("VipCfg")) do
-        if done(Task.Recharge) >= row.pay then player.vip = math.max(player.vip, row.level) end
-    end
-    updateRole()
+    raiseVip()
     sendAccount()
     sendEvent(Activity.SuperFirstRecharge)
     if card then

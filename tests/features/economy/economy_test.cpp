@@ -461,15 +461,18 @@ TEST_F(ResourceWarehouse, TheWarehouseDoesNotReopenIfTheUseButtonLedToAFinishedB
 }
 
 TEST_F(ResourceWarehouse, UsingAGoldVoucherRaisesTheVipLevel) {
+    const uint32_t paidForLevel4 = 2000;
+    arrives("player.counts.ever[Task.Recharge] = " + to_str(paidForLevel4 - 500) + " sendAccount()");
     enter({{Reward::CashGift, 1}});
     expect({"Gold voucher"});
     ASSERT_EQ(G::charInfo.vipLevel, 3u);
-    const uint32_t paid = G::accinfo.rechargeTotal;
     tap("Use");
     expect({"The voucher counts as 500 gold. Your VIP level is 4"});
-    EXPECT_EQ(G::accinfo.rechargeTotal, paid + 500);
+    EXPECT_EQ(G::accinfo.rechargeTotal, paidForLevel4);
     EXPECT_EQ(G::charInfo.vipLevel, 4u);
     EXPECT_TRUE(G::s_isShowVipUPLvl);  // an icon announces the new level
+    arrives("sendAccount()");          // as at the next login
+    EXPECT_EQ(G::accinfo.rechargeTotal, paidForLevel4);
 }
 
 TEST_F(ResourceWarehouse, AUsedGoldVoucherDisappearsFromTheWarehouse) {

@@ -12,7 +12,7 @@ static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
     // The game's countdown may end a little later than the server's. A draw between these moments is free, and the wait
     // starts again. Ignore differences of a few seconds, because messages can be late.
     const int64_t left = G::appointInfo.goldWait.left();
-    const bool wasFree = left < 60 && message.goldWait.left() > left + 60;
+    const bool wasFree = G::drawPayment.canBeFree && left < 60 && message.goldWait.left() > left + 60;
     if (message.rewards.empty() || wasFree) G::drawPayment.giveBack();
     G::drawPayment = {};
     G::appointInfo = {message.freeSilverUsed, message.goldWait};

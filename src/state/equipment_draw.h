@@ -13,6 +13,7 @@ inline Protocol::Packet_S2C_AppointItem_Result appointItemsInfo;
 struct DrawPayment {
     uint32_t* stock = nullptr;
     uint32_t before = 0, after = 0;
+    bool canBeFree = false;  // true for a single draw for gold: the server may already count it as free
 
     void giveBack() {
         if (stock && *stock == after) *stock = before;  // don't overwrite a newer value

@@ -69,7 +69,7 @@ bool DrawOffer::pay(CCNoticeLayer* notices) const {
         notices->showMsg(isGold ? "dialog.appoint.error2" : "dialog.appoint.error1", "0xff0000", {400, 240});
         return false;
     }
-    G::drawPayment = {&stock, stock, stock - price};
+    G::drawPayment = {&stock, stock, stock - price, isGold && !isTen};
     stock -= price;
     return true;
 }

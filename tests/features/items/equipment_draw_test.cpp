@@ -141,6 +141,18 @@ TEST_F(EquipmentDraw, APaidDrawIsNotRefundedEvenIfItStartsTheWaitForAFreeOneAgai
     EXPECT_EQ(G::charInfo.gold, gold - 30);
 }
 
+TEST_F(EquipmentDraw, TenDrawsAreNotRefundedEvenIfTheyStartTheWaitForAFreeOneAgain) {
+    const uint32_t gold = G::charInfo.gold;
+    open("CCNewAppointDialog");
+    expect({"Free"});  // the player has not used the free draw
+    Packet_S2C_AppointItem_Result drawn{.goldWait = {24 * 3600, {}}};
+    drawn.rewards.push_back({Reward::Food, 500, 500});
+    // The server tells the new amount of gold only later.
+    stage.server(on(C_2_S_APPOINT_ITEM, sends(S_2_C_APPOINT_ITEM, drawn)));
+    drawTen("Open ten");
+    EXPECT_EQ(G::charInfo.gold, gold - 270);
+}
+
 TEST_F(EquipmentDraw, TenDrawsCost18000SilverOr270Gold) {
     struct Chest {
         const char* button;

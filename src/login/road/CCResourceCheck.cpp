@@ -1,7 +1,5 @@
 #include "login/road/CCResourceCheck.h"
 
-#include <algorithm>
-
 #include "app/Sheets.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCDirector.h"
@@ -18,8 +16,13 @@ static CCResourceDownload* downloads() {
     return CCResourceDownload::sharedResourceDownload(CCDirector::shared().getRunningScene(), false);
 }
 
-// True if all sheets of the menu are there. Deletes damaged ones.
-static bool checkMenuSheets() { return std::ranges::all_of(versionSheets, GetFile::checkPlistExist); }
+// True if all sheets of the menu are there. Deletes all damaged files, so that one download replaces them together.
+static bool checkMenuSheets() {
+    bool areThere = true;
+    for (const std::string sheet : versionSheets)
+        for (const std::string& file : {sheet, GetFile::textureOf(sheet)}) areThere &= GetFile::FileExist(file);
+    return areThere;
+}
 
 // Returns the files that may not belong to this version, with the folders that contain them on the host.
 static std::map<std::string, std::string> deleteDamagedAndListOutdated() {

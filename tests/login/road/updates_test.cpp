@@ -315,7 +315,7 @@ TEST_F(PackageUpdates, AnEmptiedSheetOfTheMainMenuDoesNotKeepThePlayerOut) {
     EXPECT_EQ(Files::read("UI/MainUI.pvr.ccz"), current("UI/MainUI.pvr.ccz"));
 }
 
-// This package lacks a sheet of the main menu.
+// This package lacks two sheets of the main menu.
 struct MenuUpdates : PackageUpdates {
     const std::string lacking = testing::TempDir() + "lacking_package/";
 
@@ -325,7 +325,8 @@ struct MenuUpdates : PackageUpdates {
         for (const char* part : {"assets/", "assets/UI/"})
             for (const auto& entry : fs::directory_iterator(fs::canonical(Files::package() + part))) {
                 const std::string name = entry.path().filename().string();
-                if (name != "UI" && name != "MainUI.pvr.ccz") fs::create_symlink(entry.path(), lacking + part + name);
+                if (name != "UI" && name != "MainUI.pvr.ccz" && name != "c_1.pvr.ccz")
+                    fs::create_symlink(entry.path(), lacking + part + name);
             }
         Files::setPackage(lacking);
     }
@@ -342,11 +343,12 @@ TEST_F(MenuUpdates, WithoutTheSheetsOfTheMainMenuThePlayerStaysAtTheLogin) {
     EXPECT_FALSE(server.isCalled());
 }
 
-TEST_F(MenuUpdates, AnEmptiedSheetIsDownloadedAgain) {
+TEST_F(MenuUpdates, OneStartReplacesAllEmptiedSheets) {
+    const std::vector<std::string> emptied{"UI/MainUI.pvr.ccz", "UI/c_1.pvr.ccz"};
     playWell();
-    store("UI/MainUI.pvr.ccz", "");
+    for (const std::string& name : emptied) store(name, "");
     playWell();
-    EXPECT_EQ(requests, std::vector<std::string>{"UI/MainUI.pvr.ccz"});
+    EXPECT_EQ(requests, emptied);
 }
 
 TEST_F(MenuUpdates, ASheetThatStaysLoadedIsNotReplacedOnTheNextDay) {

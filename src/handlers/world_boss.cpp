@@ -22,7 +22,7 @@ static void bossRewardClaimed(const Packet_S2C_CrossServerWorldBossAchieveReward
 
 static void cross_server_world_boss_status(const Packet_S2C_CrossServerWorldBossStatus& status) {
     // When the boss comes back, the overlay must ask the player again whether he wants to fight it.
-    if (status.state != 1 && status.state != 2) G::s_crossServerWorldBossNeedShowTip = true;
+    if (!status.canBeFought()) G::s_crossServerWorldBossNeedShowTip = true;
 }
 
 static const Handlers NAMELESS{

@@ -23,7 +23,9 @@ inline int32_t s_totalMedalNum = 0;  // number of slots in which the player can 
 inline uint32_t newMedalPos[7] = {};
 
 inline bool medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b) {
-    const auto rank = [](const Protocol::MedalInfo& medal) { return std::pair(medal.level == 0, medal.slot == 255); };
+    const auto rank = [](const Protocol::MedalInfo& medal) {
+        return std::pair(medal.level == 0, medal.slot == Protocol::MedalInfo::NotOwned);
+    };
     return rank(a) < rank(b);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
@@ -125,7 +126,8 @@ void CCArmyDialog::buildButtons() {
     m_resetButton = addButton(Reset, "lk.armydialog.cz", 70, plain);
     m_paidButton = addButton(AttackPaid, "lk.armydialog.text1", -70, plain);
     m_sweepButton = addButton(SweepNow, "lk.armydialog.sd", -70, plain);
-    if (G::army.number("type") != Gate) m_strategyButton = addButton(Strategy, "lk.gl", 0, {"c72", 3});
+    if (G::army.number("type") != GameCampaginMapInfo::Gate)
+        m_strategyButton = addButton(Strategy, "lk.gl", 0, {"c72", 3});
     std::vector<CCMenuItem*> hidden{m_resetButton, m_paidButton, m_sweepButton};
     if (G::s_isShare)
         hidden.push_back(

@@ -21,7 +21,6 @@ public:
 private:
     enum Attack { Ordinary, Paid, Sweep };
     enum Status { Passed = 2, Open, Next };
-    static constexpr int Gate = 4;
     enum Action { AttackNow = 1, Strategy, AttackPaid, Reset, SweepNow, Reports };
 
     void buildArmy();

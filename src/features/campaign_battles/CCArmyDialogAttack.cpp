@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
+#include "config/CCGameEntityManager.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 #include "features/city/BeforeBattle.h"
@@ -23,7 +24,7 @@ static constexpr CCPoint CostToldAt{400, 200};
 void CCArmyDialog::startAttack(Attack attack) {
     if (!CCReourceManager::getIsCanBattle()) return;
     m_attack = attack;
-    if (attack == Ordinary && G::army.number("type") == Gate) {
+    if (attack == Ordinary && G::army.number("type") == GameCampaginMapInfo::Gate) {
         addToScene(make<CCArmyGroupFightDialog>(m_campaignId));
         return removeFromParent();
     }
@@ -148,7 +149,7 @@ void CCArmyDialog::openStrategy() {
 void CCArmyDialog::startSweep() {
     if (G::npcInfo.attacksLeft == 0) return m_isSweeping ? stopAutoBattle() : resetAttacks();
     const bool isFighting = !m_attackButton->isEnabled();
-    if (isFighting || G::army.number("type") == Gate) return;
+    if (isFighting || G::army.number("type") == GameCampaginMapInfo::Gate) return;
     m_attack = Sweep;
     checkOrders();
 }

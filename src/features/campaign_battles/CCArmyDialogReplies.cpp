@@ -1,4 +1,5 @@
 // The part of CCArmyDialog that handles the server's replies.
+#include "config/CCGameEntityManager.h"
 #include "engine/CCDirector.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/campaign_battles/BattleGains.h"
@@ -49,7 +50,7 @@ void CCArmyDialog::loadStep() {
     const int left = G::npcInfo.attacksLeft;
     const bool isLimited = G::npcInfo.limitFlag != 0;
     m_attacksLabel->setString(to_str(left) + "/" + to_str(G::army.number("qtyLimit")));
-    const bool isFree = !isLimited || G::army.number("type") == Gate;
+    const bool isFree = !isLimited || G::army.number("type") == GameCampaginMapInfo::Gate;
     m_attackButton->setEnabled(isFree);
     if (m_mode != Hard) return show(m_paidButton, !isFree);
 

@@ -158,7 +158,7 @@ void EpiphanyDialog::addAutomaticAndSwitch() {
 int EpiphanyDialog::Food::eaten() const { return G::epiphanyInfo.eaten[kind]; }
 int EpiphanyDialog::Food::stock() const { return G::epiphanyInfo.stock[kind]; }
 int EpiphanyDialog::Food::underWay() const {
-    return Clock::steady() - sentAt < Lost ? std::max(stock() - stockToBe, 0) : 0;
+    return Clock::steady() - sentAt < SecondsUntilLost ? std::max(stock() - stockToBe, 0) : 0;
 }
 // Food that the server hasn't confirmed yet counts as eaten. Otherwise the game would send more than the general needs.
 bool EpiphanyDialog::Food::isWanted() const { return eaten() + underWay() < needed && stock() > underWay(); }

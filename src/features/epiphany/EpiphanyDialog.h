@@ -43,7 +43,6 @@ protected:
     bool m_isFirstStage = false;
 
 private:
-    static constexpr double Lost = 30;  // an unanswered request counts as lost after these seconds
     struct Food {
         size_t kind;
         int needed;
@@ -51,7 +50,7 @@ private:
         CCLabelBMFont* amount;
         CCMenuItem* button;  // null if the player can't feed this general
         int stockToBe = 0;   // the expected stock after all unanswered requests
-        double sentAt = -Lost;
+        double sentAt = -Protocol::SecondsUntilLost;
 
         int eaten() const;
         int stock() const;

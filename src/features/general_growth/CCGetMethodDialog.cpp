@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "config/CCGameEntityManager.h"
+#include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
@@ -46,7 +47,7 @@ CCSize CCGetMethosView::OnInit() {
     auto* menu = add(m_content, make<MyMenu>(), {}, 50);
     float y = 0;
     for (const CCXMLData& campaign : CCDataTools::getXMLRootData(XML_NAME::CampaignCfg).children("Campaign")) {
-        if (campaign.number("type") != 0) continue;
+        if (campaign.number("type") != CampaignType::OnLand) continue;
         const int id = campaign.number("ident");
         std::vector<CCXMLData> armies = CCGameEntityManager::getCampaignMap(id).objects();
         std::ranges::stable_sort(armies, {}, [](const CCXMLData& army) { return army.number("ident"); });

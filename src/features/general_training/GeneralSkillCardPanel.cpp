@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/CCGameEntityManager.h"
+#include "config/lookups/campaigns.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -21,7 +22,6 @@
 using namespace Protocol;
 
 static constexpr ccColor3B Sun{255, 247, 28};
-static constexpr int HardCampaign = 4;
 
 class GeneralSkillCardPanel::List : public CCDialogViewUiExt {
 public:
@@ -63,7 +63,7 @@ GeneralSkillCardPanel::GeneralSkillCardPanel(int skillId, CCDialogBase1* dialog,
     };
     for (const CCXMLData& campaign : CCDataTools::getXMLRootData(XML_NAME::CampaignCfg).children("Campaign")) {
         const int id = campaign.number("ident");
-        if (campaign.number("type") != HardCampaign || !G::isPassInstance(id)) continue;
+        if (campaign.number("type") != CampaignType::Hard || !G::isPassInstance(id)) continue;
         std::vector<CCXMLData> armies = CCGameEntityManager::getCampaignMap(id).objects();
         std::ranges::sort(armies, {}, [](const CCXMLData& army) { return army.number("ident"); });
         for (const CCXMLData& army : armies)

@@ -1,6 +1,7 @@
 #include "features/items/ItemInfoPanel.h"
 
 #include "config/CCXMLData.h"
+#include "config/lookups/equipment.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/items/CCEtchInfoPanel.h"

@@ -190,8 +190,7 @@ void CCMultiBattleTeamInfoDialog::closeAll() {
 }
 
 void CCMultiBattleTeamInfoDialog::OnTick() {
-    constexpr int Patience = 30;
-    std::erase_if(m_orders, [](Order& order) { return ++order.secondsWaited > Patience; });
+    std::erase_if(m_orders, [](Order& order) { return ++order.secondsWaited > SecondsUntilLost; });
     // If the player is dismissed before the first list arrives, his own entry is unknown. So also check his team.
     if (CCMultiBattleDialog::pThis && G::s_crossServerCorpsPlayerState.teamId == 0) return closeAll();
     if (!m_buttons.empty()) RefreshBtns();  // the last hour of the sign-up disables these buttons

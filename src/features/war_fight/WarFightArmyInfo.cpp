@@ -159,9 +159,9 @@ void WarFightArmyInfo::dispatch(uint32_t id, uint32_t cityId) {
     order(*this, Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE},
           [this, id, asked = Clock::steady()] {
               if (army(id) && army(id)->isOnTheWay()) toast(game_str("worldfight.label.text184"));
-              // The wait indicator blocks the map for 30 seconds at most. After that the player may be busy there, so
-              // close this hidden page instead of showing it again.
-              if (!isVisible() && Clock::steady() - asked > 30) return removeFromParent();
+              // The wait indicator only blocks the map until the request counts as lost. After that the player may be
+              // busy there, so close this hidden page instead of showing it again.
+              if (!isVisible() && Clock::steady() - asked > SecondsUntilLost) return removeFromParent();
               setVisible(true);
           });
 }

@@ -23,7 +23,7 @@ private:
     int chosenPlot() const { return int(m_choice.id()); }
 
     void use(bool isMultiUse);
-    // True if the player may use the plot. Otherwise tells him why not.
+    // True if the player can still use a plot today. Otherwise tells him that he has used them all.
     bool checkUseLimit();
     bool checkPlotCanUse(int plotId);
     void onCityChoose(int cityId);

@@ -124,7 +124,8 @@ void CCServicerScrollLayer::addServers(CCMenu* menu, const std::vector<GameServe
     for (size_t i = 0; i < servers.size(); ++i) {
         const GameServerInfo& server = servers[i];
         auto* button = makeButton("c250", "", Straw, 18, {}, [this, server] { chooseServer(server); });
-        const bool isOpen = server[GameServerInfo::State] == "0" && server[GameServerInfo::TakesThisClient] != "0";
+        const bool isOpen =
+            server[GameServerInfo::State] == GameServerInfo::Open && server[GameServerInfo::TakesThisClient] != "0";
         if (!isOpen) button->setOpacity(100);
         Pieces caption = stateOf(server, showsOpen);
         caption.insert(caption.begin(), {server[GameServerInfo::Name], Straw});

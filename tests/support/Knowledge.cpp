@@ -10,6 +10,7 @@
 #include "state/GameConfig.h"
 #include "state/GlobelValue.h"
 #include "state/items.h"
+#include "state/ItemStore.h"
 #include "state/medals.h"
 #include "state/smithy.h"
 
@@ -68,7 +69,10 @@ Knowledge::Knowledge() {
         general.trainTimeLeft = general.seaTrainTimeLeft = {};
         add("general", general.generalId, general);
     }
-    for (const auto& [id, item] : G::itemMap) add("item", id, item);
+    for (const auto& [id, item] : G::itemMap) {
+        ItemStore::isLocked(item);  // removes the lock if the item has been unlocked meanwhile
+        add("item", id, item);
+    }
     for (const auto& [id, technology] : G::techMap) add("technology", id, technology);
     for (const auto& [id, medal] : G::medalMap) {
         auto owned = *medal;

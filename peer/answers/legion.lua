@@ -39,6 +39,7 @@ local function without(list, isMeant)
 end
 function legionState() return player.guild and 2 or player.application > 0 and 1 or 0 end
 function legionArt(id) return player.guild and rowOf(player.guild.techs, id, "id").level or 0 end
+-- Returns the player's post in his legion. Without a legion it returns 0, as for a leader.
 function legionPost() return own() and own().post or 0 end
 function legionLevel() return legionArt(Standard) end
 local function guildOf(id) return id == player.legionId and player.guild or player.formerGuilds[id] end

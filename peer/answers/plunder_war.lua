@@ -90,6 +90,7 @@ local function step(field, one)
 end
 local function finish(field)
     local own = field.lords[1]
+    -- The player gets two loads for taking part, and one for each time he has reached the stores.
     local food, souls, prestige = loadOf(field) * (2 + own.loads), 10 + 2 * own.wins, 50 + 10 * own.wins
     local reward = { { Food, food }, { Souls, souls }, { Prestige, prestige } }
     player.laneWars[field.countries[1]] = nil

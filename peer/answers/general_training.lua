@@ -28,8 +28,8 @@ function learn(generals, experience)
     if hasRisen then sendForce() end
 end
 
--- Returns the price of a training time or an intensity. From the VIP levels in `freeFrom` on, the game shows these types
--- as free.
+-- Returns the price of a training time or an intensity. `freeFrom` has the VIP levels from which the game shows a type as
+-- free, so they must be the same as in src/state/general_training.cpp.
 local function priceOf(row, freeFrom)
     return { row.costType, player.vip >= (freeFrom[row.ident] or math.huge) and 0 or row.cost }
 end
